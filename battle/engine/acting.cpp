@@ -1,4 +1,4 @@
-// Who acts, and how each comes to its action: commanded by the player, chosen by itself, or striking back.
+// Chooses who acts and how: by the player's command, by automatic play, or as a counter-attack.
 #include "app/define.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/effect_manager.h"
@@ -44,9 +44,10 @@ void CBattleManager::reserve(Fighter& actor, eAttackPage page) {
 
 void CBattleManager::passOver() { pace.EndActionStart(false, false); }
 
-// Its command is given: the buttons and its mark go, and it isn't asked again in this turn.
+// Called when an action has been chosen. Clears the buttons and markers; the fighter won't be asked again in this turn.
 void CBattleManager::handOver(Fighter& actor) {
-    if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);  // it sees which command was given
+    // Called before the reset below, since it reads the command.
+    if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);
     panel().MemReserveManual.reset();
     CBattleChr::of(actor).unmark();
     MemEndAttackID.push_back(actor.MemPkID);
@@ -101,7 +102,7 @@ bool CBattleManager::AttackUpdate() {
     return true;
 }
 
-// What a lesson has chosen for it stays.
+// Keeps an action that a lesson has chosen.
 void CBattleManager::chooseFor(Fighter& actor) {
     const int best = Rules::AutoSkill(*this, actor);
     if (actor.MemReserveSkill < 0) actor.MemReserveSkill = best;
@@ -131,7 +132,7 @@ bool CBattleManager::ManualAttack() {
     return false;
 }
 
-// A command that can't be carried out is dropped, and the player is asked again.
+// A command that can't be carried out is discarded, and the player is asked again.
 void CBattleManager::obey() {
     auto& actor = *NowAct(*this);
     const auto [key, action] = *panel().MemReserveManual;
@@ -152,7 +153,7 @@ void CBattleManager::markChoice(CBattleChr& actor) {
     if (attack.empty()) return;
     auto& target = CBattleChr::of(*attack[0]);
     actor.TargetEffect = spawnEffect("sfx-ui@targetred", target.object());
-    if (actor.TargetEffect && target.raidBoss()) actor.TargetEffect->scale(2.5f);  // over its head, too
+    if (actor.TargetEffect && target.raidBoss()) actor.TargetEffect->scale(2.5f);  // visible above the boss
 }
 
 bool CBattleManager::awaitsCommand(std::int64_t key) const {
@@ -169,7 +170,7 @@ void CBattleManager::pass() {
     pace.EndActionStart(true, false);
 }
 
-// Counter-attacks: one at most, after an action
+// Counter-attacks: at most one after each action
 
 bool CBattleManager::CounterAttack() {
     if (over() || !IsEndAtkAni_Counter()) return true;
@@ -185,9 +186,9 @@ bool CBattleManager::CounterAttack() {
     return true;
 }
 
-// The friend's strike
+// The friend's attack
 
-// True: it was asked for.
+// True: the player has asked for it.
 bool CBattleManager::callFriend() {
     if (!std::exchange(panel().MemFriend, false)) return false;
     frame().hud().GoBattleFriend();
@@ -201,18 +202,18 @@ void CBattleManager::StartAttack() {
 
 void CBattleManager::FriendAttack() {
     const auto& lent = *dungeonRun().SelectFriend;
-    // The party of the first battle has taken the front places.
+    // The party of the first battle takes the first two rows.
     const int place = firstBattle ? 6 : roster().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
-    auto* here = find(Define::FRIEND);  // it may have come along from the start
+    auto* here = find(Define::FRIEND);  // the friend's soldier may have been there from the start
     if (place < 0 || (here && !(here->alive() && here->canAct()))) return;
-    if (auto* commanded = find(MemNowAtk)) handOver(*commanded);  // the friend strikes in its place
+    if (auto* commanded = find(MemNowAtk)) handOver(*commanded);  // the friend attacks instead of this soldier
     if (here)
         CBattleChr::of(*here).StartFriendMove();
     else if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place)))
         comes->joinIn();
 }
 
-// A volley of siege weapons: one after the other, a tenth of a second apart
+// Volleys of siege weapons, which fire a tenth of a second apart
 
 void CBattleManager::StartWeapon(Common::eTeamType team) {
     MemWeaponCamEffc = false;

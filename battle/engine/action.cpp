@@ -1,4 +1,4 @@
-// A character's action, from its decision until it is closed, and its other ways across the field.
+// A fighter's action from its decision to its end, and its walks across the field.
 #include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
@@ -20,7 +20,7 @@ float secondsOf(int frames) { return std::max(static_cast<float>(frames) / 30 - 
 
 float reachOf(const Object& dummy) { return std::abs(dummy.worldPlace().x - dummy.parent()->worldPlace().x); }
 
-// What the clips are told: how the action gets to its targets.
+// How an action reaches its targets. Clips read it as the number "Way".
 enum Way { strikes, shoots, rains, helps };
 }
 
@@ -70,7 +70,8 @@ void CBattleChr::ReserveSkill() {
     begin(raidBoss() || (!middle && (wide || !Rules::closeRange(skill.Distance))));
 }
 
-// MemState says which clip it is. An attack from near runs up first; a skill's clip does so by itself.
+// Starts the action whose clip is in MemState. A melee attack runs up first; the clips of skills contain their own
+// run-up.
 void CBattleChr::begin(bool far) {
     const bool wide = casting() && casting()->row->RangeType == Common::eRangeType::All;
     const bool shot = far || (casting() && casting()->row->Distance == eDistance::Center_Long);
@@ -86,7 +87,7 @@ void CBattleChr::begin(bool far) {
     if (far || casting() || !play(AniState::Ahead)) EndMoveTo();
 }
 
-// A figure without the clip does it all at once.
+// Called when the fighter has reached its target. If the figure has no clip for the action, all hits land at once.
 void CBattleChr::EndMoveTo() {
     dashing = false;
     if (phase != Phase::moving || MemNowAni == actionClip || play(actionClip)) return;
@@ -96,7 +97,7 @@ void CBattleChr::EndMoveTo() {
 
 void CBattleChr::StartAttack() { SetAnimationState(AniState::Ahead); }
 
-// The action goes on with the clip of this skill.
+// Called by clips: the action continues with the clip of this skill.
 void CBattleChr::DashSkill(int slot) {
     static constexpr AniState clips[] = {AniState::Skill01, AniState::Skill02, AniState::Skill03, AniState::Skill04};
     if (slot >= 0 && slot < std::ssize(clips)) SetAnimationState(actionClip = clips[slot]);
@@ -117,7 +118,7 @@ void CBattleChr::Dash(int frames) {
         const float forward = target.object().world()[0].x > 0 ? -1 : 1;
         to = MemSkillPosType == eSkillPosType::Center ? layout.centre(target.team(), target.row()).worldPlace()
                                                       : target.object().worldPlace();
-        to += vec3(forward * reach, -0.01f, 0);  // a little before it, so that the blow is seen
+        to += vec3(forward * reach, -0.01f, 0);  // slightly lower than the target, and so drawn in front of it
     }
     dashing = true;
     const vec3 local = glm::inverse(wrapper().parent()->world()) * glm::vec4(to, 1);
@@ -143,7 +144,7 @@ void CBattleChr::EndFar() {
     if (phase == Phase::moving) phase = Phase::ending;
 }
 
-// A stun, a frost or a flinch can cut the clip before its last event.
+// Ends the action if a stun, a freeze or a flinch has interrupted its clip before the last event.
 void CBattleChr::watchAction() {
     if (phase == Phase::moving) {
         const bool runsUp = MemNowAni == AniState::Ahead && (dashing || MemAnimator->progress() < 1);

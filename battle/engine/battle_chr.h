@@ -6,14 +6,14 @@
 #include "engine/animator.h"
 #include "engine/widgets.h"
 
-// A fighter on the field. It sits on its model, whose clips call it; the model's parent is the wrapper that is moved
-// about, and the wrapper's parent is its place.
+// A fighter's figure on the field. The component is on the model, whose clips call its operations. The model's parent
+// is the wrapper, which moves; the wrapper's parent is the fighter's place.
 class CBattleChr : public IEffect, public Fighter {
 public:
     static CBattleChr& of(Fighter& fighter) { return static_cast<CBattleChr&>(fighter); }
     Object& wrapper() const { return *object().parent(); }
 
-    // Its model: figure.cpp
+    // Model and poses (figure.cpp). Dummies are the model's named anchor points.
     Ref<Animator> MemAnimator;
     std::map<std::string, Ref<Object>, std::less<>> MemDummylst;
     void FindAll_Dummy(Object& root);
@@ -21,48 +21,48 @@ public:
     Object& dummy(std::string_view name) const;      // the model itself when there is none
     void ChildSpriteColor(Colour colour);
     void flash(std::string_view colour);  // RRGGBB
-    void wearBuffs(bool shown);           // the effects that last as long as a buff
+    void wearBuffs(bool shown);           // effects that last as long as a buff
     void SetAnimationState(AniState state);
     void hold(bool still);
-    bool MemSilent = false;  // it says nothing
+    bool MemSilent = false;  // it plays no voices
     Ref<Object> MemEfcAniCam;
-    std::string filmedBy;                    // a story's camera for its next skill, whatever the player has set
-    Ref<Object> ActionEffect, TargetEffect;  // mark it, and whom it would strike, while the player chooses
+    std::string filmedBy;                    // a scripted camera for its next skill; overrides the player's setting
+    Ref<Object> ActionEffect, TargetEffect;  // markers on it and its target while the player chooses
     void unmark();
-    void stepForward();  // its turn has come
+    void stepForward();  // highlights it when its turn comes
     void stepBack();
 
-    // Acting: action.cpp
-    bool Attack(Common::eAttackPage page);  // false: it has nobody to strike
-    void SkillTarget(int slot);             // decides; the skill starts when it has been presented
+    // Actions (action.cpp)
+    bool Attack(Common::eAttackPage page);  // false: it has no target
+    void SkillTarget(int slot);             // decides the skill, which starts after its presentation
     void ReserveSkill();
-    void StopSkillAnimation();  // the spotlight on it and its targets
+    void StopSkillAnimation();  // puts the caster and its targets in the spotlight
     void EndStopSkillAnimation();
     bool acting() const { return phase != Phase::none; }  // from the decision until its action is closed
     bool MemEndAtkAni() const { return !acting() && !returning; }
-    bool rests() const;  // nothing of it is to be waited for
+    bool rests() const;  // it is idle: nothing has to wait for it
 
     // Walking
     void walkIn(float seconds);
-    void joinIn();           // the friend's soldier runs in and strikes once,
-    void StartFriendMove();  // or strikes from where it stands
+    void joinIn();           // the friend's soldier runs in and attacks once
+    void StartFriendMove();  // the friend's soldier attacks once from its place
     bool MemFriendMove = false;
 
-    // Landing: hits.cpp
+    // Hits and effects (hits.cpp)
     enum class Via { clip, missile, effect };
     void land(const std::string& token, Via via, Fighter* only = nullptr);
     void Hit(const std::string& token) override { land(token, Via::clip); }
     void Missile(const std::string& token);
     void Effect(int id) override;
     void SetThroughAttackEffect();
-    std::vector<Ref<Object>> MemMissileEfc;  // in flight, and area effects that have still to hit
+    std::vector<Ref<Object>> MemMissileEfc;  // missiles in flight, and area effects that still have hits to land
     bool missilesFly() const;
 
-    // A passive skill's effect that makes it flinch, while that plays.
+    // The effect of a passive skill that will make this fighter flinch; null when none plays.
     Ref<Object> stinging;
     bool MemLastBuffHit() const { return bool(stinging); }
 
-    // Falling: death.cpp
+    // Death and revival (death.cpp)
     void CheckDie();
     void awaitRevival();
     void rise();
@@ -71,9 +71,9 @@ public:
 private:
     void awake() override;
     void update() override;
-    bool play(AniState clip, float blend = 0);  // false: the figure lacks it
+    bool play(AniState clip, float blend = 0);  // false: the figure has no such clip
     bool plays(AniState clip) const { return MemAnimator && MemAnimator->clip() == nameOf(clip); }
-    void SetState(AniState state);  // unless it is down or stunned
+    void SetState(AniState state);  // ignored while it is fallen or stunned
     void CheckEndAnimation();
     void fadeFlash();
 

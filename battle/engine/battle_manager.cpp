@@ -112,7 +112,7 @@ void CBattleManager::Update() {
     banners->Update();
 }
 
-// After five seconds without a touch the player is shown what to tap.
+// After five seconds without a touch, the player is shown what to tap.
 void CBattleManager::guide() {
     const auto& frame = *IFrameBattle::now();
     const bool asked = frame.MemLoadLv == eBattleProc::ATTACK_Wait &&
@@ -121,7 +121,8 @@ void CBattleManager::guide() {
     if (MemTimeOpenGuide > 0 || !firstBattle) frame.hud().OpenGuideAttack(MemTimeOpenGuide <= 0);
 }
 
-// When the last enemy lies. The gate and a raid's boss say so themselves.
+// Requests the next wave once all enemies lie on the ground. The gate of a siege and the boss of a raid request it when
+// they fall.
 void CBattleManager::announceWave() {
     if (!MemWaveProc || MemNextWave > 0 || atTheGate()) return;
     const auto lies = [](auto* one) {
@@ -141,9 +142,9 @@ void CBattleManager::StartWaveEffect() {
     }
 }
 
-// The friend's soldier gets none.
+// The friend's soldier gets no starting buffs: its key is negative.
 void CBattleManager::BuffBattle() {
-    Define::BuffViewTime = 0.1f;  // an effect that wants to be seen makes it longer
+    Define::BuffViewTime = 0.1f;  // CreateUIEffect extends it, so that its effect can be seen
     std::vector<std::uint32_t> codes;
     News::skillsBegin.tell(codes);
     std::vector<const CPasSkillData*> guildSkills;

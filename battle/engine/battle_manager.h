@@ -10,16 +10,16 @@ class CBattleChr;
 class CMeshColor;
 struct Banners;
 
-// The running battle: the field that the rules work on, its clock and speed, and whose action comes next.
+// The running battle: the field that the rules work on, its clock and speed, and the next action.
 class CBattleManager : public CSingleton<CBattleManager>, public Field {
 public:
     CBattleManager();
     ~CBattleManager() override;
 
-    void Init(Common::eMapType type, bool first = false);  // the player's first battle?
-    void Update();                                         // once a frame
+    void Init(Common::eMapType type, bool first = false);  // `first`: the player's scripted first battle
+    void Update();                                         // called every frame
     void Destroy();
-    std::unique_ptr<Banners> banners;  // from Init to Destroy
+    std::unique_ptr<Banners> banners;  // exists from Init to Destroy
     TurnPace pace;
 
     // The scene
@@ -27,52 +27,52 @@ public:
     Ref<CMeshColor> MemMapMeshColor;
     Colour MemAmbientLight{240, 240, 240};
     bool MemVibration = true;
-    bool MemInvincible = false;    // a developer's switch: the besiegers' weapons don't break
-    bool MemALL_Critical = false;  // another: every blow is critical, from the next battle on
+    bool MemInvincible = false;    // a developer's switch: the besiegers' weapons can't be destroyed
+    bool MemALL_Critical = false;  // a developer's switch: all hits are critical, from the next battle on
 
     // Speed and time
     static constexpr float BATTLE_SPEED = 1.4f, ARENA_SPEED = 2.2f;
-    float MAX_SPEED = 2.2f;             // with the switch for it
-    float NORMAL_SPEED = BATTLE_SPEED;  // of this battle
-    float MemTimeScale = 1;             // as the player has chosen it
-    void setSpeed(float speed);         // chooses, and runs at it
-    void runAt(float speed);            // for a while; not as long as the battle stands still
+    float MAX_SPEED = 2.2f;             // with the speed button on
+    float NORMAL_SPEED = BATTLE_SPEED;  // with the speed button off
+    float MemTimeScale = 1;             // the speed that the player has chosen
+    void setSpeed(float speed);         // sets MemTimeScale, and runs at it
+    void runAt(float speed);            // temporary speed; while the battle is halted, it takes effect later
     void resume() { runAt(MemTimeScale); }
     enum Halt { pause = 1, cutIn = 2, cutOff = 4 };
-    void halt(Halt why, bool on);  // game time stands still as long as there is a reason
-    float MemSecond = 0;           // real seconds of fighting
+    void halt(Halt why, bool on);  // stops game time until no reason is left
+    float MemSecond = 0;           // real seconds fought so far
 
-    // Automatic play, and fighting the same stage again by itself
+    // Automatic play, and automatic repetition of a stage (MemMecro)
     static bool automatic();
     bool MemMecro = false, MemNoRaidMecro = false;
     void SetMecro(bool on) { MemMecro = on; }
 
     // Waves
-    int MemNextWave = 0;         // above 0: it is due
-    bool MemBossWave = false;    // until the fight with its boss begins
-    std::int64_t MemBossPK = 0;  // until its entrance has begun
+    int MemNextWave = 0;         // number of the wave that is due; 0: none
+    bool MemBossWave = false;    // the wave has a boss; cleared when the fight begins
+    std::int64_t MemBossPK = 0;  // key of that boss; cleared when its entrance begins
     bool MemGateRun = false;
     void StartWaveEffect();
-    void BuffBattle();  // the buffs that fighters begin with
+    void BuffBattle();  // applies the buffs that fighters start with
     bool over() const { return MemWaveProc || MemLostProc || MemNextWave > 0; }
 
-    // What a frame waits for
-    bool IsEndAtkAni() const;          // everybody rests
-    bool IsEndAtkAni_Counter() const;  // the same, but for those who wait to rise
+    // Conditions that a frame waits for
+    bool IsEndAtkAni() const;          // all fighters are idle, and nobody awaits revival
+    bool IsEndAtkAni_Counter() const;  // all fighters are idle; some may await revival
     bool IsAction() const { return MemWaveProc || MemLostProc || !IsEndAtkAni(); }
     bool IsAction_Warfare() const { return MemWaveProc || MemLostProc || !IsEndAtkAni_Counter(); }
-    bool CheckFirstHit() const;  // the next one may begin
+    bool CheckFirstHit() const;  // the next action may begin
     bool IsPassRevival() const;
-    bool CheckEndAttack() const;  // somebody is acting
+    bool CheckEndAttack() const;  // a fighter is acting
 
-    // Actions: acting.cpp
-    void InitAttack();     // a turn's first
-    void StartAttack();    // and the friend's strike, when it was asked for
-    bool AttackUpdate();   // false: the turn is over
-    bool ManualAttack();   // true: the turn is over
-    bool CounterAttack();  // false: there is none, or no more
+    // Actions (acting.cpp)
+    void InitAttack();     // resets the actions at the start of a turn
+    void StartAttack();    // starts the friend's attack if the player has asked for it
+    bool AttackUpdate();   // automatic play; false: the turn is over
+    bool ManualAttack();   // play by hand; true: the turn is over
+    bool CounterAttack();  // false: there is no counter-attack (any more)
     bool IsCounterAttack() const { return !MemCounterAtkList.empty(); }
-    void ReserveAttack();  // starts what one of these has chosen
+    void ReserveAttack();  // starts the action that one of these has chosen
     bool Attack(CBattleChr& actor, Common::eAttackPage page);
     bool Skill(CBattleChr& actor);
     void FriendAttack();
@@ -80,15 +80,16 @@ public:
     bool AttackWeapon(Common::eTeamType team);  // true: the volley is over
     bool CheckEndAttack(const Fighter& one) const { return std::ranges::count(MemEndAttackID, one.MemPkID); }
 
-    std::int64_t MemNowAtk = 0;  // whose command is awaited; 0: nobody's
+    std::int64_t MemNowAtk = 0;  // key of the soldier that awaits a command; 0: none
     bool awaitsCommand(std::int64_t key) const;
-    void pass();                               // it lets its action go; nothing unless a command is awaited
-    std::vector<std::int64_t> MemEndAttackID;  // who has had an action in this turn
-    std::int64_t MemFriendUserPK = 0;          // whose soldier has come along
+    void pass();                               // skips that soldier's action; does nothing if no command is awaited
+    std::vector<std::int64_t> MemEndAttackID;  // keys of those who have acted in this turn
+    std::int64_t MemFriendUserPK = 0;          // key of the friend whose soldier has joined the battle
     int MemJoinAtkCnt = 0;
-    static constexpr float MemCharSize = 1.15f;  // of who acts
+    static constexpr float MemCharSize = 1.15f;  // scale of the acting fighter
 
-    // For the result: how the soldiers have grown, in the order of the server's answer; and the arena's new standing.
+    // For the result windows: how the soldiers have grown, in the order of the server's response, and the new rank and
+    // score in the arena.
     struct SoldierInfo {
         int maxLv = 0, IconImg = 0;
         std::string Name;
@@ -118,7 +119,7 @@ private:
     float MemTimeOpenGuide = 5;
     Fighter* MemReserveATK = nullptr;
     Common::eAttackPage MemReserveATKType{};
-    Ref<CBattleChr> MemDelayChr;  // whose skill is still to be presented
+    Ref<CBattleChr> MemDelayChr;  // caster whose skill still has to be presented
     bool MemWeaponCamEffc = false;
     float MemSiegeDelayTime = 0;
     int MemAtkWeaponIdx = 0;
@@ -126,14 +127,14 @@ private:
 inline CBattleManager& battle() { return CBattleManager::GetInst(); }
 extern template class CSingleton<CBattleManager>;
 
-// What the player has asked for on the skill panel.
+// The command that the player has given on the skill panel.
 class CSkillManager : public CSingleton<CSkillManager> {
 public:
     struct ReserveManual {
         static constexpr int attack = 3;
         std::int64_t ChrPK = 0;
-        int Action = 0;  // that, or skill 1 or 2
+        int Action = 0;  // `attack`, or skill 1 or 2
     };
     std::optional<ReserveManual> MemReserveManual;
-    bool MemFriend = false;  // the friend's strike
+    bool MemFriend = false;  // the friend's soldier is to attack
 };

@@ -1,4 +1,4 @@
-// How a character falls, what it leaves, and how it comes back.
+// How a fighter falls, what it drops, and how it is revived.
 #include "battle/dungeon_run.h"
 #include "battle/effects/drops.h"
 #include "battle/effects/warfare_formation.h"
@@ -17,7 +17,7 @@
 using Common::eMapType;
 
 namespace {
-// Once for all who fall together.
+// Plays the tombstone's sound, once for all who fall in the same frame.
 void toll(Object& tombstone) {
     static double last = -1;
     auto* bundle = Assets::builtin();
@@ -26,7 +26,7 @@ void toll(Object& tombstone) {
         tombstone.add<Source>().play(bundle->share<SoundClip>("Sound/Tombstone_01"));
 }
 
-// Null: it is money, or nothing that is known.
+// Returns the kind of treasure that an enemy drops. Null: money, or an unknown kind, which is logged.
 const DropKind* treasure(std::uint32_t type, std::uint32_t code) {
     const auto* soldier = tables().GetMercenaryData(code);
     const auto* item = tables().GetItemData(code);
@@ -65,7 +65,7 @@ void CBattleChr::CheckDie() {
         case Mercenary:
             if (!raidBoss()) {
                 SetAnimationState(AniState::Die);
-                MemNowAni = AniState::Die;  // also without a clip
+                MemNowAni = AniState::Die;  // even if the figure has no such clip
                 if (!Rules::stands(field, team())) field.pace.HideWin();
             } else if (field.MemNextWave == 0) {
                 field.MemNextWave = field.MemNowWave + 1;
@@ -79,7 +79,7 @@ void CBattleChr::CheckDie() {
 void CBattleChr::EndDieProc() {
     MemState = AniState::Dead;
     giveUp();
-    if (engine() || raidBoss()) return;  // what is heavy lies where it fell
+    if (engine() || raidBoss()) return;  // siege weapons and raid bosses stay where they fell
     show(false);
     if (willRise()) return awaitRevival();
     if (battle().firstBattle) return;
@@ -91,14 +91,14 @@ void CBattleChr::EndDieProc() {
     }
 }
 
-// A hidden character is not updated, so what it has begun ends here.
+// Ends its missiles and its action, since a hidden object isn't updated any more.
 void CBattleChr::giveUp() {
     for (auto& missile : std::exchange(MemMissileEfc, {}))
         if (missile) missile->destroy();
     if (acting()) close();
 }
 
-// Once: who was raised again has nothing more.
+// An enemy that was revived drops nothing when it falls again.
 void CBattleChr::dropLoot() {
     auto& status = MemChrStatus;
     const auto type = std::exchange(status.MemDropType, 0), money = std::exchange(status.MemMoney, 0);

@@ -1,4 +1,4 @@
-// Figures for the screens outside a battle. A model goes with the last screen that shows it.
+// Figures for screens outside the battle. A model is unloaded with the last screen that shows it.
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
 #include "battle/effects/scene_components.h"

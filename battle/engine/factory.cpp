@@ -1,4 +1,4 @@
-// Makes the fighters of a battle.
+// Creates the fighters of a battle.
 #include "app/asset_bundle.h"
 #include "app/define.h"
 #include "battle/dungeon_run.h"
@@ -20,9 +20,9 @@ using Common::eTypeBattleObj;
 
 namespace {
 constexpr int firstWeaponPlace = 9;
-constexpr float sturdy = 100000;  // more hit points, where nothing is to break
+constexpr float sturdy = 100000;  // additional hit points for siege weapons that must not break
 
-// Enemies grow like monsters, but where one player's soldiers meet another's as equals.
+// Enemies have a monster's growth, except in the arena and in sieges.
 bool monster(const Recruit& recruit) {
     return recruit.team == Common::Enemy && !battle().is(eMapType::Arena) && !battle().siege();
 }
@@ -54,7 +54,7 @@ void setStrength(Fighter& fighter, float hp, float attack, float defence) {
     status.MemDef = defence;
 }
 
-// The first boss of the stage stands larger than others of its kind.
+// Scale of a monster: the stage's first boss is larger than others of its kind.
 float sizeOf(std::uint32_t code) {
     if (battle().MemBattleType > eMapType::Tower && !battle().is(eMapType::Guild) && !battle().is(eMapType::Event))
         return 1;
@@ -70,7 +70,7 @@ CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {
     if (!model) return nullptr;
     auto& weapon = enlist(*model, *record, recruit, eTypeBattleObj::Weapon, firstWeaponPlace + slot);
     battle().MemFormationWeapon[recruit.team].at(slot) = &weapon;
-    CCharMngr::addBlobShadow(*model, {0.15f, 0.07f, 0.15f});  // a wall's edge is narrow
+    CCharMngr::addBlobShadow(*model, {0.15f, 0.07f, 0.15f});  // small, since the edge of a wall is narrow
     learnSkills(weapon);
     const auto grown = tables().GetTownUnitState(recruit.code, recruit.enchant);
     weapon.baseAttack = static_cast<float>(grown.UnitAtt);
@@ -105,7 +105,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
     const auto* record = recordOf(recruit.code);
     if (!record) return nullptr;
     const std::string name(record->MemEName);
-    if (!MemChrAsset.contains(name)) CLoadAssetbundle_Chr::Load(name);  // the loading screen didn't know of it
+    if (!MemChrAsset.contains(name)) CLoadAssetbundle_Chr::Load(name);  // the loading screen hasn't loaded it
     auto* model = Create(name, record->MemVariation);
     if (!model) return nullptr;
     auto& made = enlist(*model, *record, recruit, eTypeBattleObj::Mercenary, recruit.place);
@@ -113,7 +113,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
     if (recruit.team == Common::Enemy) made.wrapper().scale(sizeOf(recruit.code));
     const int shadows = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eShadow);
     if (FieldLayout::now().large())
-        addBlobShadow(*model, vec3(0.14f));  // it grows with its figure, a boss's too
+        addBlobShadow(*model, vec3(0.14f));  // it scales with its figure, also with a boss
     else if (shadows == 2)
         addBlobShadow(*model, {0.1f, 0.1f, 0.14f});
     else if (auto* own = model->child("Figure/Shadow"))

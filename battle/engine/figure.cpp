@@ -1,4 +1,4 @@
-// A character's model: its dummies, its poses and what it wears.
+// A fighter's model: its dummies, poses, flashes, buff effects and sounds.
 #include <ranges>
 
 #include "app/sound_manager.h"
@@ -91,7 +91,7 @@ void CBattleChr::SetAnimationState(AniState state) {
             MemState = state;
             break;
         case Tired:
-            if (MemNowAni == Tired || MemNowAni == Damage) return;  // it flinches first
+            if (MemNowAni == Tired || MemNowAni == Damage) return;  // the flinch ends first
             MemState = Tired;
             break;
         case Die: hold(false); break;
@@ -155,7 +155,7 @@ void CBattleChr::flash(std::string_view colour) {
     MemHitClrTime = 2;
 }
 
-// A flash stays for a fifth of a second, and fades within another.
+// A flash lasts for a fifth of a second, and fades out within another.
 void CBattleChr::fadeFlash() {
     if (MemHitClrTime <= 0) return;
     MemHitClrTime -= 5 * Clock::dt();
@@ -164,14 +164,15 @@ void CBattleChr::fadeFlash() {
         return static_cast<std::uint8_t>(255 - static_cast<float>(255 - value) * strength);
     };
     ChildSpriteColor({part(MemHitColor.r), part(MemHitColor.g), part(MemHitColor.b)});
-    const float most = raidBoss() ? 0.4f : 1;  // it is as large as a dozen others
+    const float most = raidBoss() ? 0.4f : 1;  // weaker on a raid's boss, which is as large as a dozen others
     if (auto* body = object().child("Figure/Body"))
         if (auto* puppet = body->find<Puppet>()) puppet->flash = MemHitColor == Colour{} ? strength * most : 0;
 }
 
 void CBattleChr::wearBuffs(bool shown) {
     const auto& shared = battle().MemGuildBattle;
-    const bool shares = shared.MemID && shared.MemID != Buff::frost && team() == Common::Ally;  // nobody is frozen
+    // The shared frost freezes nobody, so it has no effect to show.
+    const bool shares = shared.MemID && shared.MemID != Buff::frost && team() == Common::Ally;
     shown = shown && !fallen();
     std::erase_if(DebuffEfc, [&](auto& worn) {
         if (shown && (buff(worn.first) || (shares && worn.first == shared.MemID))) return false;
@@ -189,7 +190,7 @@ void CBattleChr::wearBuffs(bool shown) {
     if (shares) wear(shared.MemID);
 }
 
-// Sounds: "8008,0"; a choice of them is "8008_8009,0".
+// Sounds. Clips pass an id and a volume that is ignored, "8008,0", or several ids to choose from, "8008_8009,0".
 
 namespace {
 void playOneOf(std::string_view token, bool choice) {

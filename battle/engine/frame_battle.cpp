@@ -48,9 +48,9 @@ Holdings IFrameBattle::heldBefore(Common::eSceneID scene) {
 void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
 
 bool IFrameBattle::cameBack(bool linked) {
-    if (answered) return true;  // there is nothing left to pause
+    if (answered) return true;  // the battle is over: there is nothing to pause
     if (mode_.pauses) {
-        if (hud().IsTalk()) windows().OpenWindow("CGUIBattleStopWin");  // a talk waits by itself
+        if (hud().IsTalk()) windows().OpenWindow("CGUIBattleStopWin");  // a dialogue halts the battle anyway
     } else if (!linked && !MemSendBattleRewardReq) {
         navi().SelectLobbyReturn = flee().target;
         frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
@@ -58,8 +58,8 @@ bool IFrameBattle::cameBack(bool linked) {
     return true;
 }
 
-// Once it is told how the battle has ended, the answer and all ways on need a link. What was won is shown first: its
-// window would close the question.
+// Once the result has been sent, the response and everything after it need a connection. The rewards of a won battle
+// are shown first, because their window would close the question about the lost connection.
 WithoutLink IFrameBattle::withoutLink() const {
     if (answered && outcome == Outcome::won && windows().MemOpenList.empty()) return WithoutLink::goesOn;
     return MemSendBattleRewardReq ? WithoutLink::asks : mode_.withoutLink;
@@ -76,11 +76,11 @@ void IFrameBattle::Initialize() {
     News::battleBegins.tell();
     director().Init();
     director().SetBattleMoveCamera(false);
-    overlay().showTopBar(!mode_.travels);  // travellers get theirs at the first stop
+    overlay().showTopBar(!mode_.travels);  // a travelling team gets it at its first stop
     if (mode_.travels)
         CBattleFormation::GetInst().SetWavePosition(0);
     else if (!FieldLayout::now().large())
-        director().MemCamChr->size *= 1.1f;  // until both sides are there
+        director().MemCamChr->size *= 1.1f;  // a wider view until both sides have arrived
     setUp();
     fadeForeground(false, 0);
 }
@@ -126,7 +126,7 @@ void IFrameBattle::LoadBattle() {
     }
 }
 
-// A fighter takes the bonuses of its lines when it is made, so all are counted first.
+// Fighters get the bonuses of full lines when they are created, so the lines are counted first.
 void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places, bool stands) {
     auto& lines = battle().MemBingo[Common::Enemy] = {};
     for (int place = 0; place < std::ssize(places); ++place)
@@ -176,7 +176,7 @@ void IFrameBattle::Update() {
 void IFrameBattle::Release() {
     for (auto& routine : routines) routine.stop();
     dungeonRun().SelectFriend.reset();
-    dungeonRun().FormationSlot = Common::eFormationSlot::Dungeon;  // the story's loading reads it
+    dungeonRun().FormationSlot = Common::eFormationSlot::Dungeon;  // the loading screen of the story reads it
     hud().Release();
     overlay().Release();
     CCharMngr::GetInst().dismissAll();
@@ -188,7 +188,8 @@ void IFrameBattle::Release() {
     battle().Destroy();
 }
 
-// A siege and a raid have no victory pose: they wait until all rest, a boss that reels from its last blow too.
+// Sieges and raids have no victory pose. They wait until all fighters are idle, including a boss that reels from the
+// last blow.
 bool IFrameBattle::winIsDue() {
     if (battle().MemNextWave <= mode_.waves) return false;
     if (FieldLayout::now().large()) return battle().IsEndAtkAni();
@@ -258,7 +259,7 @@ void IFrameBattle::BattleProc() {
     auto& pace = field.pace;
     switch (MemLoadLv) {
         case INIT:
-        case CHAR_MOVING:  // the first who arrives goes on
+        case CHAR_MOVING:  // the first fighter to arrive ends it (StartMoveTo)
         case Intro_Talk1: break;
         case BATTLE_INIT: field.MemNextWave = 1; break;
         case CHAR_MOVE:
@@ -290,7 +291,8 @@ void IFrameBattle::BattleProc() {
         case SET_AURA:
             field.MemWaveProc = false;
             field.BuffBattle();
-            for (auto team : {Common::Ally, Common::Enemy}) Rules::CheckAnnihilation(field, team);  // nobody has come
+            // Ends the wave or the battle if a side is empty.
+            for (auto team : {Common::Ally, Common::Enemy}) Rules::CheckAnnihilation(field, team);
             go(AURA_EFFECT);
             break;
         case AURA_EFFECT:
@@ -359,7 +361,7 @@ void IFrameBattle::TeamTurn() {
         if (one->alive()) CBattleChr::of(*one).wrapper().place(vec3(0));
 }
 
-// Play by hand and automatic play hand over to each other at any time.
+// The player can switch between automatic play and play by hand at any time.
 void IFrameBattle::act() {
     if (!battle().pace.IsState()) return;
     if (battle().IsCounterAttack()) return go(COUNTERATTACK);

@@ -11,36 +11,37 @@
 #include "player/holdings.h"
 
 namespace Common {
-// Where a battle stands. Those that are left out only led on to the next.
+// The states of a battle. Gaps in the numbers have no meaning.
 enum class eBattleProc {
-    INIT,                // the mode's opening
-    BATTLE_INIT = 4,     // asks for the first wave
-    CHAR_MOVE = 7,       // the walk into a wave
-    CHAR_MOVING,         //
-    DUN_TALK = 13,       // they have arrived
-    CHECK_TALK,          //
-    BATTLE_START = 16,   // the wave's banner
-    START_EFFECT,        //
-    SET_AURA = 20,       // the buffs that fighters begin with
-    AURA_EFFECT,         //
-    TEAM_TURN = 26,      // a turn begins
-    START_TEAM_BUFF,     //
-    TEAM_TURN_EFFECT,    //
-    WEAPON_ATTACK = 30,  // what a mode does before the actions
-    ATTACK_Wait = 32,    // for the player's command
-    BEFORE_ATTACK_BUFF,  //
-    START_ATTACK,        //
+    INIT,                // the mode's opening plays
+    BATTLE_INIT = 4,     // requests the first wave
+    CHAR_MOVE = 7,       // the fighters start to walk in
+    CHAR_MOVING,         // waits for the first to arrive
+    DUN_TALK = 13,       // waits for the mode's arrived()
+    CHECK_TALK,          // waits for the end of a dialogue
+    BATTLE_START = 16,   // waits for the mode's waveBegins()
+    START_EFFECT,        // waits for the wave's banner, then for the mode's fightBegins()
+    SET_AURA = 20,       // applies the buffs that fighters start with
+    AURA_EFFECT,         // waits for their effects
+    TEAM_TURN = 26,      // starts a turn, in which the buffs tick
+    START_TEAM_BUFF,     // waits until the ticks have been shown
+    TEAM_TURN_EFFECT,    // waits for the turn's banner
+    WEAPON_ATTACK = 30,  // waits for the mode's beforeActions()
+    ATTACK_Wait = 32,    // waits for the player's command
+    BEFORE_ATTACK_BUFF,  // starts automatic play
+    START_ATTACK,        // waits for the numbers of the ticks
     ATTACK = 38,         // automatic actions
-    UI_WAIT_ATK,         // an action is chosen: its targets are shown
-    UI_WAIT_ATK_UPDATE,  //
-    END_ATTACK,          // all have acted
+    UI_WAIT_ATK,         // an action is chosen: marks its targets
+    UI_WAIT_ATK_UPDATE,  // waits for the markers, then starts the action
+    END_ATTACK,          // all have acted: waits for the last action's end
     COUNTERATTACK_TURN = 46,
     COUNTERATTACK = 48,
-    Intro_Talk1 = 50  // a story or a lesson holds the battle, and lets it go on
+    Intro_Talk1 = 50  // paused by a story or a lesson, which resumes it
 };
 }
 
-// Runs the procedure that all battles share. A mode is its values, and what it does at the hooks.
+// Runs the procedure that all battles share. A game mode derives from it, returns its settings (Mode) and implements
+// the hooks below.
 class IFrameBattle : public IFrameBase {
 public:
     static IFrameBattle* now();  // null outside a battle
@@ -51,44 +52,45 @@ public:
         IBattleHud* hud = nullptr;
         const char* music = "1_Dongeon_L1";
         int waves = 1;
-        bool travels = false;  // along the map, from wave to wave; else both sides come to one place
+        bool travels = false;  // the team walks along the map from wave to wave; false: all waves meet in one place
         bool turnBar = true;
-        bool commanded = true;      // the player may choose the actions; else automatic play is locked on
-        bool buffsFirst = false;    // buffs tick before the turn's order is made; a wave's first isn't greeted
-        bool waitsForHits = true;   // a turn ends only when its last effect has
-        bool pausesAtEnd = true;    // half a second after each turn; else only before a counter-attack
-        bool movingCamera = true;   // from the first turn on
-        bool waitsForWave = false;  // for the wave's banner; else for the boss's
-        bool firstBattle = false;   // the scripted one: nobody evades or strikes back, nothing is to be had
-        bool wounded = false;       // the player's soldiers start with what the crusade has left them
-        bool pauses = true;         // while the player is away; else it counts as fled if the link breaks meanwhile
-        bool eventCoins = false;    // fall, and are counted
+        bool commanded = true;      // false: automatic play is locked on
+        bool buffsFirst = false;    // buffs tick before the turn order is set; a wave's first actor isn't highlighted
+        bool waitsForHits = true;   // a turn ends only after its last effect
+        bool pausesAtEnd = true;    // for half a second after each turn; false: only before a counter-attack
+        bool movingCamera = true;   // the view sways from the first turn on
+        bool waitsForWave = false;  // waits for the wave's banner; false: for the boss's
+        bool firstBattle = false;   // the scripted first battle: no evasion, no counter-attacks, no rewards
+        bool wounded = false;       // the player's soldiers start with the hit points that the crusade has left them
+        bool pauses = true;         // false: goes on while the player is away, and is lost if the connection breaks
+        bool eventCoins = false;    // enemies drop event coins, and the HUD counts them
         WithoutLink withoutLink = WithoutLink::goesOn;
-        std::optional<float> seconds{};              // until it is lost, in place of the usual time
-        Common::eTeamType besiegers = Common::Ally;  // of a siege
-        std::string title{};                         // in place of the stage's name
+        std::optional<float> seconds{};              // seconds until the battle counts as lost; empty: the usual limit
+        Common::eTeamType besiegers = Common::Ally;  // the attacking side of a siege
+        std::string title{};                         // shown instead of the stage's name
         Opponent opponent{};
     };
     const Mode& mode() const { return mode_; }
     IBattleHud& hud() const { return *mode_.hud; }
 
     Common::eBattleProc MemLoadLv = Common::eBattleProc::INIT;
-    enum class Outcome { open, won, lost } outcome = Outcome::open;  // the first one stands
-    bool MemSendBattleRewardReq = false;                             // the server has been told
+    enum class Outcome { open, won, lost } outcome = Outcome::open;  // once decided, it stands
+    bool MemSendBattleRewardReq = false;                             // the result has been sent to the server
     bool IsEndGame() const { return outcome != Outcome::open; }
 
-    // The battle of this scene, if it has reported a result and waits for the answer. That may come when it is long
-    // left.
+    // Returns the battle of this scene if it has sent its result and waits for the response. Null otherwise, for
+    // example if the player has left the battle before the response came.
     static IFrameBattle* awaitingAnswer(Common::eSceneID scene);
-    static Holdings heldBefore(Common::eSceneID scene);  // by the player, when that battle began; without it, now
-    virtual void StartBattleReward() {}                  // the server has answered
-    virtual void leaveWithoutResult();                   // it has refused, or can't be understood
+    // What the player owned when that battle began. If no battle waits, what they own now.
+    static Holdings heldBefore(Common::eSceneID scene);
+    virtual void StartBattleReward() {}  // called when the server has accepted the result
+    virtual void leaveWithoutResult();   // called if the server refuses the result or the response is invalid
     bool cameBack(bool linked) override;
     WithoutLink withoutLink() const override;
     virtual int stars() const { return 0; }
-    // The player gives up: reports it, if the battle is still running, and tells the way out.
+    // The player gives up. Reports the defeat if the battle is still running, and returns where to go next.
     virtual WayOut giveUp(bool /*running*/) { return {.target = Common::eReturnLobby::GoLobby}; }
-    virtual WayOut flee() { return giveUp(true); }  // the link was lost
+    virtual WayOut flee() { return giveUp(true); }  // the connection was lost during the battle
 
     void Initialize() final;
     void FadeInEnd() override;
@@ -96,31 +98,32 @@ public:
     void Release() override;
 
 protected:
-    bool answered = false;  // or no answer will come
+    bool answered = false;  // the server has responded, or no response is expected
 
     virtual Mode choose() = 0;
-    virtual void setUp() = 0;                      // makes both sides; the field stands empty
-    virtual Routine opening() { co_return; }       // before the first wave
-    virtual bool waveMayChange() { return true; }  // asked when everybody rests
-    virtual void waveComes(int /*wave*/) {}        // makes its enemies
-    virtual void entry();                          // everybody walks in
-    virtual bool arrived() { return true; }        // false: asked again in the next frame
-    virtual bool waveBegins() { return true; }     // the same, before its banner
-    virtual bool fightBegins() { return true; }    // the same, once the banner is over
-    virtual void turnBegins() {}                   // the order is made, the buffs have ticked
-    virtual bool beforeActions() { return true; }  // the same, in each turn
-    virtual bool winIsDue();                       // by default when the last wave is beaten, and has been seen to be
-    virtual bool lossIsDue();                      // by default as soon as the player has lost
-    virtual Routine win() = 0;                     // each reports, and shows the result
+    // Hooks. Those that return bool are asked every frame until they return true.
+    virtual void setUp() = 0;                      // creates both sides
+    virtual Routine opening() { co_return; }       // played before the first wave
+    virtual bool waveMayChange() { return true; }  // before the next wave, when all fighters are idle
+    virtual void waveComes(int /*wave*/) {}        // creates the wave's enemies
+    virtual void entry();                          // the fighters walk in
+    virtual bool arrived() { return true; }        // after the fighters have walked in
+    virtual bool waveBegins() { return true; }     // before the wave's banner
+    virtual bool fightBegins() { return true; }    // after the wave's banner
+    virtual void turnBegins() {}                   // after the order is set and the buffs have ticked
+    virtual bool beforeActions() { return true; }  // before the actions of each turn
+    virtual bool winIsDue();                       // default: after the last wave, once the victory pose begins
+    virtual bool lossIsDue();                      // default: as soon as MemLostProc is set
+    virtual Routine win() = 0;                     // both report the result and show it
     virtual Routine lose() = 0;
 
-    void LoadBattle();  // the player's side, from the mode's formation
-    // The other side, from a player's defence. It walks in, unless it stands there already.
+    void LoadBattle();  // creates the player's side from the mode's formation
+    // Creates the other side from a player's defence. `stands`: it is in its place already, and doesn't walk in.
     void LoadOpponent(std::span<const CServerMatchSoldierData> places, bool stands = false);
     static void showAllies(bool on);
-    void reported();            // the server has been told how it ended: the bars go, and its answer is awaited
-    void run(Routine routine);  // until the frame is left
-    std::vector<std::int64_t> soldiers() const;  // the player's own, by their places
+    void reported();            // call after sending the result: hides the bars, and waits for the response
+    void run(Routine routine);  // the routine is stopped when the battle is left
+    std::vector<std::int64_t> soldiers() const;  // keys of the player's own soldiers, by place
     void fadeForeground(bool in, float seconds);
 
 private:

@@ -1,4 +1,4 @@
-// Where a character's action lands: hits, missiles, and the effects of its clips.
+// How a fighter's action lands: hits, missiles, and the effects of its clips.
 #include "app/sound_manager.h"
 #include "app/text_file.h"
 #include "battle/effects/field_layout.h"
@@ -26,7 +26,8 @@ const CEffectDataManager::MissileData* missileRow(std::uint32_t id) {
 }
 bool effectsOff() { return CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) == 2; }
 
-// "12,3,5": the effect, and how the camera is punched: direction, strength, and perhaps time.
+// Parses the argument of a clip's Hit or Missile event, such as "12,3,5": the effect's id, then direction, strength and
+// optional duration of a camera shake.
 struct Token {
     std::uint32_t effect = 0, direction = 0, strength = 0, time = 1;
 
@@ -39,14 +40,15 @@ struct Token {
     }
 };
 
-// What is shaken in a siege or a raid, where the camera has no group. Each time it begins in its place.
+// Returns what to shake in a siege or a raid, where the camera has no group. Resets its place, so that shakes don't add
+// up.
 Object* cameraHolder() {
     auto* holder = director().MemCamChr ? director().MemCamChr->object().parent() : nullptr;
     if (holder && (holder = holder->parent())) holder->place(battle().siege() ? director().MemRootCamBase : vec3(0));
     return holder;
 }
 
-// A way through the world, in the units in which an object is placed.
+// Converts a world-space vector to the space of the object's parent.
 vec3 asFar(const Object& moved, vec3 way) { return glm::inverse(moved.parent()->world()) * glm::vec4(way, 0); }
 
 void punch(const Token& token, Via via, Object* closeUp) {
@@ -54,7 +56,7 @@ void punch(const Token& token, Via via, Object* closeUp) {
                                           {0, -0.5}, {-0.5, -0.25}, {-1, 0}, {-0.5, 0.25}};
     static constexpr float ofClips[] = {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8, 2},
                            ofOthers[] = {0.2, 0.2, 0.45, 0.45, 0.9, 0.9};
-    constexpr float flat = 0.2f;  // of the tables' units: the view is two of them high
+    constexpr float flat = 0.2f;  // from the tables' units to this view, which is two units high
     const auto factors = via == Via::clip ? std::span<const float>(ofClips) : ofOthers;
     if (token.direction - 1 >= std::size(directions) || token.strength - 1 >= factors.size()) return;
     const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * flat, 0);
@@ -73,7 +75,8 @@ void hitSound(std::uint32_t missile) {
     if (const auto* row = tables().GetMissileHitSound(missile)) FModManager::GetInst().PlaySoundEffect(row->SoundID);
 }
 
-// A raid's beast would hide what a skill shows behind a foe: there it stands in front, behind the rest of the show.
+// A raid's boss would hide effects that skills show behind an enemy. These are moved in front of it, but stay behind
+// the skill's other effects.
 void bringForward(Object& part) {
     constexpr int behindFoe = -2000, amongFoes = -1000;
     auto* panel = part.get<Panel>();
@@ -81,15 +84,16 @@ void bringForward(Object& part) {
     for (auto& child : part.children()) bringForward(*child);
 }
 
-// The storm sling and the spear sling of a siege send a single missile, at the first target.
+// The storm sling and the spear sling of a siege fire a single missile, at the first target.
 bool shootsOnce(std::uint32_t code) { return (code >= 4041 && code <= 4045) || (code >= 3061 && code <= 3065); }
 
-// At close range
+// The sound of a melee hit.
 void strikeSound(const MercenaryBase& striker) {
     if (const auto code = tables().GetHitSoundCode(striker.MemEName, 0)) FModManager::GetInst().PlaySoundEffect(code);
 }
 
-// Lands an attacker's hits by the events of its own clip. The action stays open until that is over.
+// Added to an area effect: lands the attacker's hits at the events of the effect's clip. The action lasts at least
+// until that clip ends.
 class CBattleEffect : public IEffect {
 public:
     explicit CBattleEffect(CBattleChr& attacker) : MemAttacker(&attacker) {}
@@ -117,7 +121,7 @@ private:
     Ref<Animator> MemAnimator;
 };
 
-// Carries a missile along an arc around a point below the middle of its way. It is slowest at the top.
+// Moves a missile along an arc around a point below the middle of its path. It is slowest at the top.
 class MoveMissile : public Component {
 public:
     MoveMissile(Object& from, Object& to, std::function<void()> arrived)
@@ -173,7 +177,8 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
     Rules::CheckAnnihilation(field, other(team()), slots[0].ID);
 }
 
-// A skill's own effect has the skill's number. It stands in for the usual one at the same place, or for none.
+// Returns the effect to show for a hit. A skill's own effect has the skill's code as its id; it replaces the usual one
+// if that is missing or attached to the same dummy.
 std::uint32_t CBattleChr::shownFor(std::uint32_t usual) const {
     const auto own = casting() ? casting()->row->Code : 0;
     const auto *row = effectRow(own), *other = effectRow(usual);
@@ -185,10 +190,11 @@ void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
     auto& target = of(*slot.ID);
     const auto effect = shownFor(usual);
     const auto* row = effectRow(effect);
-    const bool shown = effect != usual && slot.HitCnt > 0;  // by the first blow, for all of them
+    const bool shown = effect != usual && slot.HitCnt > 0;  // a skill's own effect is shown once, with the first share
     if (casting() && !slot.Evasion) target.flash(casting()->row->HitColor);
     if (Rules::friendly(*this)) {
-        if (!target.alive()) target.wrapper().place(vec3(0));  // who fell in an earlier wave was left behind
+        // A target that fell in an earlier wave was left behind there.
+        if (!target.alive()) target.wrapper().place(vec3(0));
         if (row) effectOn(target, effect);
         if (&slot == &MemAtkInfo.Target[0] && !field.siege()) director().BattleCameraEffect(*this, false, false, true);
         Rules::Target_19(field, *this, target, effectRow(usual));
@@ -219,13 +225,14 @@ bool CBattleChr::missilesFly() const {
 void CBattleChr::Missile(const std::string& token) { launch(token, false); }
 void CBattleChr::colMissile(const std::string& token) { launch(token, true); }
 
-// What can't fly lands at once.
+// Fires a missile at each target. Without a missile, the hit lands at once.
 void CBattleChr::launch(const std::string& token, bool livingOnly) {
     enum Kind { straight = 1, arc, area };
     const auto id = Token(token).effect;
     const auto* row = missileRow(id);
     if (!row) Log::error("Not Found effectID = {}", id);
-    const auto own = casting() ? casting()->row->Code : 0;  // a skill may have a missile of its own, which flies alike
+    // A skill may have a missile of its own, with the skill's code as its id. It flies like the usual one.
+    const auto own = casting() ? casting()->row->Code : 0;
     auto& from = row && findDummy(row->MemDummyName) ? dummy(row->MemDummyName) : dummy("Dummy_DAMAGE");
     std::erase_if(MemMissileEfc, [](auto& one) { return !one; });
 

@@ -37,10 +37,10 @@ void LobbyChr::update() {
 void LobbyChr::SetAnimationState(AniState state) {
     if (!MemAnimator) return;
     if (state == AniState::Damage && MemAnimator->number("State") == static_cast<int>(state))
-        MemAnimator->play("Damage");  // hit again
+        MemAnimator->play("Damage");  // hit again: restarts the clip
     else
         MemAnimator->set("State", static_cast<int>(state));
-    if (state == AniState::Victory) Voice("");  // who has just been won says a word
+    if (state == AniState::Victory) Voice("");  // the soldier also speaks
 }
 
 void LobbyChr::Voice(const std::string& text) {

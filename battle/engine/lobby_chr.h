@@ -2,20 +2,19 @@
 #include "battle/rules/ani_state.h"
 #include "engine/animator.h"
 
-// A soldier's figure outside the battle. It plays the battle's clips: of all that they call, only voices and sounds
-// are answered.
+// A soldier's figure outside the battle. It plays the same clips, but handles only their voices and sounds.
 class LobbyChr : public Component {
 public:
     Ref<Animator> MemAnimator;
     Ref<Object> MemObj;                 // the model
-    Ref<Object> MemCharDummy, MemID;    // its skeleton, and where a name hangs from it
-    std::uint32_t MemDropVoiceIdx = 0;  // a voice in place of the clips' own; 0: none
+    Ref<Object> MemCharDummy, MemID;    // its skeleton, and the anchor for a name above it
+    std::uint32_t MemDropVoiceIdx = 0;  // plays instead of the clips' voices; 0: none
 
     void Init(Animator* animator, Object& model);
-    void SetShadowObj(Object& shadow);  // from now on it follows the figure's feet
+    void SetShadowObj(Object& shadow);  // the shadow will follow the figure's feet
     void SetAnimationState(AniState state);
 
-    // "5012,80": the sound, and a volume that the sound table overrules.
+    // `text` is a sound id and a volume, such as "5012,80". The volume is ignored, since the sound table has its own.
     void Voice(const std::string& text);
     void Sound(const std::string& text);
 

@@ -14,7 +14,8 @@ struct GameDice : Dice {
     float real(float from, float to) override { return Random::real(from, to); }
 };
 
-// On a passive skill's effect: its clip's event End makes the bearer flinch. The battle waits for that.
+// Put on a passive skill's effect: when its clip raises the event End, the affected fighter flinches. The battle waits
+// for that.
 class CBattleBuffEffect : public Component {
 public:
     explicit CBattleBuffEffect(CBattleChr& bearer) : MemAtker(&bearer) {}
@@ -38,7 +39,7 @@ private:
     Ref<CBattleChr> MemAtker;
 };
 
-// Buffs that come to many at once show one after the other.
+// Returns the delay in seconds after which the next buff is shown, so that several at once appear one after another.
 float turn() {
     static double next = 0;
     const double now = Clock::now(), mine = next < now || next > now + 2 ? now : next;
@@ -52,7 +53,7 @@ Routine bless(Ref<CBattleChr> on, const CBuffBase* buff, float wait) {
 
 struct OnStage : Show {
     static CBattleChr& chr(Fighter& one) { return CBattleChr::of(one); }
-    float wait = 0;  // of the buff that was named last
+    float wait = 0;  // delay of the buff whose name was shown last
 
     void number(Fighter& on, Number kind, float amount, float delay) override {
         overlay().CreateDamage(chr(on), kind, static_cast<int>(amount), delay);

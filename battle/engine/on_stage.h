@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// The dice and the show of a battle that the player watches.
+// The random numbers and the display of a real battle. Tests of the rules supply their own.
 Dice& gameDice();
 Show& onStage();

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/rules/fighter.h"
 
-// Gives a new fighter its skills, and what its equipment and its side's board add: the player's own from the bag, an
-// opponent's as the server has told them. The lines of its side must have been counted.
+// Gives a new fighter its skills, and the bonuses of its equipment and formation board. The player's come from the
+// inventory, an opponent's from the server. MemBingo must be complete before.
 void outfit(Fighter& fighter);
-void learnSkills(Fighter& fighter);  // its own alone, as an engine has them
+void learnSkills(Fighter& fighter);  // only its own skills, which is all that siege weapons have

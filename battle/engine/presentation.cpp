@@ -21,7 +21,7 @@ Object* overTheField(const Object* effect, float seconds) {
     return anchor ? spawnEffect(effect, *anchor, seconds) : nullptr;
 }
 
-// The caster's face and the skill's name, large. False: it has no face.
+// Shows a large scene with the caster's face and the skill's name. False: the caster has no face picture.
 bool showScene(const CBattleChr& caster, const Object* effect) {
     const auto face = caster.record->MemFaceImgName;
     auto* scene = face.empty() || face == "null" ? nullptr : overTheField(effect, sceneSeconds);
@@ -33,7 +33,7 @@ bool showScene(const CBattleChr& caster, const Object* effect) {
     return true;
 }
 
-// It goes when the battle moves again.
+// Shows the cut-in for a moment of game time, so that it disappears when the halted battle resumes.
 bool showCutIn(const CActSkillData& skill) {
     auto* cutIn = overTheField(CLoadAssetBundle::GetInstance().LoadUI("cfx-ui@skill_cutin"), 0.01f);
     if (!cutIn) return false;

@@ -2,5 +2,5 @@
 
 class CBattleChr;
 
-// Announces a skill that has been decided, with a cut-in or a scene where it deserves one, and then starts it.
+// Presents a skill that has been decided, some with a cut-in or a large scene, and then starts it.
 void presentSkill(CBattleChr& caster);

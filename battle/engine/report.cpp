@@ -8,7 +8,7 @@ int Report::dead(Common::eTeamType team) {
         std::ranges::count_if(battle().MemCharData, [&](auto* one) { return one->team() == team && !one->alive(); }));
 }
 
-// Who was not hurt loses nothing by the rounding.
+// The slack keeps an unhurt fighter at 100% despite rounding errors.
 int Report::percentLeft(const Fighter& fighter) {
     constexpr float slack = 0.001f;
     return std::max(0, static_cast<int>(fighter.health() * 100 + slack));
@@ -18,7 +18,7 @@ int Report::clearTime() { return static_cast<int>(battle().MemSecond); }
 
 std::string Report::clearTimeText(int minutes, int seconds) {
     auto unit = GetString(minutes);
-    if (unit.ends_with(' ')) unit.pop_back();  // other times are put together without one between them
+    if (unit.ends_with(' ')) unit.pop_back();  // the text ends with a blank because other times are joined without one
     return fmt::format("{:02}{} {:02}{}", clearTime() / 60, unit, clearTime() % 60, GetString(seconds));
 }
 

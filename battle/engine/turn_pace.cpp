@@ -94,7 +94,7 @@ void TurnPace::Update() {
             if (!lasted(0.37f, &View::slideIn)) break;
             go(idle);
             if (std::ranges::any_of(battle().MemCharData, &Fighter::willRise))
-                EndActionStart(false, true);  // of a tick
+                EndActionStart(false, true);  // runs the same steps as after a tick, which revive the fallen
             else if (!IFrameBattle::now()->mode().buffsFirst)
                 greetActor();
             break;
@@ -155,7 +155,7 @@ void TurnPace::Update() {
     }
 }
 
-// Before a turn's actions begin, nobody loses one.
+// While a turn is being prepared, a stunned fighter doesn't lose its action yet.
 bool TurnPace::IsAction() const {
     const auto state = IFrameBattle::now()->MemLoadLv;
     return state == eBattleProc::START_TEAM_BUFF || state == eBattleProc::TEAM_TURN_EFFECT || !IsReadyAct(battle()) ||

@@ -5,35 +5,35 @@
 
 struct Fighter;
 
-// The beat of a battle: the pauses between two actions, in which the order moves on and the fallen rise. Frames go on
-// only while it is idle. The turn bar pictures it; a battle without one has the same beat.
+// Times the pauses between actions, in which the turn order moves on and the fallen are revived. A battle continues
+// only while this is idle (IsState). The turn bar displays the order; battles without a turn bar have the same pauses.
 class TurnPace {
 public:
-    // Whoever pictures it. An index counts in the field's MemReadyAct; a time runs from 0 to 1.
+    // Displays the turn order. Indices refer to the battle's MemReadyAct; times run from 0 to 1.
     class View {
     public:
         virtual ~View() = default;
         virtual void waveBegins() {}
-        virtual void slideIn(float /*time*/) {}  // ends with exactly 1
+        virtual void slideIn(float /*time*/) {}  // the last call passes exactly 1
         virtual void turnBegins() {}
         virtual void actorReady() {}
-        virtual void aims() {}                // at MemTargetIdx
-        virtual void hits() {}                // them
-        virtual void actionEnds() {}          // MemTargetIdx still tells who was struck
-        virtual void fade(float /*time*/) {}  // ends with exactly 1
-        virtual void advanced() {}            // the order has moved on
+        virtual void aims() {}                // the targets in MemTargetIdx are marked
+        virtual void hits() {}                // a blow has landed on the targets in MemTargetIdx
+        virtual void actionEnds() {}          // an action has ended; MemTargetIdx still has its targets
+        virtual void fade(float /*time*/) {}  // the last call passes exactly 1
+        virtual void advanced() {}            // the turn order has moved on
         virtual void resorts() {}
-        virtual void slide(float /*time*/) {}  // ends with exactly 1
+        virtual void slide(float /*time*/) {}  // the last call passes exactly 1
         virtual void revived() {}
-        virtual void leaves() {}  // a side is wiped out, or a new wave comes
+        virtual void leaves() {}  // a side is defeated, or a new wave comes
     };
-    void watch(View* view) { view_ = view; }  // null: nobody does
+    void watch(View* view) { view_ = view; }  // null: there is no display
 
     void InitSetting();
-    void Update();  // once a frame
+    void Update();  // called every frame
     bool IsState() const { return MemState == State::idle; }
 
-    void BattleStart();  // of every turn; only a wave's first does something
+    void BattleStart();  // called every turn, but only has an effect on a wave's first
     void TurnStart() { MemState = State::turnBegins; }
     void TargetStart();
     void TargetStart_Warfare(Common::eTeamType side);
@@ -43,10 +43,10 @@ public:
     void Hit(const Fighter& by);
     void EndActionStart(bool turnOver, bool buffTurn);
     void HideWin() { MemMoving = true; }
-    void stop();  // a new wave comes
+    void stop();  // called when a new wave comes
 
     std::vector<int> MemTargetIdx;
-    bool MemWarfare = false;  // siege weapons fire
+    bool MemWarfare = false;  // siege weapons are firing
 
 private:
     enum class State {
