@@ -1,4 +1,4 @@
-// What the camera does for one action: a cut-in, or a zoom on who helps its own side.
+// The camera during an action: a close-up of the fighter, or a zoom on one that helps its own side.
 #include "app/define.h"
 #include "battle/effects/camera_components.h"
 #include "battle/effects/field_layout.h"
@@ -27,7 +27,8 @@ std::string_view skillCamera(const CBattleChr& chr, bool full) {
     return battle().siege() ? "" : slot == 1 ? row.MemCameraName_Normal2 : row.MemCameraName_Normal1;
 }
 
-// A critical attack has the camera of the column "cameraNormal", any other that of "cameraCritical".
+// The columns' names are swapped: a critical attack uses the camera in "cameraNormal", any other the one in
+// "cameraCritical".
 std::string_view attackCamera(const CBattleChr& chr, bool critical) {
     return battle().siege() ? "" : critical ? chr.record->MemCameraNormal : chr.record->MemCameraCritical;
 }
@@ -48,14 +49,14 @@ void showAll(Object* parent, std::string_view name, bool on) {
 
 void showBystander(Fighter& one, bool on) { CBattleChr::of(one).object().alpha(on ? 1 : 0); }
 
-// Of a siege or a raid.
+// Shows or hides the scenery of a siege or a raid.
 void showScenery(bool on) {
     const auto show = [on](const Ref<Object>& part) {
         if (part) part->show(on);
     };
     const auto& town = CGUIWarfareControl::GetInst();
     const bool plain = battle().siege() && !town.MemWarSky;
-    if (auto* behind = World::find("UI Root/Background")) behind->show(!on || plain);  // else nobody would see it
+    if (auto* behind = World::find("UI Root/Background")) behind->show(!on || plain);  // replaces hidden scenery
     if (!battle().siege()) return show(CGUIRaidControl::GetInst().MemMapObj);
     show(town.MemWarWall);
     show(town.MemWarSky);
@@ -80,7 +81,7 @@ bool CTriggerManager::BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bo
 }
 
 bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
-    endAction(chr, true);  // an action has one camera
+    endAction(chr, true);  // an action has only one close-up
     const bool large = FieldLayout::now().large(), boss = chr.raidBoss();
     if (!boss && skill && supportive(chr.casting())) {
         if (large) return false;
@@ -109,7 +110,7 @@ bool CTriggerManager::endAction(CBattleChr& chr, bool forGood) {
     const auto open = std::ranges::find(MemOldEfcChr, &chr.object(), [](auto& one) { return one.of.get(); });
     if (open == MemOldEfcChr.end()) return false;
 
-    // A supportive zoom goes back with the first call, and holds the battle until the second.
+    // A zoom on a helping fighter ends with two calls: the first zooms back, and the battle waits for the second.
     const bool zoomedIn = IsEffectBuffCam(chr);
     if (!chr.raidBoss() && (zoomedIn || !open->supportive)) BuffOutCamera();
     if (zoomedIn && !forGood) {
@@ -126,7 +127,7 @@ bool CTriggerManager::endAction(CBattleChr& chr, bool forGood) {
     return true;
 }
 
-// Takes away what would distract from a cut-in, and puts it back.
+// Hides what would distract from a close-up (`act`), or shows it again.
 void CTriggerManager::clearStage(CBattleChr& chr, Treatment& treatment, bool act) {
     auto& field = FieldLayout::now();
     const bool raid = battle().is(Common::eMapType::Raid);

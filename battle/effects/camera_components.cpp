@@ -13,7 +13,8 @@
 using Define::BATTLE_CAM_BASE_SIZE;
 
 void CCameraZoom::awake() {
-    if (auto* camera = object().get<Camera>()) camera->across = 16.f / 9;  // the back rows stay in sight
+    // Keeps the back rows in view on narrow screens.
+    if (auto* camera = object().get<Camera>()) camera->across = 16.f / 9;
     answers("ZoomUpdate", &CCameraZoom::ZoomUpdate);
     answers("ShakeZoomUpdate", &CCameraZoom::ShakeZoomUpdate);
 }
@@ -36,7 +37,8 @@ void CCameraZoom::update() {
 }
 
 namespace {
-// Follows another object of the scene by a share: "+CBGCamGroup=0.5,CameraGroup". None named: the main camera.
+// Follows another object of the scene, with a factor for the distance: "+CBGCamGroup=0.5,CameraGroup". Without a name,
+// it follows the main camera.
 template <class Self>
 class Follower : public Configured<Self> {
     bool configure(const std::vector<std::string>& facts) override { return this->take(facts, MemMoveGap, name_); }
@@ -73,10 +75,10 @@ class CFrontDir : public Configured<CFrontDir> {
     Ref<Object> TarObj;
 };
 
-// On "Camera01" of an effect camera: closes in on its holder, stays there, then gives the main camera's view back.
-// "+CloseUp=0.55,0.5": how near, and for how many seconds. Where that is short, it goes on to whom the skill hits: with
-// who runs up to them, or behind the first missile. What would not fit in is seen from afar: a raid's beast, and foes
-// in all three rows.
+// Part of "Camera01" of an effect camera: zooms in on the acting fighter, stays there, and returns to the main camera's
+// view. "+CloseUp=0.55,0.5" sets the zoom, and for how many seconds it stays. If that is below half a second, the
+// camera moves on to the targets, together with a fighter that runs up to them, or behind the first missile. It doesn't
+// if the targets are too large for the view: a raid's boss, or enemies in all three rows.
 class CloseUp : public Configured<CloseUp> {
     static constexpr float secondsIn = 0.2f, secondsOut = 0.25f, shortest = 0.5f;
     static constexpr float toFoe = 0.7f, lastBlow = 1.35f, firstShot = 0.85f, lastShot = 2;
@@ -103,7 +105,7 @@ class CloseUp : public Configured<CloseUp> {
         own->size = glm::mix(main->size, main->size * size_, near);
         own->across = main->across;
 
-        // It shows nothing that the main camera wouldn't: there the map ends.
+        // Stays within the main camera's view, because the map ends there.
         const auto whole = main->object().worldPlace();
         auto seen = vec3(object().parent()->world() * glm::vec4(ahead_ * near, height_, 0, 1));
         if (shooter_ && !shooter_->MemAtkInfo.Target.empty())
@@ -111,7 +113,8 @@ class CloseUp : public Configured<CloseUp> {
         const float aspect = Screen::size().x / Screen::size().y, high = std::max(1.f, main->across / aspect);
         const auto room = vec3(aspect, 1, 0) * high * std::abs(main->size - own->size);
         object().worldPlace(glm::clamp(seen, whole - room, whole + room));
-        if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));  // never mirrored
+        // The view must not be mirrored, even if the fighter is.
+        if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));
         overlay().follow();
     }
 
@@ -133,7 +136,7 @@ class CloseUp : public Configured<CloseUp> {
     Ref<CBattleChr> shooter_;
 };
 
-// On a camera that a clip moves: the clip's scale is how much of the field it shows.
+// For a camera that a clip moves: the clip's scale sets how much of the field is visible.
 class CClipZoom : public Component {
     void lateUpdate() override {
         if (auto* camera = object().get<Camera>()) camera->size = BATTLE_CAM_BASE_SIZE * object().scale().x;

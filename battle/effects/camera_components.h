@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/camera.h"
 
-// On the battle's main camera: takes its zooms, and can follow a character's height.
+// Part of the battle's main camera: applies zooms, and can follow a fighter's height.
 class CCameraZoom : public Component {
 public:
     bool MemHeight = false;
     Ref<Object> MemHeightDummy;
 
     void ZoomUpdate(float value);
-    void ShakeZoomUpdate(float value);  // from 0 to 1: dips in and comes back
+    void ShakeZoomUpdate(float value);  // value 0 to 1: zooms in a little and back
 
 private:
     void awake() override;

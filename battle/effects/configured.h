@@ -2,7 +2,7 @@
 #include "app/text_file.h"
 #include "engine/object.h"
 
-// A component whose copies keep what their template was told.
+// Base of components with parameters in the layout. Copies keep the parameters of their template.
 template <class Self>
 class Configured : public Component {
 protected:
@@ -10,7 +10,8 @@ protected:
         return std::make_unique<Self>(static_cast<const Self&>(*this));
     }
 
-    // The layout's facts in their order; those that it leaves out keep their value.
+    // Reads the layout's parameters in order; missing ones keep their value. False: one is invalid, or there are too
+    // many.
     template <class... Values>
     static bool take(const std::vector<std::string>& facts, Values&... values) {
         std::size_t at = 0;

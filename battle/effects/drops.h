@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/object.h"
 
-// What a fallen enemy leaves on the field. A coin flies to its counter; the others open where they lie.
+// What an enemy drops when it falls. Coins fly to their counter in the HUD; everything else opens where it lies.
 struct DropKind {
     const char* name;
-    const char* end = nullptr;  // the effect in which it goes; a coin has none
+    const char* end = nullptr;  // effect that plays when it opens; null for coins
 };
 
 namespace Drops {
@@ -14,9 +14,10 @@ inline constexpr DropKind gold{"hfx-ui-item-coin01"}, eventCoin{"hfx-ui-item-coi
     rareBox{"cfx-item@box_rare", "cfx-item@box_rare_end"}, jewel{"sfx-ui@jewellery01", "sfx-ui@jewellery01_end"},
     otherJewel{"sfx-ui@jewellery02", "sfx-ui@jewellery02_end"}, other{"cfx-item@box_etc", "cfx-item@box_etc_end"};
 
-// Lets it fall at a place of the world; it becomes the first of CEffectManager's MemLastDropItem.
+// Drops it at a place in world space. It becomes the first entry of CEffectManager's MemLastDropItem.
 void drop(const DropKind& kind, vec3 place, int value = 0);
 
-// Opens the first drop once it has landed, and tells which kind went. Null: it is a coin, still falls, or was gone.
+// Opens and removes the first drop if it has landed, and returns its kind. Null: there is none, it is a coin, or it is
+// still falling.
 const DropKind* finishFirst();
 }

@@ -10,7 +10,7 @@
 #include "engine/world.h"
 
 namespace {
-// How an effect holds on to its dummy.
+// How an effect is attached to its dummy, as numbered in the table.
 enum Attach { atItsPlace, leftBehind, follows, leftBehindMirrored, followsToo };
 
 std::nullptr_t failed(const std::string& why) {
@@ -18,7 +18,7 @@ std::nullptr_t failed(const std::string& why) {
     return nullptr;
 }
 
-// Its size comes from the table, which knows of no mirror.
+// Restores an effect's mirroring, which is lost when the scale from the table is applied.
 void keepMirrored(Object& effect) {
     if (auto* bundle = Assets::builtin())
         effect.add<Animator>().clips(bundle->share<Clips>("EffectAnimation/EnermyEfc"));
@@ -75,7 +75,7 @@ Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime
     auto* effect = spawnEffect(probe(name), *Dummy, milliseconds / 1000);
     if (!effect) return failed(fmt::format("{}, Not Found Effect Data = //{}//", efcID, name));
 
-    const auto* at = tables.GetEffecPos(efcID);  // without one it stands on its dummy, as large as it was drawn
+    const auto* at = tables.GetEffecPos(efcID);  // without a row, the effect stays on its dummy at scale 1
     const int attach = row->MemAttach;
     if (at && attach > atItsPlace && attach <= followsToo) {
         effect->place((large ? at->WarfarePos : at->Pos)[side]);
@@ -120,7 +120,8 @@ Object* spawnEffect(std::string_view name, Object& parent, float seconds) {
 void aimAt(Object& missile, vec3 target) {
     const vec2 way = vec2(glm::inverse(missile.parent()->world()) * glm::vec4(target, 1)) - vec2(missile.place());
     if (!(glm::length(way) > 1e-6f)) return;
-    // Its head is at -x. Flying the other way it is mirrored, so that it never hangs upside down.
+    // Missiles are drawn with their head at -x. Those that fly the other way are mirrored, so that they aren't upside
+    // down.
     const bool back = way.x > 0;
     missile.turn(glm::degrees(back ? std::atan2(way.y, way.x) : std::atan2(-way.y, -way.x)));
     if (back) missile.turn(missile.turn() * glm::quat(0, 0, 1, 0));

@@ -7,17 +7,17 @@
 class Clips;
 struct DropKind;
 
-// Whatever the events of a blow's clip can reach: a character, or an effect that strikes for one.
+// Receives the events of an attack's clips. Fighters implement it, and area effects that hit on their behalf.
 class IEffect : public Component {
 public:
     virtual void Effect(int efcID) = 0;
     virtual void Hit(const std::string& TokenID) = 0;
 };
 
-// Makes the effects and missiles of the tables (content/tables/EffectData.txt, MissileData.txt).
+// Creates the effects and missiles of content/tables/EffectData.txt and MissileData.txt.
 class CEffectManager : public CSingleton<CEffectManager> {
 public:
-    // What has fallen and is still to be picked up (drops.h); the newest first.
+    // Drops that lie on the field (drops.h), the newest first.
     struct DropItemInfo {
         Ref<Object> Obj;
         int Value = 0;
@@ -25,16 +25,16 @@ public:
     };
     std::vector<DropItemInfo> MemLastDropItem;
 
-    // Null, and a log line, when something is missing. DelTime: milliseconds, in place of the table's when above 0.
+    // These log an error and return null if anything is missing. DelTime: lifetime in milliseconds; 0: the table's.
     Object* Create(std::uint32_t efcID, Object* Dummy, float DelTime, int team);
     Object* CreateMissile(std::uint32_t efcID, Object* Dummy);
 
-    // Templates, by their name in any case.
-    const Object* LoadEffect(std::string_view name);  // a missing one is an error
-    const Object* probe(std::string_view name);       // null without a word; a name is looked for once a battle
-    const Object* probeBuff(std::string_view name, bool enemy);  // the enemies' "_e" forms first; then name, name_02
+    // Templates. Upper and lower case in the name don't matter.
+    const Object* LoadEffect(std::string_view name);             // logs an error if it is missing
+    const Object* probe(std::string_view name);                  // logs nothing; searches for each name once a battle
+    const Object* probeBuff(std::string_view name, bool enemy);  // for an enemy, tries name_e first; then name, name_02
     const Clips* LoadAnimator(std::string_view name);
-    void ALLDestroyAsset();  // the battle is over
+    void ALLDestroyAsset();  // called when the battle ends
 
 private:
     struct Known {
@@ -45,10 +45,10 @@ private:
     std::map<std::string, Known, std::less<>> MemEfcAsset;
 };
 
-// A copy of a template below a parent, at its origin and scale, for so many seconds of game time (0: it stays).
-// Null when there is no template.
+// Adds a copy of a template to `parent`, at its origin. The copy is destroyed after this many seconds of game time; 0:
+// never. Returns null if the template is null.
 Object* spawnEffect(const Object* effect, Object& parent, float seconds = 0);
-Object* spawnEffect(std::string_view name, Object& parent, float seconds = 0);  // through LoadEffect
+Object* spawnEffect(std::string_view name, Object& parent, float seconds = 0);  // finds the template by LoadEffect
 
-// Turns a missile in the plane of the screen, so that it flies head first to a place of the world.
+// Rotates a missile in the plane of the screen, so that it flies head first towards a place in world space.
 void aimAt(Object& missile, vec3 target);

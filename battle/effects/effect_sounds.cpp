@@ -1,10 +1,10 @@
-// What the event "efcSound" of an effect's clip plays.
+// Plays a sound when an effect's clip raises the event "efcSound".
 #include "app/frame_manager.h"
 #include "app/sound_manager.h"
 #include "battle/engine/frame_battle.h"
 
 namespace {
-// The stars of a result are heard as often as they were earned.
+// Returns how many stars the player has earned. On the result screen, only these make a sound.
 int earnedStars() {
     using enum Common::eSceneID;
     switch (frames().GetNowSceneID()) {

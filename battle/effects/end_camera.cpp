@@ -1,4 +1,4 @@
-// What the camera does when the battle is won.
+// The camera after a victory.
 #include "app/sound_manager.h"
 #include "battle/effects/drops.h"
 #include "battle/effects/field_layout.h"
@@ -20,7 +20,7 @@ bool resultMayShow() {
     return !frame || frame->MemSendBattleRewardReq || frames().GetNowSceneID() != Common::eSceneID::Frame_Battle;
 }
 
-// It is worth seeing, and what it leaves lies there only afterwards.
+// The camera waits for a falling enemy, whose drops appear only afterwards.
 bool somebodyFalls() {
     return std::ranges::any_of(battle().MemCharData, [](auto* one) {
         return one->MemState == AniState::Die && CBattleChr::of(*one).object().visible();
@@ -70,7 +70,7 @@ void CTriggerManager::moveToCentre() {
     MemCamGroup->worldPlace(camera.worldPlace() - rest);
     camera.place(rest);
     tween(*MemCamGroup).move({-0.18f, 0, 0}, 0.5f);
-    if (CamRoot) {  // nobody who stands in the last row is cut off
+    if (CamRoot) {  // keeps the last row in view
         auto& whole = *CamRoot->parent();
         tween(whole).move(whole.place() - vec3{0.25f, 0, 0}, 0.5f);
     }
@@ -80,7 +80,7 @@ void CTriggerManager::moveToCentre() {
     MemEndBattle = MoveCenter;
     battle().runAt(battle().NORMAL_SPEED);
     if (auto* frame = IFrameBattle::now()) frame->hud().hide();
-    overlay().showTopBar(false);  // gauges would cross the faces of those who jump for joy
+    overlay().showTopBar(false);  // gauges would cover the faces of the jumping winners
 }
 
 void CTriggerManager::cheer() {

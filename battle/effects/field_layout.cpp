@@ -43,7 +43,7 @@ void FieldLayout::CreateTargeting(const Selection& select, int area, int tarPos)
         const bool covered = chosen != -1;
         if (!covered && area == 100) continue;
         auto& place = anchor(tarPos == 1, position);
-        if (std::exchange(marked, &place) == &place) continue;  // a raid's beast stands on all nine
+        if (std::exchange(marked, &place) == &place) continue;  // a raid's boss has the same place for all nine
         auto* made = spawnEffect(marker(covered), place);
         if (!made) continue;
         MemTargetingObjs.push_back(made);

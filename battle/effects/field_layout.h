@@ -4,34 +4,35 @@
 #include "engine/singleton.h"
 #include "engine/widgets.h"
 
-// Where the two sides stand on the field. A team is 0 for the allies and 1 for the enemies; a position is
-// row * 3 + column, and from 9 on a siege's weapon. What the scene lacks is logged, and stands nowhere.
+// The places of both sides on the field. `team` is 0 for the allies and 1 for the enemies; `position` is row * 3 +
+// column, or from 9 on a siege weapon. A place that the scene lacks is logged, and an object outside the scene is
+// returned instead.
 class FieldLayout {
 public:
-    using Selection = std::array<int, 9>;  // by position. -1: out of reach; 1: highlighted
+    using Selection = std::array<int, 9>;  // by position; -1: out of reach, 0: in reach, 1: in reach and highlighted
 
     virtual ~FieldLayout();
-    static FieldLayout& now();  // the one whose Init ran last
-    void Init();                // at the start of each battle
+    static FieldLayout& now();  // the layout whose Init was called last
+    void Init();                // called at the start of each battle
 
-    Ref<Object> MemFormation;  // the root of it all
+    Ref<Object> MemFormation;  // root of all places
     std::vector<Ref<Object>> MemTargetingObjs;
 
-    virtual Object& anchor(int team, int position) const = 0;  // a figure's wrapper hangs from it
-    virtual vec3 entry(int team, int position) const {
-        return anchor(team, position).worldPlace();
-    }  // it walks in from
+    virtual Object& anchor(int team, int position) const = 0;  // parent of the wrapper of the figure on this place
+    // Where a figure enters, before it walks to its place.
+    virtual vec3 entry(int team, int position) const { return anchor(team, position).worldPlace(); }
     virtual Object& centre(int team, int row) const = 0;
     Object& area(int team) const { return part(team, team ? "Area_Enemy" : "Area_Alliance"); }
-    Object& range(int team) const { return part(team, "Cen"); }  // where that side's casters step forward to
-    virtual bool large() const { return true; }  // a siege or a raid: its effects have rows of their own
+    Object& range(int team) const { return part(team, "Cen"); }  // where casters of this side step forward to
+    virtual bool large() const { return true; }  // a siege or a raid, for which effects have their own values
 
-    // Marks the places of one side. Area 100: only those in reach; 1: the others are highlighted too.
+    // Marks places of one side. `area` 100: only those in reach; otherwise all, and with 1 those out of reach are
+    // highlighted.
     void CreateTargeting(const Selection& select, int area, int tarPos);
     void DelTargeting();
 
 protected:
-    virtual void find() = 0;  // MemFormation, and what else the layout needs of the scene
+    virtual void find() = 0;  // finds MemFormation and the other parts of the layout in the scene
     virtual const Object* marker(bool covered) const;
     virtual Colour markerColour(bool highlighted) const;
     virtual float markerSize(int /*team*/) const { return 1; }
@@ -39,17 +40,18 @@ protected:
     Object& part(int team, const std::string& path) const { return part((team ? "Enemy/" : "Ally/") + path); }
 };
 
-// Three rows a side, which move on along the map from wave to wave (content/include/formation_setting.txt).
+// Three rows on each side, which move along the map from wave to wave (content/include/formation_setting.txt).
 class CBattleFormation : public FieldLayout, public CSingleton<CBattleFormation> {
 public:
-    static constexpr float MemMoveTime = 3;                                    // seconds from one wave to the next
-    static constexpr float MemMoveLen = 0.8f;                                  // how far apart the waves stand
-    static constexpr float MemWaveFormAlly[] = {0, -23.15f, -46.3f, -69.45f};  // in move lengths
+    static constexpr float MemMoveTime = 3;    // seconds from one wave to the next
+    static constexpr float MemMoveLen = 0.8f;  // unit of the following positions
+    // X of the allies before the first wave and in each wave.
+    static constexpr float MemWaveFormAlly[] = {0, -23.15f, -46.3f, -69.45f};
     static constexpr float MemWaveCamera[] = {4.63f, 9.26f, 13.89f};
-    std::array<Ref<Object>, 2> MemAlly, MemEnemy;  // the group, and the one that it walks in from
+    std::array<Ref<Object>, 2> MemAlly, MemEnemy;  // the places of each side, and those where it enters
     Ref<Object> MemEfcCenter;
 
-    void SetWavePosition(int wave);  // from 0. The allies stay where they are, to walk to their new places.
+    void SetWavePosition(int wave);  // from 0; the allies stay where they are, and then walk to their new places
 
     Object& anchor(int team, int position) const override { return part(team, slot(position)); }
     vec3 entry(int team, int position) const override;
@@ -75,5 +77,5 @@ private:
     void find() override;
     const Object* marker(bool covered) const override;
     Colour markerColour(bool highlighted) const override;
-    float markerSize(int team) const override { return team ? 3 : 1; }  // in soldiers' places
+    float markerSize(int team) const override { return team ? 3 : 1; }  // the boss needs a larger marker
 };

@@ -17,7 +17,7 @@ void CMeshColor::update() {
     if (MemAniDown) {
         MemNowAlpha = std::max(MemNowAlpha - step, 0.f);
         MemAniDown = MemNowAlpha > 0;
-        MemAniUp = MemAniUp && !MemAniDown;  // else the two would hold each other for good
+        MemAniUp = MemAniUp && !MemAniDown;  // otherwise both fades would cancel each other for ever
     }
     SetAlpha(static_cast<std::uint8_t>(MemNowAlpha));
 }

@@ -61,7 +61,7 @@ void CAniEnabled::update() {
 }
 
 namespace {
-// Faces the player upright, however its parents are turned or mirrored.
+// Keeps its object upright and facing the player, however its parents are rotated or mirrored.
 class CNewBillBoard : public Component {
     void lateUpdate() override {
         glm::mat3 above(object().parent()->world());

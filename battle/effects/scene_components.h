@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Keeps a blob shadow below its figure: this dummy, or the Body beside it.
+// Keeps a blob shadow below its figure: below MemDummy, or if that is empty, below "Body" next to the shadow.
 class CShadowPos : public Component {
 public:
     Ref<Object> MemDummy;
@@ -10,15 +10,16 @@ private:
     void lateUpdate() override;
 };
 
-// On whatever stands on the field, a figure's wrapper above all: the lower on the screen, the further in front.
-// A map's ground has order 0, what stands about 1000, a map's foreground 1900; effects add 2000 to their holder's.
+// Sets the draw order of an object that stands on the field, such as a figure's wrapper: the lower on the screen, the
+// further in front. A map's ground has order 0, standing objects have about 1000, and a map's foreground has 1900.
+// Effects add 2000 to the order of the object that they are attached to.
 class Standing : public Component {
     Panel* panel_ = nullptr;
     void awake() override;
     void lateUpdate() override;
 };
 
-// Shows or hides its object after a while, once.
+// Shows or hides its object once, after a delay.
 class CDelayActive : public Component {
 public:
     void Setting(bool active, float time) {
@@ -32,7 +33,7 @@ private:
     std::optional<float> MemTime;
 };
 
-// A building that blows up after a while, and leaves its wreck.
+// A building that explodes after a delay and leaves a wreck.
 class CExplosionTown : public Component {
 public:
     void Setting(Object* effect, Object* wreck, float time) {
@@ -48,7 +49,7 @@ private:
     Ref<Object> MemEffect, MemWreck;
 };
 
-// Tilts towards a figure's feet, at the height at which they first stood.
+// Points at a figure's feet, at the height where they were first.
 class CLookatObject : public Component {
 public:
     Ref<Object> MemLookObj;
@@ -59,7 +60,7 @@ private:
     std::optional<vec3> OldPos;
 };
 
-// Gives its picture a colour that is set from outside, once.
+// Tints its widget once when MemMainColor is changed.
 class CChangeColor : public Component {
 public:
     Colour MemMainColor, MemOldColor;
@@ -68,7 +69,7 @@ private:
     void update() override;
 };
 
-// Wakes its object's animator when it is asked to.
+// Enables its object's animator when MemAniEnabled is set.
 class CAniEnabled : public Component {
 public:
     bool MemAniEnabled = false;

@@ -2,7 +2,7 @@
 #include "battle/engine/battle_manager.h"
 
 namespace {
-// Brings the player's soldiers onto the field one by one, as a clip calls them: "ViewChar 1" is the first.
+// Shows the player's soldiers one by one, when a clip raises the event "ViewChar". "ViewChar 1" shows the first.
 class CBattleStartChr : public Component {
     void awake() override { answers("ViewChar", &CBattleStartChr::ViewChar); }
     void ViewChar(int idx) {

@@ -1,4 +1,4 @@
-// The camera itself: where it is found, and how it zooms and moves.
+// The main camera: setup, zooms and moves.
 #include "battle/effects/trigger_manager.h"
 
 #include "app/define.h"
@@ -15,7 +15,7 @@
 using Define::BATTLE_CAM_BASE_SIZE;
 
 namespace {
-// Takes out the first entry that is due; those before it wait a frame less.
+// Removes and returns the first entry that is due. The delays of the entries before it are counted down.
 template <class Entry>
 std::optional<Entry> takeDue(std::vector<Entry>& queue) {
     for (auto entry = queue.begin(); entry != queue.end(); ++entry) {
@@ -52,9 +52,11 @@ void CTriggerManager::Init() {
 
 void CTriggerManager::fit() {
     if (!MemCamChr) return;
-    // A wide screen shows less of the height: less sky, since the turns would cover the front row.
+    // Wide screens show less height. The view is lowered, so that sky is cut off, and the turn bar doesn't cover the
+    // front row.
     const float lower = 0.45f * (1 - BATTLE_CAM_BASE_SIZE);
-    const bool won = MemEndBattle >= Common::eEndBattleEffect::MoveCenter;  // who are seen as closely on each screen
+    // The winners are shown at the same size on every screen.
+    const bool won = MemEndBattle >= Common::eEndBattleEffect::MoveCenter;
     if (CamRoot)
         CamRoot->parent()->place(won ? CamRoot->parent()->place().x : 0, -rest.y - lower);
     else if (battle().is(Common::eMapType::Raid))

@@ -11,31 +11,32 @@ namespace Common {
 enum class eEndBattleEffect { None, DelayDamage, SlowDamage, MoveCenter, ViectoryPose, Reward };
 }
 
-// Directs the cameras of a battle: the close-up of an action, the zooms between, and the view of the victory.
+// Controls the cameras of a battle: the close-ups of actions, the zooms, and the view of the victory.
 class CTriggerManager : public CSingleton<CTriggerManager> {
 public:
-    static constexpr vec3 rest{0, 22.6f, 30};  // of the main camera in its group
+    static constexpr vec3 rest{0, 22.6f, 30};  // the main camera's usual place in its group
 
-    // Raids and sieges have no CamRoot, and so no group and no base: their layout holds the camera.
+    // Null in raids and sieges, where the field's layout has the camera.
     Ref<Object> CamRoot, MemCamGroup, MemCamBase;
     vec3 MemRootCamBase{0};
     Ref<Camera> MemCamChr;  // the main camera
     std::array<Ref<Camera>, 3> MemCams;
 
-    void Init();    // at the start of each battle, after the layout's
-    void Update();  // once a frame
-    void fit();     // when the screen has changed its shape: the whole field is seen again
+    void Init();    // called at the start of each battle, after FieldLayout::Init
+    void Update();  // called every frame
+    void fit();     // called when the screen's shape has changed; shows the whole field again
 
-    // An action begins (act) or ends. `cri` asks for the full cut-in; an end with `cri` and `bSkill` closes whatever is
-    // open. An end undoes what its beginning did, and gives true when there was something to undo.
+    // Called when an action begins (`act`) or ends. At the beginning, `cri` asks for the full close-up. The end undoes
+    // what the beginning did, and returns true if there was anything to undo; `cri` and `bSkill` together also end a
+    // zoom on a helping fighter.
     bool BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bool bSkill);
-    bool IsEffectCam() const;  // the next action has to wait
+    bool IsEffectCam() const;  // a close-up is still open, and the next action has to wait
     bool IsEffectBuffCam(const CBattleChr& chr) const;
-    void SetBattleMoveCamera(bool active);  // the slow sway of the view
+    void SetBattleMoveCamera(bool active);  // switches the slow sway of the view
 
-    // One zoom and one move start in a frame, each after its delay.
+    // Queues of zooms and moves. Each starts after its delay, at most one zoom and one move a frame.
     struct DelayITweenCamZoom {
-        Ref<Object> Obj;  // it is the main camera that zooms, whatever stands here
+        Ref<Object> Obj;  // ignored: only the main camera zooms
         float From, To, DelayTime, Time;
     };
     struct DelayITweenCamMove {
@@ -49,16 +50,16 @@ public:
     void BuffOutCamera();
     void TutorialZoomCamera();
 
-    void StartSkillCamera(const CBattleChr& chr);  // the view follows its height,
-    void CenterSkillCamera();                      // until this
+    void StartSkillCamera(const CBattleChr& chr);  // the view follows the caster's height
+    void CenterSkillCamera();                      // ends that and centres the view
 
-    // The last blow has fallen: slow motion, the drops, the winners.
+    // Called after the last blow: slow motion, then the drops, then the winners.
     void StartEndBattleEffect(CBattleChr& tar);
     Common::eEndBattleEffect MemEndBattle{};
     Ref<Object> MemEndTarget;
-    static void cheer();  // all of the team who stand; one of them is heard
+    static void cheer();  // surviving allies cheer; one of them speaks
 
-    // Chooses a sequence of the table "Trigger".
+    // Selects a sequence of the table "Trigger".
     void StartTrigger(std::uint32_t id, Object* atk, Object* tar, float delayTime);
     std::uint32_t MemID = 0;
     int MemNowIndex = 0;
@@ -66,10 +67,10 @@ public:
     float MemDelayTime = 0;
 
 private:
-    struct Treatment {  // of one character's action, while it is open
+    struct Treatment {  // what has been changed for a fighter's action, to be undone at its end
         Ref<Object> of;
         bool full = false, supportive = false, filmed = false;  // filmed: by an effect camera
-        std::vector<std::int64_t> MemEfcCamOffChr;              // the bystanders that it has hidden
+        std::vector<std::int64_t> MemEfcCamOffChr;              // keys of the bystanders that were hidden
     };
     bool beginAction(CBattleChr& chr, bool full, bool skill);
     bool endAction(CBattleChr& chr, bool forGood);
@@ -83,8 +84,8 @@ private:
     void victoryPose();
 
     std::vector<Treatment> MemOldEfcChr;
-    double movesUntil = 0;       // in game time
-    float MemEndBattleTime = 0;  // real seconds in this phase
+    double movesUntil = 0;       // game time when the last movement ends
+    float MemEndBattleTime = 0;  // real seconds since MemEndBattle changed
     Ref<CCameraZoom> MemCamHeight;
 };
 inline CTriggerManager& director() { return CTriggerManager::GetInst(); }
