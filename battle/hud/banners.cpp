@@ -46,7 +46,7 @@ void CBMBattleStart::PlayBattleStart() {
     if (!battle().siege()) battleStart.Play();
 }
 
-// Its clip begins anew whenever it is shown.
+// Showing the banner restarts its clip.
 void ResidentBanner::begin() {
     if (!MemAniObj) MemAniObj = hangUp(kind.layout());
     MemAniObj->show();

@@ -2,7 +2,7 @@
 #include "battle/hud/defeat.h"
 #include "engine/object.h"
 
-// A banner that is made for one showing. It goes when it is asked after its end.
+// A banner that is created for each showing. IsPlay() destroys it after its end.
 class SpawnedBanner {
 public:
     explicit SpawnedBanner(const char* effect) : effect(effect) {}
@@ -14,24 +14,24 @@ private:
     Ref<Object> shown;
 };
 
-// Tells that a battle, a wave or a turn begins.
+// Banners for the beginning of a battle, a wave or a turn.
 struct CBMBattleStart {
     SpawnedBanner battleStart{"cfx-turn_01"}, playerTurn{"cfx-turn_01"}, offensiveTurn{"hui-offensiveturn01"},
         enemyTurn{"hui-enemyturn01"}, deffensiveTurn{"hui-deffensiveturn01"}, siegeStart{"hui-battle-start-new01"},
         runGate{"sfx-enemyappear"};
 
-    void PlayBattleStart();                       // not in a siege
-    void PlayPlayerTurn() { playerTurn.Play(); }  // before the turn is counted
+    void PlayBattleStart();                       // does nothing in a siege
+    void PlayPlayerTurn() { playerTurn.Play(); }  // called before the turn is counted
     bool IsTeamTurnEffect() const { return enemyTurn.IsPlay() || playerTurn.IsPlay(); }
     bool IsWaveEffect() const { return battleStart.IsPlay() || siegeStart.IsPlay(); }
 };
 
-// A banner that stays in the scene, hidden between its showings.
+// A banner that stays in the scene, and is hidden between its showings.
 class ResidentBanner {
 public:
     struct Kind {
         const Object* (*layout)();
-        float seconds = 0;  // of game time; 0: as long as its clip
+        float seconds = 0;  // of game time; 0: until its clip ends
     };
     bool MemIsPlay = false;
     void Update();
@@ -41,7 +41,7 @@ protected:
     explicit ResidentBanner(const Kind& kind) : kind(kind) {}
     void begin();
     void write(std::string_view label, std::string_view text);
-    bool stays = false;  // in sight, when its time is over
+    bool stays = false;  // remains visible after its time
 
 private:
     Kind kind;
@@ -49,7 +49,7 @@ private:
     float MemTime = 0;
 };
 
-// Names the boss of the wave.
+// Announces the wave's boss by name.
 struct CBMBossAppear : ResidentBanner {
     CBMBossAppear();
     void Play();
@@ -60,13 +60,13 @@ struct CBMBattleWin : ResidentBanner {
     void Play();
 };
 
-// Names a skill.
+// Shows a skill's name.
 struct CBMBattleSkill : ResidentBanner {
     CBMBattleSkill();
-    void Play(int battleType, std::string_view name);  // type 1 stays in sight
+    void Play(int battleType, std::string_view name);  // type 1 remains visible
 };
 
-// Those of one battle.
+// All banners of one battle.
 struct Banners {
     CBMBattleStart MemBattleStart;
     CBMBossAppear MemBossAppear;

@@ -35,7 +35,7 @@ std::string title() {
     return stage ? std::string(stage->DungeonName.now()) : "";
 }
 
-// "Wave 2/3  Turn 4", as far as there is something to tell.
+// Returns "Wave 2/3  Turn 4". A single wave is left out, and so is the turn before the first one.
 std::string progress() {
     constexpr int wave = 95700, turn = 95701;
     const int waves = IFrameBattle::now() ? IFrameBattle::now()->mode().waves : 1;
@@ -47,7 +47,7 @@ bool onlyArenaSpeed() {
     return battle().is(eMapType::Guild) || battle().is(eMapType::Warfare) || battle().is(eMapType::Raid);
 }
 
-// The arena and the guilds' battles bring none, and in the first battle nothing is to be had.
+// The arena, sieges, raids, battles of guilds and the first battle bring no gold.
 bool countsGold() {
     return !battle().is(eMapType::Arena) && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none &&
            !battle().firstBattle;
@@ -86,10 +86,10 @@ CGUIBattleControl::~CGUIBattleControl() = default;
 void CGUIBattleControl::Start() {
     veiled = decided = reported = false;
     windows().Create(talkWindow, "QuestNPCTalk", 1, eSide::Center, Common::eWinType::Popup, false);
-    if (!battle().is(eMapType::Raid)) windows().OpenWindow(topBar());  // the beast's panel has the time
+    if (!battle().is(eMapType::Raid)) windows().OpenWindow(topBar());  // a raid shows the time in the boss's panel
     corners = std::make_unique<Corners>();
     corners->left.MemMapName->text(title());
-    corners->left.at("TopBar")->show(!battle().firstBattle);  // the way to skip it stands there
+    corners->left.at("TopBar")->show(!battle().firstBattle);  // the first battle has its "Skip" button there
     corners->gold.show(countsGold());
     corners->eventCoins.show(IFrameBattle::now() && IFrameBattle::now()->mode().eventCoins);
     bindButtons();
@@ -118,7 +118,7 @@ void CGUIBattleControl::bindButtons() {
             tween(*hud.right.at("Grid/1Auto/img/Lock")).shake({8, 4, 0}, 0.4f).real();
             return Click::Ignored;
         }
-        // Who taps "Skip" once too often, which lies over it, still learns to fight.
+        // "Skip" lies over this button in the first battle. A tap too many must not turn on automatic play.
         if (battle().firstBattle && !battle().MemNowTurn) return Click::Ignored;
         toggle("AutoSkill");
         hud.MemAutoBtn.set(stored("AutoSkill"));
@@ -139,7 +139,7 @@ void CGUIBattleControl::bindButtons() {
     hud.right.at("TopBar/Chat")->onClick(opens("CGUIChatting"));
     hud.right.at("Grid/0Pause")->onClick([] {
         constexpr auto pauseWindow = "CGUIBattleStopWin";
-        if (windows().find(pauseWindow)) battle().halt(CBattleManager::pause, true);  // only that lets it go on
+        if (windows().find(pauseWindow)) battle().halt(CBattleManager::pause, true);  // only this window resumes it
         windows().OpenWindow(pauseWindow);
     });
 }
@@ -175,11 +175,11 @@ void CGUIBattleControl::Release() {
 
 Object& CGUIBattleControl::topLeft() const { return corners->left.object(); }
 
-// What is hidden for good stays so when a veil lifts.
+// Parts that are hidden for good stay hidden when the veil is lifted.
 void CGUIBattleControl::reveal() {
     if (!corners) return;
     for (auto* corner : {&corners->left.object(), &corners->right.object()}) corner->show(!veiled && !decided);
-    MemBattleBtmRit->MemWin->show(!veiled && !decided && !battle().siege());  // which asks for no command
+    MemBattleBtmRit->MemWin->show(!veiled && !decided && !battle().siege());  // a siege takes no commands
     for (auto* name : {topBar(), "CGUIBattle_BottomLeft_Turn"})
         if (auto* bar = windows().find(name)) bar->MemWin->show(!veiled && !reported);
 }

@@ -4,7 +4,7 @@
 
 class CGUIBattleBottomRight;
 
-// The HUD of dungeons, the arena, the crusade and guild battles.
+// The HUD of all battles: corners, bars, coin counters and the skill panel.
 class CGUIBattleControl : public CSingleton<CGUIBattleControl>, public IBattleHud {
 public:
     CGUIBattleControl();
@@ -31,20 +31,20 @@ public:
         reveal();
     }
 
-    // A coin flies from its place on the field to its counter, and is counted.
+    // A coin flies from this place on the field to its counter, which then adds the amount.
     void SetMoney(vec3 from, int amount);
     void SetEventCoin(vec3 from, int amount);
     void AddEventNum();
 
-    std::unique_ptr<CGUIBattleBottomRight> MemBattleBtmRit;  // from Start to Release
+    std::unique_ptr<CGUIBattleBottomRight> MemBattleBtmRit;  // exists from Start to Release
     Ref<Object> MemAttackStopBtn;
-    Object& topLeft() const;  // the corner that tells where the battle is fought
+    Object& topLeft() const;  // the corner with the stage's name
 
 private:
     struct Corners;
     void bindButtons();
     void reveal();
 
-    std::unique_ptr<Corners> corners;  // from Start to Release
+    std::unique_ptr<Corners> corners;  // exist from Start to Release
     bool veiled = false, decided = false, reported = false;
 };

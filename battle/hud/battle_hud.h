@@ -1,24 +1,24 @@
 #pragma once
 #include "engine/object.h"
 
-// What a battle needs of the buttons and bars around it.
+// The interface of the buttons and bars around a battle.
 class IBattleHud {
 public:
     virtual ~IBattleHud() = default;
     virtual void Start() = 0;
-    virtual void CreateBattleStopBtn(OnClick click) = 0;  // hidden
+    virtual void CreateBattleStopBtn(OnClick click) = 0;  // creates it hidden
     virtual void Update() = 0;
     virtual void Release() = 0;
 
-    virtual void SetSkillData(std::int64_t key) = 0;  // whose command is awaited; 0: nobody's
+    virtual void SetSkillData(std::int64_t key) = 0;  // key of the soldier that awaits a command; 0: none
     virtual void OpenGuideAttack(bool on) = 0;
-    virtual void GoBattleFriend() = 0;  // the friend's strike is used up
-    virtual bool IsTalk() const = 0;    // true: nobody talks
+    virtual void GoBattleFriend() = 0;  // the friend has been called, so its button disappears
+    virtual bool IsTalk() const = 0;    // true while nobody talks
 
-    virtual void veil(bool on) = 0;  // all of it, for a cut-in or a boss's entrance
-    virtual void hide() = 0;         // the corners and the skill panel: the battle is decided
-    virtual void hideBars() = 0;     // the turn bar and the top bar: it is reported
+    virtual void veil(bool on) = 0;  // hides everything during a close-up or a boss's entrance
+    virtual void hide() = 0;         // the battle is decided: hides the corners and the skill panel
+    virtual void hideBars() = 0;     // the result has been sent: hides the turn bar and the top bar
 };
 
-// Closes what the player may have opened over a battle: its end shows.
+// Closes windows that the player may have opened over the battle, so that its end can be seen.
 void uncoverBattle();

@@ -17,7 +17,7 @@ void CoinCounter::collect(vec3 from, int amount) {
 
 void CoinCounter::add(int amount) { label->text(count += amount); }
 
-// One a frame at most.
+// Adds at most one coin a frame.
 void CoinCounter::Update() {
     for (auto coin = waiting.begin(); coin != waiting.end(); ++coin) {
         if ((coin->MemSec -= Clock::dt()) > 0) continue;

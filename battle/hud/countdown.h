@@ -5,7 +5,8 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 
-// The whole seconds that the running battle has left. One that has run over by a second is lost, unless it is decided.
+// Returns the full seconds that the running battle has left. If it is a full second over its limit and not decided yet,
+// it is lost.
 inline int countDown() {
     const auto* frame = IFrameBattle::now();
     const float usual = battle().is(Common::eMapType::Guild) ? Define::GuildBattleEndTIME : Define::BattleEndTIME;

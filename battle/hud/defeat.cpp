@@ -46,7 +46,7 @@ void CBMBattleLose::choose(Choice choice) {
     WayOut{.target = target, .asksForNews = target != GoGuild && target != GoRaid}.take();
 }
 
-// Above the HUD and its banners, below all popups.
+// Anchor 4 is above the HUD and its banners, and below all popups.
 void CBMBattleLose::CreateEffect() {
     MemAniObj.put(INGUIWinMgr::GetAnchorObject("bmlose", 4));
     if (!MemAniObj) return;
@@ -56,7 +56,7 @@ void CBMBattleLose::CreateEffect() {
     const auto tower = WayOut::towerOrGuild();
     if (tower != DestinyTower)
         Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->say(tower == GoGuild ? 1686 : 2119);  // guild, raid
-    if (battle().is(eMapType::Hell)) {  // the shop, in place of the formation
+    if (battle().is(eMapType::Hell)) {  // offers the shop instead of the formation
         Ref<Label>(at("Navi/Grid/2_Navi/Name_Text"))->say(576);
         Ref<Label>(at("Navi/Grid/2_Navi/Info_Text"))->text(GetString(577));
         Ref<Picture>(at("Navi/Grid/2_Navi/Texture"))->cell(51);

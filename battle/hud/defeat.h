@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-// Tells of the defeat, and what would help. It stays until one of its buttons leaves the battle.
+// The defeat screen, which also suggests how to get stronger. It stays until the player leaves the battle by one of its
+// buttons.
 struct CBMBattleLose {
     bool MemIsPlay = false;
     void Play();

@@ -5,7 +5,7 @@
 #include "engine/clock.h"
 
 namespace {
-constexpr float bars = 90, turns = 110;  // what stands at the upper and at the lower edge
+constexpr float bars = 90, turns = 110;  // heights of the bars at the top, and of the turn bar at the bottom
 }
 
 bool CBattlePlaneControler::Update() {
@@ -22,7 +22,7 @@ bool CBattlePlaneControler::Update() {
     return true;
 }
 
-// Over a fighter at the screen's edge it stays whole, and clear of the bars above and of the turns below.
+// At the edge of the screen, the label stays fully visible, below the bars at the top and above the turn bar.
 void CBattlePlaneControler::follow(const FieldView& view) {
     const vec2 point = view(MemDummy->worldPlace() - vec3(0, below, 0));
     place = point + offset + vec2(0, lift);
@@ -33,10 +33,10 @@ void CBattlePlaneControler::follow(const FieldView& view) {
 }
 
 namespace {
-// Neighbours may touch at their sides: a column that makes way for another tears apart.
+// Labels may overlap slightly at their sides. Otherwise, a label that avoids its neighbour would tear its column apart.
 constexpr vec2 near{0.8f, 1};
 
-// How far the one has to move up to be clear of the other; 0 when it is.
+// Returns how far `one` has to move up in order not to cover `other`.
 float wayOut(const CBattlePlaneControler& one, const CBattlePlaneControler& other) {
     const vec2 apart = glm::abs(one.place - other.place), needed = (one.room * near + other.room * near) / 2.f;
     const bool covers = other.showing() && apart.x < needed.x && apart.y < needed.y - 0.5f;
@@ -45,7 +45,7 @@ float wayOut(const CBattlePlaneControler& one, const CBattlePlaneControler& othe
 }
 
 void spread(std::span<CBattlePlaneControler> numbers, const FieldView& view) {
-    constexpr float high = 200;  // a column of some blows
+    constexpr float high = 200;  // the height of a column with several blows
     const auto push = [&](const Object& point, float by) {
         for (auto& number : numbers)
             if (number.MemDummy.get() == &point) number.offset.x += by;
@@ -72,7 +72,7 @@ void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view) {
             other = up > 0 ? 0 : other + 1;
         }
     }
-    for (auto& top : labels) {  // a column that has grown into the bars goes down
+    for (auto& top : labels) {  // if a column has grown into the bars at the top, it moves down
         const float over = top.place.y + top.room.y / 2 - (view.half.y - bars);
         if (!top.showing() || over <= 0) continue;
         for (auto& one : labels) {

@@ -4,27 +4,27 @@
 #include "battle/rules/field.h"
 #include "engine/object.h"
 
-// Where points of the field lie on the canvas, as the cameras stand.
+// Converts points of the field to places on the canvas, as seen by the current camera.
 struct FieldView {
     glm::mat4 matrix{1};
-    vec2 half{640, 360};  // of the canvas
+    vec2 half{640, 360};  // half the size of the canvas
     vec2 operator()(vec3 world) const { return vec2(matrix * glm::vec4(world, 1)); }
 };
 
-// Keeps a number or a word over its fighter, for so many seconds of game time. Lengths are canvas units.
+// A number or a text that floats over a fighter. Times are seconds of game time, lengths are canvas units.
 struct CBattlePlaneControler {
     Ref<Object> label, MemDummy;
-    float below = 0;  // the followed point, in world units
+    float below = 0;  // distance of the followed point below MemDummy, in world units
     vec2 offset{0};
-    vec2 room{0};    // that it keeps clear of others
-    float rise = 0;  // in its first three quarters of a second
+    vec2 room{0};    // size of the area that other labels must not cover
+    float rise = 0;  // how far it rises in its first 0.75 seconds
     float life = 1, fades = 0;
-    int MemIndex = -1;  // the row of a buff's name; the last of the blows that went into a number
-    float age = 0;      // below 0: it is still to come
+    int MemIndex = -1;  // row of a buff's name; for a sum, index of its latest blow
+    float age = 0;      // below 0: it isn't shown yet
     Show::Number kind{};
-    int amount = 0;  // that a number tells
+    int amount = 0;  // the value that a number shows
 
-    bool Update();  // false: it has gone
+    bool Update();  // false: its time is over
     void follow(const FieldView& view);
     bool showing() const { return age >= 0; }
     bool covers(const CBattlePlaneControler& other) const {
@@ -32,11 +32,11 @@ struct CBattlePlaneControler {
     }
 
     vec2 place{0};
-    float lift = 0;  // by which it has risen and made way
+    float lift = 0;  // how far it has moved up, by rising and to avoid other labels
 };
 
-// The columns of fighters who stand one behind the other make way to the sides, and stay there.
+// Moves the number columns of fighters apart if they stand closely behind each other. The columns stay there.
 void spread(std::span<CBattlePlaneControler> numbers, const FieldView& view);
 
-// Puts them over their fighters, so that none covers another: the first stays, and later ones make way upwards.
+// Places the labels over their fighters without overlaps: the first one keeps its place, later ones move up.
 void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view);

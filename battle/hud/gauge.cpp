@@ -8,7 +8,7 @@ namespace {
 constexpr std::size_t mostIcons = 8, iconsInARow = 4;
 constexpr float iconStep = 26;
 
-// A loss drains in a real second, however fast the battle runs. A gain shows at once.
+// A loss drains within a real second, however fast the battle runs. A gain is shown at once.
 void trail(BattleChrStatus& status) {
     if (status.MemHp >= status.MemOldHp) {
         status.MemOldHp = status.MemHp;

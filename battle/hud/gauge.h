@@ -1,20 +1,21 @@
 #pragma once
 #include "battle/engine/battle_chr.h"
 
-// A fighter's hit points, its shield, and the icons of what it carries. A siege weapon's has the first alone.
+// A fighter's gauge with its hit points, its shield, and icons of its buffs. A siege weapon's gauge only has the hit
+// points.
 struct HPInfo : Piece {
     HPInfo(Object& gauge, CBattleChr& of, const char* bar, vec3 offset);
-    void Update();  // once a frame
+    void Update();  // called every frame
 
     Ref<CBattleChr> owner;
-    Ref<Object> MemDummy;  // the point that it follows
+    Ref<Object> MemDummy;  // the point that the gauge follows
     vec3 MemAddPos;
 
 private:
     struct Icon {
         Ref<Picture> picture;
         Ref<Object> lastTurn;
-        std::pair<std::uint32_t, bool> skill;  // its code, and whether it is an active one
+        std::pair<std::uint32_t, bool> skill;  // the skill that gave the buff, and whether it is an active skill
     };
     void UpdateHPBuffIcon(const std::vector<BuffBase>& buffs);
 

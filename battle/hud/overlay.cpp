@@ -29,7 +29,7 @@ Colour colourOf(Show::Number kind) {
     }
 }
 
-// How far a number rises, in halves of the canvas's height.
+// Returns how far a number rises, in halves of the canvas's height.
 float riseOfNumbers() {
     if (battle().is(eMapType::Raid)) return 0.25f;
     const auto* camera = battle().siege() ? nullptr : director().MemCamChr.get();
@@ -37,7 +37,7 @@ float riseOfNumbers() {
 }
 }
 
-// Places everything when the figures and the cameras have moved.
+// Updates all places after the figures and the cameras have moved.
 class CBattleUIManager::Follower : public Component {
     void lateUpdate() override { GetInst().follow(); }
 };
@@ -78,7 +78,7 @@ void CBattleUIManager::Release() {
 
 // From the field to the canvas
 
-// The main camera, unless somebody's close-up has taken its place.
+// Returns the main camera, or a fighter's close-up that replaces it.
 Camera* CBattleUIManager::filming() {
     auto* main = director().MemCamChr.get();
     if (main && main->object().visible()) return main;
@@ -111,7 +111,7 @@ void CBattleUIManager::follow() {
         blow.label->place(blow.place.x, blow.place.y);
     }
     arrange(words, toCanvas);
-    for (auto& word : words) {  // the name of a buff is not read through a number that flies past
+    for (auto& word : words) {  // a buff's name is hidden while a number covers it
         const auto covers = [&](auto& number) { return number.showing() && number.covers(word); };
         if (word.MemIndex >= 0) word.label->alpha(std::ranges::any_of(numbers, covers) ? 0.f : 1.f);
     }
@@ -140,7 +140,7 @@ void CBattleUIManager::Delete(const CBattleChr& chr) {
 
 // Numbers and words
 
-// The blows of one action add up in one number, beside which each flies off.
+// Blows in quick succession add up to one number. Each of them also flies off beside it.
 void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amount, float delay) {
     constexpr float together = 0.35f;
     if (amount == static_cast<int>(TargetInfo::harmless)) return;
@@ -184,7 +184,7 @@ void CBattleUIManager::write(CBattlePlaneControler& number, Show::Number kind, i
         motion->forward();
     }
 
-    // Figures are all of one width, so nothing need be measured.
+    // All digits have the same width, so the text needn't be measured.
     const float scale = (critical ? 1 : 0.8f) * (battle().siege() ? 0.8f : 1), letters = digits->letters();
     number.label->scale(scale);
     number.room = {0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters};
@@ -214,7 +214,7 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
     using enum Show::Name;
     constexpr int rows = 5;
     auto* point = &chr.dummy("Dummy_ID");
-    // In a siege, each stone of a volley may renew the same blessing.
+    // A name that is still shown isn't repeated. In a siege, each missile of a volley may renew the same buff.
     const auto saysSo = [&](auto& word) {
         return word.MemDummy.get() == point && word.MemIndex >= 0 && labelOf(*word.label, "Label")->text() == name;
     };
@@ -244,7 +244,7 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
     made.show(delay <= 0);
 }
 
-// A plate that is as wide as its words.
+// Adds a plate that is as wide as its text.
 CBattlePlaneControler& CBattleUIManager::board(CBattleChr& chr, const char* layout, std::string_view text) {
     auto& made = make(layout, wordLayer);
     const auto label = labelOf(made, "board/name");
@@ -269,7 +269,7 @@ void CBattleUIManager::CreateCountAttack(CBattleChr& chr) {
     made.fades = 0.2f;
 }
 
-// A second one stands beside the first, like cards in a hand.
+// A second effect stands beside the first, and both lean outwards.
 bool CBattleUIManager::CreateUIEffect(CBattleChr& chr, std::string_view name) {
     const auto* effect = name.empty() ? nullptr : Assets::builtin<Object>(fmt::format("Effect/05. ui/{}", name));
     if (!effect) return false;

@@ -7,16 +7,16 @@
 #include "engine/camera.h"
 #include "engine/singleton.h"
 
-// What floats over the field: gauges, numbers and names. A gauge reads hit points and shield from its fighter.
+// Everything that floats over the field: gauges, numbers and names. Gauges read their values from their fighters.
 class CBattleUIManager : public CSingleton<CBattleUIManager>, Holder {
 public:
     void Update();
-    void follow();  // by itself late in each frame; a camera that moves later still calls it again
+    void follow();  // called late in every frame, and again by cameras that move even later
     void Release();
-    void show(bool on) { tree().show(on); }  // all of it
-    void showTopBar(bool on);                // the soldiers' gauges, the numbers and the effects
+    void show(bool on) { tree().show(on); }  // shows or hides everything
+    void showTopBar(bool on);                // only the soldiers' gauges, the numbers and the effects
 
-    void CreateHP(CBattleChr& chr);  // none for a raid's enemy. Shown while its figure is
+    void CreateHP(CBattleChr& chr);  // visible while the figure is; a raid's boss has no gauge here
     void CreateWeaponHp(CBattleChr& weapon);
     void Delete(const CBattleChr& chr);
 
@@ -24,9 +24,9 @@ public:
     void CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style, float delay = 0);
     void CreateSkillBoard(CBattleChr& chr, std::string_view skill);
     void CreateCountAttack(CBattleChr& chr);
-    bool CreateUIEffect(CBattleChr& chr, std::string_view name);  // false: there is none of this name
+    bool CreateUIEffect(CBattleChr& chr, std::string_view name);  // false: there is no effect of this name
 
-    void SetSkillTile(CBattleChr& chr, int slot);  // marks whom its skill would reach
+    void SetSkillTile(CBattleChr& chr, int slot);  // marks the places that the skill would hit
     void CloseSkillTile();
 
 private:
@@ -48,7 +48,7 @@ private:
 
     std::list<HPInfo> gauges;
     std::vector<CBattlePlaneControler> numbers;  // the newest first
-    std::vector<CBattlePlaneControler> blows;    // that have gone into a number
+    std::vector<CBattlePlaneControler> blows;    // single blows, which fly off beside their sum
     std::vector<CBattlePlaneControler> words;    // the oldest first
     std::map<std::int64_t, Ref<Object>> MemBuffUIEfcList;
 };

@@ -10,7 +10,7 @@
 #include "ui/other_converter.h"
 
 namespace {
-// Of the player's team
+// The auras of the player's team.
 const std::vector<BuffBase>& auras() { return battle().MemAura[Common::Ally]; }
 const CPasSkillData* skillOf(const BuffBase& aura) { return tables().GetPasSkillData(aura.MemSkill_ID); }
 }
@@ -19,7 +19,7 @@ void CGUIRaidControl::Start(Object& corner) {
     constexpr int auraTitle = 96803;
     corner.child("TopBar")->show(false);
     panel = spawnEffect(CLoadAssetBundle::GetInstance().LoadUI("battle_beast"), corner);
-    panel->show(false);  // until there is a beast
+    panel->show(false);  // until the boss appears
     MemMapObj = World::find("RaidObj");
     MemSkillInfo->onClick([this] {
         std::string told;

@@ -3,14 +3,13 @@
 #include "engine/widgets.h"
 #include "ui/tool_tip.h"
 
-// What a raid has beside the interface that it shares with other battles: the beast in the top left corner, and below
-// it the auras that help the player's team.
+// The raid's own part of the HUD: the boss's panel in the top left corner, and below it the auras of the player's team.
 class CGUIRaidControl : public CSingleton<CGUIRaidControl>, Holder {
 public:
     void Start(Object& corner);
-    void Update(int damage);  // that the team has done so far
+    void Update(int damage);  // `damage`: what the team has done so far
 
-    Ref<Object> MemMapObj;  // "RaidObj", which a cut-in hides
+    Ref<Object> MemMapObj;  // "RaidObj", the scenery, which is hidden during close-ups
 
 private:
     Object* top() const override { return panel.get(); }

@@ -32,8 +32,8 @@ int refusalOf(const CActSkillData& skill) {
         using enum Common::eSkillEnployCondition;
         case Resurrection: return 562;  // nobody has fallen
         case Heal: return 561;          // nobody is hurt
-        case DebuffDispel: return 560;  // nobody needs freeing
-        default: return 563;            // the foes have nothing to lose
+        case DebuffDispel: return 560;  // nobody has a debuff
+        default: return 563;            // no enemy has a buff
     }
 }
 }
@@ -61,7 +61,7 @@ void CGUIBattleBottomRight::Init() {
     for (std::size_t i = 0; i < modes.size(); ++i) {
         modes[i].put(AutoObj->child(modeParts[i].first));
         modes[i].ModeEfc = AutoObj->child(modeParts[i].second);
-        if (battle().is(Common::eMapType::Arena)) modes[i].explanation->say(95755);  // skills first
+        if (battle().is(Common::eMapType::Arena)) modes[i].explanation->say(95755);  // skills first in any mode
     }
     Mode->target = at("TopBar/Grid/Auto/Mode/Icon");
     Mode->onClick([this] { AutoModeDelegate(); });
@@ -78,7 +78,7 @@ void CGUIBattleBottomRight::Update() {
     }
 }
 
-// What is offered
+// Filling the panel
 
 void CGUIBattleBottomRight::Command::bar(std::string_view reason, float turns) {
     Impossible->show(!reason.empty() || turns > 0);
@@ -111,7 +111,7 @@ void CGUIBattleBottomRight::fill(const CBattleChr& soldier) {
     }
 }
 
-// The command that was given stays in sight a little longer.
+// The command that was given stays visible a little longer than the others.
 void CGUIBattleBottomRight::empty() {
     CloseExplain();
     NormalAtk.bar("");
@@ -220,7 +220,7 @@ void CGUIBattleBottomRight::explain(std::string_view text) {
 void CGUIBattleBottomRight::SpeedExplain() { explain(GetString(564)); }
 void CGUIBattleBottomRight::AutoExplain() { explain(GetString(565)); }
 
-// While a skill is explained, the field shows whom it would reach.
+// While a skill is explained, its targets are marked on the field.
 void CGUIBattleBottomRight::preview() {
     auto* soldier = previewing || MemSkillIdx < 0 ? nullptr : fighter(battle().MemNowAtk);
     if (!soldier) return;
@@ -274,7 +274,7 @@ void CGUIBattleBottomRight::showMode(float delay) {
     }
 }
 
-// Read once, the text makes way for the fight.
+// Hides the mode's text after five seconds.
 void CGUIBattleBottomRight::foldMode() {
     constexpr float enough = 5;
     const float before = std::exchange(modeShown, modeShown + Clock::realDt());
@@ -282,7 +282,7 @@ void CGUIBattleBottomRight::foldMode() {
     for (auto& mode : modes) mode.ToolTipAni->back();
 }
 
-// Normal, skill, attack, and round again.
+// Switches to the next mode, in the order normal, skills, attacks.
 void CGUIBattleBottomRight::AutoModeDelegate() {
     auto& mode = battle().MemAutoModeType;
     if (knownMode(mode)) mode = (mode + 2) % 3;

@@ -8,28 +8,30 @@
 
 class CBattleChr;
 
-// What the acting soldier can be told to do: a tap commands, a hold explains. In automatic play it offers the modes of
-// that instead. A HUD sets MemWin from "battle_bottomright" and drives it; the window manager doesn't know it.
+// The commands for the acting soldier: a tap gives one, a hold explains it. In automatic play, the panel offers the
+// modes of automatic play instead. The HUD sets MemWin from "battle_bottomright", and calls Init, Update and Destroy;
+// the window manager doesn't know this window.
 class CGUIBattleBottomRight : public INGUIWin {
 public:
     void Init() override;
     void Update() override;
     void Destroy() override { CloseExplain(); }
 
-    void SetSkillData(std::int64_t key);  // whose command is awaited; a key that nobody has empties it
+    void SetSkillData(std::int64_t key);  // key of the soldier that awaits a command; an unknown key empties the panel
     void OpenGuideAttack(bool on) { OverTimeAtk->show(on && !MemToolTip); }
-    void SpeedExplain();  // why these can't be switched yet
+    // These explain why the buttons for speed and automatic play are still locked.
+    void SpeedExplain();
     void AutoExplain();
     void CloseExplain();
 
-    // The player's taps. A slot is 0 or 1.
+    // Called when the player taps a button. `slot` is the skill: 0 or 1.
     Click NormalAtkDelegate();
     Click SkillDelegate(int slot);
     Click TurnOverDelegate();
     void AutoModeDelegate();
     void FriendDelegate();
-    bool useful(int slot) const;  // the skill can be commanded now, and would do something
-    void offerFriend();           // a lesson shows how to call whoever came along
+    bool useful(int slot) const;  // the skill can be used now, and would have an effect
+    void offerFriend();           // called by a lesson, to show the button that calls the friend
     Ref<Object> MemFriendBtn = at("TopBar/Grid/Friend");
 
 private:
@@ -40,7 +42,8 @@ private:
         Ref<Object> Impossible = at("impossible");
         Ref<Picture> why = at("impossible/why");
         Ref<Label> Count = at("impossible/count");
-        void bar(std::string_view reason, float turns = 0);  // neither: it can be given
+        // Covers the command with the reason or the cooldown that blocks it. Without either, uncovers it.
+        void bar(std::string_view reason, float turns = 0);
     };
     struct AutoMode : Piece {
         Ref<Motion> ToolTipAni = at("ani");
@@ -70,16 +73,16 @@ private:
     Ref<Object> OverTimeAtk = at("sfx-ui@lookatme");
     Command NormalAtk, TurnOver;
     Pieces<Command, 2> SkillBtns = at("TopBar/Grid/Char/skill{}");
-    Pieces<Ref<Object>, 3> ClickEfc = at("TopBar/Grid/Char/Hui-skill-touch0{}");  // the attack's, then the skills'
+    Pieces<Ref<Object>, 3> ClickEfc = at("TopBar/Grid/Char/Hui-skill-touch0{}");  // ripples: attack, skill 1, skill 2
     Ref<UIImagesIcon> Mode = at("TopBar/Grid/Auto/Mode");
     Ref<Picture> MemFriendIcon = at("TopBar/Grid/Friend/Icon0");
     std::array<AutoMode, 3> modes;
-    float modeShown = 0;  // for so many seconds its text has been there
+    float modeShown = 0;  // seconds for which the mode's text has been visible
 
     std::int64_t commanded = 0;
     std::optional<CGUIToolTip_New> MemToolTip;
     float MemToolTipTime = 0;
-    int MemSkillIdx = -1;                          // of the skill that was pressed last
-    Ref<Object> MemAttackEffect, MemTargetEffect;  // the marks that make way for a skill's targets
+    int MemSkillIdx = -1;                          // slot of the skill that was pressed last; -1: none
+    Ref<Object> MemAttackEffect, MemTargetEffect;  // markers that are hidden while a skill's targets are shown
     bool previewing = false;
 };

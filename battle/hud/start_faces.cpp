@@ -10,7 +10,7 @@ static const WindowClass<CBattle_StartDunUI> known{facesWindow};
 until CBattle_StartDunUI::Play() {
     windows().OpenWindow(facesWindow);
     return {[] {
-        if (windows().waiting(facesWindow)) return false;  // it is as the last battle left it
+        if (windows().waiting(facesWindow)) return false;  // not open yet: its state is that of the last battle
         auto* window = windows().find<CBattle_StartDunUI>(facesWindow);
         if (window && window->MemState != BattleStartState::eEnd) return false;
         if (window) window->MemWin->show(false);

@@ -3,10 +3,11 @@
 #include "engine/routine.h"
 #include "ui/window.h"
 
-// Opens a dungeon's battle with the faces of those who fight it. As each face leaves, its clip brings its soldier in.
+// Introduces the player's soldiers by their faces at the beginning of a dungeon's battle. When a face leaves, its clip
+// shows the soldier on the field.
 class CBattle_StartDunUI : public INGUIWin {
 public:
-    static until Play();  // till the last face has gone
+    static until Play();  // waits until the last face has left
 
 private:
     enum class BattleStartState { eNone, eInit, eUpdate, eEnd } MemState{};
@@ -21,5 +22,5 @@ private:
 
     Pieces<Face, 6> MemChar{at("Dummy/group/{}"), 1};
     int MemCnt = 0;
-    float MemTime = 0;  // real seconds since they came
+    float MemTime = 0;  // real seconds since the faces appeared
 };

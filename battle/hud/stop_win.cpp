@@ -33,7 +33,7 @@ class CGUIBattleStopWin : public INGUIWin {
     }
 
     void Close() override { battle().halt(CBattleManager::pause, false); }
-    void Appear(bool on) override { MemWin->show(on || leaves); }  // until the battle has faded, too
+    void Appear(bool on) override { MemWin->show(on || leaves); }  // visible until the battle has faded out
 
     static bool cameraMoves() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
 
@@ -42,7 +42,7 @@ class CGUIBattleStopWin : public INGUIWin {
         MemOptionBtn->sellectIconNum(cameraMoves());
     }
 
-    // A battle that is decided has made its own report, though the answer may still be on its way.
+    // A battle that is decided has already sent its result, so no defeat is reported for it.
     void giveUp() {
         auto* frame = IFrameBattle::now();
         if (frame) frame->giveUp(!frame->IsEndGame() && !frame->MemSendBattleRewardReq).take();

@@ -2,7 +2,7 @@
 #include "battle/effects/effect_manager.h"
 #include "engine/widgets.h"
 
-// A button of the HUD that is on or off: "include battle_switch".
+// A button of the HUD that can be on or off. Layouts add it by "include battle_switch".
 struct Switch : Piece {
     void set(bool on) {
         if (!glow) glow = spawnEffect("hfx-ui-button-active01", object());

@@ -9,20 +9,20 @@ void showTime(Label& clock) {
     clock.text(fmt::format("{:02}:{:02}", left / 60, left % 60));
 }
 
-// The time that is left.
+// Shows the remaining time.
 class CGUIBattle_Top : public INGUIWin {
     Ref<Label> MemTime = at("TopBar/shield/timevalue");
 
     void Update() override { showTime(*MemTime); }
 };
 
-// How far the waves have come, and the time that is left.
+// Shows the progress of the waves, and the remaining time.
 class CGUIBattle_Top1 : public INGUIWin {
     Ref<Picture> MemWaveBar = at("wave/progressbar");
     Ref<Object> firstThird = at("=sprite2"), secondThird = at("=sprite3");
     Ref<Label> clock = at("=label0");
     int waves = 1, MemOldWave = 0;
-    float MemTime = 0;  // of the way from that wave to the next, 0 to 1
+    float MemTime = 0;  // progress of the bar from MemOldWave to the current wave, 0 to 1
 
     void Open() override {
         waves = IFrameBattle::now() ? IFrameBattle::now()->mode().waves : 1;

@@ -8,7 +8,7 @@ using Act = BattleChrStatus::Act;
 
 const std::vector<Fighter*>& order() { return battle().MemReadyAct; }
 
-// Across, up and scale of a place in the order; -1 lies beyond the screen's edge.
+// Returns x, y and scale of a slot in the bar. Index -1 is beyond the edge of the screen.
 vec3 poseOf(int index) {
     if (index == 0) return {12, 5, 1.3f};
     return {index < 0 ? -100 : 26 + 72 * index, -9, 0.95f};
@@ -45,7 +45,7 @@ struct Slot : Piece {
         }
     }
 
-    // The last of the buffs that keep it from acting.
+    // Shows the latest buff that keeps the fighter from acting.
     void markStatus(const Fighter& one) {
         static constexpr std::array<std::uint32_t, 3> marked{3, 146, 8};  // stunned, shocked, frozen
         MemBuffIcon->show(false);
@@ -66,7 +66,8 @@ struct Slot : Piece {
     }
 };
 
-// Shows in which order the fighters act, the one whose turn it is first and larger. It pictures the battle's pace.
+// Shows the order in which the fighters act. The first one, whose turn it is, is larger. TurnPace calls it when
+// something changes.
 class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
     Ref<Object> bar = at("Bar"), tray = at("Bar/Tray");
     Pieces<Slot, 11> slots{at("Bar/{}_Slot"), 1};
@@ -80,14 +81,14 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
     void Open() override { battle().pace.watch(this); }
     void Destroy() override { battle().pace.watch(nullptr); }
 
-    // An arrow points at a fighter as long as its portrait is held.
+    // While a portrait is held, an arrow points at its fighter.
     void SkillDelegate(int index, bool down) {
         MemTargetArrow->destroy();
         if (down && index < std::ssize(order()))
             MemTargetArrow = spawnEffect("cfx-actionbar@arrow", CBattleChr::of(*order()[index]).dummy("Dummy_ID"));
     }
 
-    // Those who have no slot act all the same.
+    // Returns the number of fighters that have a slot. The others act as well, but aren't shown.
     int filled() const { return std::min(static_cast<int>(order().size()), slots.size()); }
 
     void forAll(auto&& act) {
@@ -99,7 +100,8 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
             if (index < filled()) act(slots[index], *order()[index]);
     }
 
-    // Each stands where it stood last. Who has just acted, or lies, is left out until the order has settled.
+    // Shows each fighter at its last place. Those that have just acted or have fallen are hidden until the order is
+    // settled.
     void refresh() {
         for (auto& slot : std::span(slots.begin(), slots.end()).subspan(filled())) slot.show(false);
         forAll([](Slot& slot, const Fighter& one) {
@@ -120,7 +122,7 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
         }
     }
 
-    // A short wait, a rush, and a soft stop.
+    // Starts after a short wait, moves fast, and stops softly.
     void slideIn(float time) override {
         slide(time >= 1 ? 1 : std::clamp((std::log(29.6f * time + 1e-6f) - 1.2f) / 2.2f, 0.f, 1.f));
     }
@@ -181,7 +183,7 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
         refresh();
     }
 
-    // Those who were left out come back.
+    // Shows the fighters again that refresh() has hidden.
     void revived() override {
         forAll([](Slot& slot, const Fighter& one) {
             slot.set(one);

@@ -2,9 +2,10 @@
 #include "engine/object.h"
 #include "engine/singleton.h"
 
-// What a siege has beside the interface that it shares with other battles.
+// What a siege needs beside the HUD that all battles share.
 class CGUIWarfareControl : public CSingleton<CGUIWarfareControl> {
 public:
-    float MemAllyWPSumMaxHP = 0, MemEnmWPSumMaxHP = 0;  // of all engines: the besiegers', and the town's with its gate
-    Ref<Object> MemWarWall, MemWarSky;                  // the scenery that a cut-in hides
+    // Total hit points of the besiegers' weapons, and of the town's weapons and gate.
+    float MemAllyWPSumMaxHP = 0, MemEnmWPSumMaxHP = 0;
+    Ref<Object> MemWarWall, MemWarSky;  // scenery that is hidden during close-ups
 };
