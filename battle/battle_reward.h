@@ -5,24 +5,25 @@
 #include "protocol/records.h"
 
 namespace Common {
-// What a run brings. The server fixes it on entering; the battle adds the rest for the result screen.
+// The rewards of one battle. The server sends them when the player enters; after a win, the battle adds the values that
+// only the result screen shows.
 struct sBattleReward {
-    bool MemDataon = false;                   // the battle has added its part
-    int MemStartLevel = 0, MemLastLevel = 0;  // the player's, before and after
-    float MemStartExp = 0, MemLastExp = 0;    // how much of that level is done, 0 to 1
+    bool MemDataon = false;                   // the battle has added its values
+    int MemStartLevel = 0, MemLastLevel = 0;  // player level before and after the battle
+    float MemStartExp = 0, MemLastExp = 0;    // progress within that level, 0 to 1
     int MemGainExp = 0;
-    int MemGainGold = 0;  // that the monsters drop
+    int MemGainGold = 0;  // total gold dropped by the monsters
 
-    // The fixed reward
+    // The stage's fixed reward
     int MemRewardType = 0;
-    std::uint32_t MemRewardCode = 0;  // of a soldier or an item
-    int MemRewardGold = 0;            // of gold or of a material
+    std::uint32_t MemRewardCode = 0;  // code of the rewarded soldier or item
+    int MemRewardGold = 0;            // amount of gold, or of the rewarded material
     int MemRewardCash = 0, MemRewardHonor = 0;
 
     std::string MemDungeonName, MemDungeonTime;
     int MemStar = 0;
     int MemAurelPiece = 0, MemDG_Ticket = 0;
-    int MemDropMonsterPos = 0;  // of the monster that carries the fixed reward
+    int MemDropMonsterPos = 0;  // place of the monster that drops the fixed reward
     std::vector<DROP_GOLD_INFO> MemDropInfo;
 
     int GetDrapMoney(int wave, int pos) const {

@@ -8,12 +8,12 @@
 
 enum class DUNGEON_TYPE { easy, normal, hard, guild, none };
 
-// The battle that is being prepared, fought or left.
+// The battle that is being prepared or fought, or that has just ended.
 struct DungeonRun : CSingleton<DungeonRun> {
-    std::uint32_t SelectDungeon = 1101001;  // a stage, a tower's floor, a weekly, event, raid or guild dungeon
-    DUNGEON_TYPE DungeonGuildRaid = DUNGEON_TYPE::none;  // when the web server keeps it: of a guild, or a raid's
+    std::uint32_t SelectDungeon = 1101001;  // id of a stage, a tower floor, or a weekly, event, raid or guild dungeon
+    DUNGEON_TYPE DungeonGuildRaid = DUNGEON_TYPE::none;  // none, unless the web service keeps it for a guild or a raid
     Common::eFormationSlot FormationSlot = Common::eFormationSlot::Dungeon;
-    std::optional<CFriendData> SelectFriend;  // whose soldier comes along
+    std::optional<CFriendData> SelectFriend;  // the friend whose soldier joins the battle
     Common::sBattleReward MemRewardData;
 };
 inline DungeonRun& dungeonRun() { return DungeonRun::GetInst(); }

@@ -28,7 +28,7 @@ void CFrameLoad_Fighters::addFormation(Common::eFormationSlot slot) {
             add(soldier->MemMercenaryBase->MemCode);
 }
 
-// A code that the table lacks will never be there, so nothing waits for it.
+// Soldier codes that are missing from the table are logged and skipped.
 bool CFrameLoad_Fighters::loadNext() {
     if (loaded == MemLoadAssetDataID.size()) return false;
     const auto code = MemLoadAssetDataID[loaded++];
@@ -78,14 +78,14 @@ Object* placeMap(const std::string& name) {
     return placed;
 }
 
-// "The Toll Bridge" has its bridge, at each difficulty.
+// A landmark belongs to the stage's name, so all difficulties of a stage share it.
 void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, float size) {
     if (StageId::world(stage) <= 2)
         stage = StageId::of(StageId::world(stage), 0, StageId::partMap(stage), StageId::number(stage));
     const auto name = fmt::format("landmark_{}", stage);
     auto* parts = Art::has(name) ? map.child(field) : nullptr;
     if (!parts) return;
-    size *= 1 - 1.6f * (1 - Define::BATTLE_CAM_BASE_SIZE);  // a wide screen shows less of the sky
+    size *= 1 - 1.6f * (1 - Define::BATTLE_CAM_BASE_SIZE);  // wide screens show less of the sky
     for (auto& part : parts->children())
         if (auto* landmark = part->child("Landmark")) {
             auto& art = *landmark->child("Art")->get<Picture>();

@@ -6,30 +6,30 @@
 
 class CVersusIntro;
 
-// The ways into a battle list who will fight, and load their figures.
+// Base of the loading screens before a battle. They list the soldiers who will fight and load their figures.
 class CFrameLoad_Fighters : public CFrameLoad {
 public:
     std::vector<std::uint32_t> MemLoadAssetDataID;  // soldier codes, each once
 
 protected:
-    enum class Names { lower, asInTable, siege };  // what the figures' bundles are called
+    enum class Names { lower, asInTable, siege };  // how the figures' bundles are named
     explicit CFrameLoad_Fighters(Names names) : names(names) {}
 
-    void add(std::int64_t code);  // 0 or less is an empty place
+    void add(std::int64_t code);  // ignores 0 and below, which mark empty places
     void addFormation(Common::eFormationSlot slot);
     void loadAll();
-    bool loadNext();  // one figure; false when none is left
+    bool loadNext();  // loads one figure; returns false when none is left
 
 private:
     Names names;
     std::size_t loaded = 0;
 };
 
-// The way into a battle with another player's team.
+// Loading screen before a battle against another player's team.
 class CFrameLoad_Opponent : public CFrameLoad_Fighters {
 protected:
     struct Way {
-        Common::eFormationSlot slot;  // the player's team
+        Common::eFormationSlot slot;  // the player's own team
         std::span<const CServerMatchSoldierData> opponent;
         std::string map;
         std::uint32_t stage;
@@ -43,15 +43,15 @@ private:
     void step() override;
 };
 
-// The battle's map in the scene. A battle can be fought without one: null then.
+// Adds the battle's map to the scene. Returns null if there is no such map; the battle then runs without one.
 Object* placeMap(const std::string& name);
-// What the stage is named after stands behind the fighters: in the map's "Center", where a dungeon's first wave waits,
-// or in its "Between", where they meet another player's team. It is smaller where it is seen from afar.
+// Shows the landmark that a stage is named after. `field` is the part of the map that it stands in: "Center", where a
+// dungeon's first wave waits, or "Between", where two players' teams meet. `size` below 1 makes it look distant.
 void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, float size = 1);
-std::optional<Colour> lightOf(const Object& child);  // a map tells it by the name of a child: "120 80 40"
+std::optional<Colour> lightOf(const Object& child);  // reads a light colour from the child's name, such as "120 80 40"
 void takeFirstLight(const Object& map);
 
-// The window with the two sides. Where it was never opened, nothing waits for it.
+// The window that introduces both sides. If it was never opened, hasCome() and hasLeft() return true.
 struct Versus {
     const char* name;
 

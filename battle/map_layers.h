@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/object.h"
 
-// A layer of the battle's map that slides as the camera moves.
+// A map layer that scrolls with the camera.
 class CMoveMap_1 : public Component {
 public:
-    float MemMoveGap = 1;  // how far, for each unit of the camera
+    float MemMoveGap = 1;  // distance for each unit that the camera moves
 
 private:
     void lateUpdate() override;
 };
 
-// A layer that fades while it would hide the fighters.
+// A foreground layer that fades out where it would hide the fighters.
 class CMeshColor : public Component {
 public:
     void StartDownAlpha(float time) {

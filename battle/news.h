@@ -3,9 +3,9 @@
 
 #include "app/news.h"
 
-// What a battle tells without knowing who cares.
+// Events that a battle publishes for other folders.
 namespace News {
-inline constinit Topic<> battleBegins;                            // its HUD stands, its field is still empty
-inline constinit Topic<std::vector<std::uint32_t>&> skillsBegin;  // takes passive skills that the player's team has
-inline constinit Topic<> battleLeft;  // after that; meanwhile there may be new mail and events
+inline constinit Topic<> battleBegins;                            // the HUD exists, but no fighters yet
+inline constinit Topic<std::vector<std::uint32_t>&> skillsBegin;  // listeners add passive skills for the player's team
+inline constinit Topic<> battleLeft;  // the player has left the battle; new mail and events may have arrived meanwhile
 }

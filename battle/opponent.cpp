@@ -7,7 +7,7 @@
 using Common::eItemStat;
 
 namespace {
-constexpr int firstBook = 3;  // of the five parts
+constexpr int firstBook = 3;  // index of the first skill book among the five equipment parts
 
 CServerPlayerItemData itemAt(const Defence_SoldierItemData& worn, std::size_t k) {
     const auto of = [k](const auto& list) -> std::int32_t { return k < list.size() ? list[k] : 0; };

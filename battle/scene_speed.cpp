@@ -1,5 +1,5 @@
 #include "app/news.h"
 #include "battle/engine/battle_manager.h"
 
-// No scene inherits the speed of a battle.
+// Resets the speed that the player chose in a battle, so that no other scene runs at it.
 static const Listener resets{News::sceneLoads, [] { battle().MemTimeScale = 1; }};

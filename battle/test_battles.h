@@ -4,15 +4,15 @@
 
 #include "engine/singleton.h"
 
-// Line-ups that need no server: soldier codes by place, 0 for an empty one.
+// Line-ups for battles without a server: soldier codes by place, 0 for an empty place.
 
 struct CTESTIntroRaid : CSingleton<CTESTIntroRaid> {
-    bool MemTest = false;  // the next raid is fought by these
+    bool MemTest = false;  // the next raid uses these line-ups
     std::array<std::uint32_t, 9> MemAtkFormation{1073, 0, 0, 1123, 0, 1133, 0, 1093, 0};
     std::array<std::uint32_t, 1> MemDefFormation{1000001};
 };
 
-// The siege of the first minutes.
+// The scripted siege that can open the game.
 struct CTESTWarfare : CSingleton<CTESTWarfare> {
     std::array<std::uint32_t, 9> MemAtkFormation{0, 10010, 10010, 10012, 0, 10011, 0, 10013, 0};
     std::array<std::uint32_t, 8> MemAtkWeapon{3014, 3061, 3025, 3061};

@@ -2,13 +2,13 @@
 #include "engine/animator.h"
 #include "ui/window.h"
 
-// The two sides face each other while their battle loads: they come in, wait for the loading, and go. A mode says who
-// they are.
+// Introduces both sides while their battle loads: they slide in, wait until loading is done, and slide out. Each mode
+// has a subclass that fills in names and faces.
 class CVersusIntro : public INGUIWin {
 public:
-    bool IsEffectAni() const { return MemEndAni; }  // they have come in
+    bool IsEffectAni() const { return MemEndAni; }  // both sides have slid in
     void StartEndAni() { MemEndLoad = true; }
-    bool IsEndEffectAni() const { return MemEndEffect; }  // they have gone
+    bool IsEndEffectAni() const { return MemEndEffect; }  // both sides have slid out
 
 protected:
     struct Side : Piece {
@@ -19,9 +19,9 @@ protected:
         void set(std::uint32_t leaderCode, int level, const std::string& nickname, int tierIcon);
     };
     virtual void fill() = 0;
-    static std::uint32_t ownLeader();  // its code; 0: nobody leads
+    static std::uint32_t ownLeader();  // soldier code of the player's leader; 0: none
 
-    Side MemTop = at("cfx-ui-battle/vsoutline/faceback/top");  // the player
+    Side MemTop = at("cfx-ui-battle/vsoutline/faceback/top");  // the player's side
     Side MemBottom = at("cfx-ui-battle/vsoutline/faceback/bottom");
 
 private:

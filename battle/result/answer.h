@@ -3,7 +3,8 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 
-// What happens when a battle's result is answered, but brings none. Only a battle that still waits for it is led on:
+// What to do when the server refuses a battle's result, or its response can't be read. Only a battle that still waits
+// for its result is left; late responses to earlier battles are ignored.
 //   const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, resultRefused(Frame_Arena), noResult(Frame_Arena)};
 inline auto noResult(Common::eSceneID scene) {
     return [scene] {

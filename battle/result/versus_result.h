@@ -4,7 +4,7 @@
 #include "ui/window.h"
 #include "ui/window_manager.h"
 
-// How a battle has ended, and the ways on. Whatever closes it leads out.
+// Base of the result windows after a battle against another team. However the window is closed, the battle is left.
 class VersusResult : public INGUIWin {
 protected:
     explicit VersusResult(WayOut usual) : way(usual) { way.asksForNews = true; }
@@ -21,7 +21,8 @@ private:
     void Close() final {
         if (!frames().ChangingScene()) way.take();
     }
-    void Appear(bool on) final { MemWin->show(on || frames().ChangingScene()); }  // until the battle has faded, too
+    // Stays visible until the battle has faded out.
+    void Appear(bool on) final { MemWin->show(on || frames().ChangingScene()); }
     bool staysWithoutLink() const final { return true; }
 
     WayOut way;

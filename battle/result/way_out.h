@@ -3,15 +3,15 @@
 #include "data/screens.h"
 #include "ui/navi_popup_manager.h"
 
-// How the player leaves a battle: won, lost or given up.
+// Where the player goes after a battle, whether won, lost or given up.
 struct WayOut {
-    Common::eReturnLobby target{};  // what the lobby opens
-    bool asksForNews = false;       // mail and events
-    Common::eReturnTown town{};     // unless it is none: leads there in place of the lobby, and opens this
+    Common::eReturnLobby target{};  // the screen that the lobby opens
+    bool asksForNews = false;       // fetch new mail and events
+    Common::eReturnTown town{};     // if set, go to the town instead of the lobby, and open this screen there
 
     void take() const;
 
-    static Common::eReturnLobby towerOrGuild();  // where a floor was entered from
-    static Common::eMapType dungeonKind();       // of the selected dungeon
-    static bool fromEvent();                     // an event's stage has no map to go back to
+    static Common::eReturnLobby towerOrGuild();  // the tower, guild or raid screen that the floor was entered from
+    static Common::eMapType dungeonKind();       // kind of the selected dungeon
+    static bool fromEvent();                     // event stages have no map to return to
 };
