@@ -43,14 +43,14 @@ struct ArenaBattle : Battle {
     ArenaBattle() { arena().DestroyInst(); }
     ~ArenaBattle() override { arena().DestroyInst(); }
 
-    // An attack is accepted, against Leaf on these places, who has so much of its hit points.
+    // Starts an arena battle against soldiers on these places, who begin with this share of their hit points.
     void attack(const std::vector<std::int8_t>& places, float share = 1) {
         roster().SetFormation(eFormationSlot::ArenaAtt, arena().firstDefence());
         arena().attackSent();
         roster().SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
         C2G_ARENA_BATTLESTART_ACK ack{.MatchUserData = {7, 10, 0}};
         for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, guard, 20, 3, place});
-        ack.MatchUserSoldierList.push_back({8, 800, guard, 20, 3, 7});  // somebody else's
+        ack.MatchUserSoldierList.push_back({8, 800, guard, 20, 3, 7});  // a soldier of another player
         arena().ArenaBattleStart(ack);
         for (auto& one : arena().GetMatchList().DuelUserSoldier) {
             one.share = share;
@@ -63,7 +63,7 @@ struct ArenaBattle : Battle {
 };
 }
 
-TEST_F(ArenaBattle, ADefenceIsSummedUpWithoutWhatIsUnknown) {
+TEST_F(ArenaBattle, UnknownSoldiersAndItemsAreLeftOutOfADefence) {
     const auto growth =
         tables().GetItemOption(tables().GetItemData(sword)->StatValue1, eItemStat::eAttack)->EnchatPlusValue;
     const std::vector<Defence_SoldierData> soldiers{
@@ -103,7 +103,7 @@ TEST_F(ArenaBattle, RankingsAreSortedAndPagedAndRecordsComeNewestFirst) {
     EXPECT_EQ(arena().GetRecordData().at(0).UserData.PlayerName, "New");
 }
 
-TEST_F(ArenaBattle, EachSideFightsOnItsOwnBoardAndOnlyFullLinesCount) {
+TEST_F(ArenaBattle, OnlyFullLinesGiveBoardBonuses) {
     const auto bonusOfTheMiddle = [&](const std::vector<std::int8_t>& places) {
         leaveBattle();
         EXPECT_EQ(dungeonRun().FormationSlot, eFormationSlot::Dungeon);
@@ -120,7 +120,7 @@ TEST_F(ArenaBattle, EachSideFightsOnItsOwnBoardAndOnlyFullLinesCount) {
     EXPECT_EQ(arena().MemArenaData.AtkCount, 0) << "and no lower";
 }
 
-TEST_F(ArenaBattle, ALossByTheClockStands) {
+TEST_F(ArenaBattle, DefeatByTimeoutIsFinal) {
     attack({4});
     battle().MemSecond = Define::BattleEndTIME + 2;
     ASSERT_TRUE(decided());
@@ -129,7 +129,7 @@ TEST_F(ArenaBattle, ALossByTheClockStands) {
     EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::lost);
 }
 
-TEST_F(ArenaBattle, WhoLeavesItHasFledAndComesBackToTheArena) {
+TEST_F(ArenaBattle, LeavingTheBattleReturnsToTheArena) {
     const auto title = [] {
         return INGUIWinMgr::anchor(6, Common::eSide::TopLeft)->child("battle_topleft/TopBar/dungeonname")->get<Label>();
     };
@@ -153,7 +153,7 @@ TEST_F(ArenaBattle, WhoLeavesItHasFledAndComesBackToTheArena) {
     }
 }
 
-TEST_F(ArenaBattle, AnOpponentIsASoldierLikeAnyOtherAndMayStartWounded) {
+TEST_F(ArenaBattle, OpponentsKeepTheirStatsItemsAndWounds) {
     attack({4}, 0.25f);
     const auto& rival = *battle().find(704);
     EXPECT_EQ(rival.baseAttack, CSoldierDataManager::GetSoldierAttack(*rival.record, 3, 20, false));
@@ -166,7 +166,7 @@ TEST_F(ArenaBattle, AnOpponentIsASoldierLikeAnyOtherAndMayStartWounded) {
     EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won) << "it had fallen before";
 }
 
-TEST_F(ArenaBattle, AReportedBattleWaitsForItsAnswerAndForNoOther) {
+TEST_F(ArenaBattle, OnlyItsOwnResponseEndsAReportedBattle) {
     const auto scene = Common::eSceneID::Frame_Arena;
     const C2G_ARENA_BATTLEEND_ACK refusal{.Result = ERR_ARENA_NOTENOUGH_ATKCOUNT};
     for (const bool refused : {true, false}) {
@@ -186,7 +186,7 @@ TEST_F(ArenaBattle, AReportedBattleWaitsForItsAnswerAndForNoOther) {
             dynamic_cast<CFrameArena&>(fight()).StartBattleReward(5, 100);
             EXPECT_FALSE(IFrameBattle::awaitingAnswer(scene));
             ASSERT_TRUE(within(2, [&] { return windows.isOpen("CGUIArenaUI_Win"); }));
-            windows.ALLCloseWindow();  // as a lost link does
+            windows.ALLCloseWindow();  // as a lost connection does
         }
         EXPECT_TRUE(frames().ChangingScene());
         frames().ChackProcessInit();

@@ -35,7 +35,7 @@ CArenaMatchData rival(int soldiers) {
     return one;
 }
 
-// From the top: an attack won and lost, a defence won and lost.
+// Four records, from the top: an attack won, an attack lost, a defence won, a defence lost.
 void fourRecords() {
     C2G_ARENA_BATTLERECORD_ACK ack;
     for (int kind = 3; kind >= 0; --kind) {
@@ -82,24 +82,24 @@ struct ArenaWindows : Lobby {
 };
 }
 
-TEST_F(ArenaWindows, TheFirstVisitKnowsItsPages) {
+TEST_F(ArenaWindows, FirstVisitShowsThePageCount) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
     pass();
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
     EXPECT_EQ(text(lobby, "Mine/Score/Value"), "-- 点") << "before the first battle";
 }
 
-TEST_F(ArenaWindows, ARankingMayStillRollWhenASeasonBeginsItAnew) {
+TEST_F(ArenaWindows, RankingCanBeResetWhileItScrolls) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 50});
     pass(0.5f);
     Ref<ScrollView>(at(lobby, "Rank/Body/Scroll"))->springTo(3000);
     arena().SelectMatchUserData({});
-    World::step(1 / 30.f);  // the lobby opens anew behind this
+    World::step(1 / 30.f);  // scrolls for a frame before the lobby opens again
     pass();
     EXPECT_TRUE(seen(lobby, "Rank/Body/Empty"));
 }
 
-TEST_F(ArenaWindows, APageTurnsOnlyWhenItHasCome) {
+TEST_F(ArenaWindows, PageChangesOnlyWhenItsDataHasArrived) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
     pass(0.5f);
     for (int refused = 0; refused < 2; ++refused) {
@@ -142,7 +142,7 @@ TEST_F(ArenaWindows, FewerThanThreeOpponentsAreAllShown) {
     EXPECT_THAT(ranksOffered(), ElementsAre());
 }
 
-TEST_F(ArenaWindows, AnAttackNeedsATeamAnOpenArenaAndItsPrice) {
+TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
     auto& team = roster().GetFormation(Common::eFormationSlot::ArenaAtt);
     const auto said = [this] {
         pass(0.5f);
@@ -181,7 +181,7 @@ TEST_F(ArenaWindows, AnAttackNeedsATeamAnOpenArenaAndItsPrice) {
     EXPECT_FALSE(windows.isOpen(opponents));
 }
 
-TEST_F(ArenaWindows, RecordsTellPlacesOnlyWhereAnAttackSucceeded) {
+TEST_F(ArenaWindows, RecordsShowRankChangesOnlyForSuccessfulAttacks) {
     fourRecords();
     pass();
     const std::string marks[] = {"Result/Win", "Result/Win/Number", "Result/Lose", "Result/Lose/Number", "Score_Text"};
@@ -194,7 +194,7 @@ TEST_F(ArenaWindows, RecordsTellPlacesOnlyWhereAnAttackSucceeded) {
     }
 }
 
-TEST_F(ArenaWindows, MidnightBringsNewAttacksAndASeasonAlsoWhileTheLobbyIsOpen) {
+TEST_F(ArenaWindows, NewDayAndNewSeasonRefreshTheOpenLobby) {
     placeLink();
     arena().SelectMatchUserData({});
     pass(0.5f);
@@ -208,7 +208,7 @@ TEST_F(ArenaWindows, MidnightBringsNewAttacksAndASeasonAlsoWhileTheLobbyIsOpen) 
     server().DestroyInst();
 }
 
-TEST_F(ArenaWindows, ANewRecordIsMarkedUntilTheRecordsOpen) {
+TEST_F(ArenaWindows, NewRecordIsMarkedUntilTheRecordsAreOpened) {
     arena().SelectMatchUserData({});
     arena().ChackRecord = true;
     pass(0.5f);
@@ -218,7 +218,7 @@ TEST_F(ArenaWindows, ANewRecordIsMarkedUntilTheRecordsOpen) {
     EXPECT_FALSE(arena().ChackRecord);
 }
 
-TEST_F(ArenaWindows, TheRecordPopupLeadsToThePlayer) {
+TEST_F(ArenaWindows, RecordPopupOpensThePlayersInfo) {
     fourRecords();
     windows.OpenWindow(recordPopup);
     pass(0.5f);

@@ -1,4 +1,4 @@
-// Whether the story is a fair game, measured with whole battles that play themselves.
+// Checks with whole battles in automatic play that the game is fair.
 #include <numeric>
 #include <random>
 
@@ -25,7 +25,7 @@
 #include "tests/game/siege.h"
 
 namespace {
-// Five heroes of a rank who have grown alike, each with weapon, armour and accessory of a grade.
+// Returns five heroes of the same rank and growth as JSON. Each has a weapon, armour and an accessory of this grade.
 std::string heroes(int rank, int level, int enchant, int grade, int plus,
                    const std::vector<int>& families = {1010, 1020, 1050, 1060, 1080}) {
     std::vector<std::string> all;
@@ -47,7 +47,7 @@ Server::User owning(const std::string& soldiers) {
     return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
 
-// Five heroes, who have grown as far as all that are drawn with this seed.
+// Returns a player with five random heroes. How far they have grown depends only on the seed.
 Server::User someone(unsigned seed, std::mt19937& random) {
     constexpr int grown[][5] = {
         {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
@@ -61,10 +61,10 @@ protected:
 
     struct Result {
         int wins = 0;
-        float seconds = 0;  // of a win, on average
+        float seconds = 0;  // average length of a won battle
     };
 
-    // A player's first five soldiers: those who bear most stand in front.
+    // Returns a formation of the player's first five soldiers, with the highest defence in front.
     static Formation teamOf(const Server::User& user) {
         auto team = user.data.SoldierDataList;
         team.resize(std::min<std::size_t>(5, team.size()));
@@ -86,7 +86,7 @@ protected:
             roster().SetFormation(slot, teamOf(user));
     }
 
-    // Another player's defence, on a board like the player's own.
+    // Returns another player's defence, on the same formation board as the player's own.
     static CArenaMatchData defenceOf(const Server::User& rival) {
         constexpr Server::Key others = 5000;
         Server::Team team;
@@ -102,21 +102,22 @@ protected:
                 .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
     }
 
-    // No message tells how far a zone's defenders are enchanted.
+    // Sets the defence of a guild's zone. It has no enchant levels, because no message contains them.
     static void holdZone(const CArenaMatchData& defence) {
         auto team = defence.DuelUserSoldier;
         for (auto& one : team) one.Level = 0;
         guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, team};
     }
 
-    // The fight that has begun, once it is over.
+    // Plays the running battle to its end. Returns whether the player has won.
     bool isWon() {
         EXPECT_TRUE(decided());
         return fight().outcome == IFrameBattle::Outcome::won;
     }
 
-    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost, and
-    // most take so many seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
+    // Fights battles between players whose heroes have grown alike. About half of them must be won, and most must take
+    // between `least` and `most` seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights these seeds and prints the
+    // results.
     template <class Loading>
     void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet,
                 float least = 60, float most = 180) {
@@ -124,7 +125,7 @@ protected:
         const char* asked = std::getenv("BATTLES");
         if (asked) std::sscanf(asked, "%u-%u", &first, &last);
         int wins = 0;
-        std::array<int, 5> winsOf{};  // each growth
+        std::array<int, 5> winsOf{};  // wins by growth
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
@@ -147,7 +148,7 @@ protected:
         EXPECT_LE(part(0.9), most);
     }
 
-    // The tries are numbered from the first on, and each number brings other luck.
+    // Fights a stage several times, with consecutive seeds from `first` on.
     Result fightOut(std::uint32_t stage, int tries, int first = 1) {
         Result result;
         for (int seed = first; seed < first + tries; ++seed) {
@@ -166,7 +167,7 @@ protected:
         return result;
     }
 
-    // The part of a beast's hit points that one attack takes, on average.
+    // Returns the average share of a raid boss's hit points that one attack takes.
     float shareOf(int beast, int tries) {
         const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
         int done = 0;
@@ -180,7 +181,8 @@ protected:
         return static_cast<float>(done) / static_cast<float>(hp * tries);
     }
 
-    // A battle of the crusade: both sides come with their wounds, and leave with others.
+    // Fights a battle of the crusade, which both sides begin with their earlier wounds. Returns the report for the
+    // server.
     C2G_BURNINGCRUSADE_REWARD_REQ fightOut(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
         roster().SetFormation(Common::eFormationSlot::HellDun, roster().GetFormation(Common::eFormationSlot::Dungeon));
         crusade().SetMatchData(match);
@@ -193,7 +195,7 @@ protected:
         return report;
     }
 
-    // How many stages of the crusade such a player wins in a week who heals everybody at most once a day.
+    // Returns how many stages of the crusade a player wins in a week, if everybody is healed at most once a day.
     int stagesWon(const std::string& player, const std::vector<std::string>& changes) {
         const DateTime monday(2024, 5, 6, 12);
         Server::World world(monday, 1);
@@ -248,7 +250,7 @@ Server::User playerOf(const Career& career) {
 }
 }
 
-TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
+TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
     constexpr int boss = 1102010;
     auto user = somePlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
@@ -262,7 +264,7 @@ TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
     field(user);
     EXPECT_LE(fightOut(boss, 8).wins, 3);
 
-    // It takes what the way there has brought, and no crystal.
+    // The rewards on the way there are enough to win, without spending crystals.
     Career career(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
         career.enter(stage);
@@ -273,7 +275,7 @@ TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
     EXPECT_GE(fightOut(boss, 8).wins, 5) << career.told();
 }
 
-TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
+TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
     const struct {
         std::string team;
         std::vector<std::uint32_t> wins, loses;
@@ -292,11 +294,11 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
     }
 }
 
-TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
+TEST_F(Balance, EqualsInTheArenaWinHalfTheirBattles) {
     equals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
 }
 
-TEST_F(Balance, WhoNeverUsesASkillLosesInTheArena) {
+TEST_F(Balance, TeamsWithoutSkillsLoseInTheArena) {
     int wins = 0;
     for (unsigned seed = 1; seed <= 60; ++seed) {
         std::mt19937 random(seed);
@@ -311,14 +313,15 @@ TEST_F(Balance, WhoNeverUsesASkillLosesInTheArena) {
     EXPECT_GE(wins, 36);
 }
 
-// Its three minutes go on while a player thinks.
-TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
+// The time limit of three minutes also runs while a player thinks, so automatic battles must be much shorter.
+TEST_F(Balance, EqualsInAGuildBattleWinHalfTheirBattles) {
     equals<CFrameLoad_GuildBattle>(
         80, [](auto& defence, auto&, int) { holdZone(defence); }, 30, 100);
 }
 
-// Here nine of ten battles are won without a weather. Where nobody may come close, most of the team have to shoot.
-TEST_F(Balance, NoWeatherKeepsAGuildsZoneFromItsAttackers) {
+// Without the weather of the zones, the attackers would win nine of ten battles. Most of them are shooters, because one
+// weather prevents melee attacks.
+TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
     const auto shooters = owning(heroes(5, 26, 20, 3, 4, {1010, 1020, 1050, 1060, 1160}));
     const auto defenders = owning(heroes(5, 20, 12, 3, 3));
     for (const int zone : {2, 3, 4, 5, 7, 8, 9}) {
@@ -334,7 +337,7 @@ TEST_F(Balance, NoWeatherKeepsAGuildsZoneFromItsAttackers) {
     }
 }
 
-TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
+TEST_F(Balance, EqualsInASiegeWinHalfTheirBattles) {
     for (const bool defends : {false, true})
         equals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int grown) {
             const auto four = [&] {
@@ -349,9 +352,9 @@ TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
         });
 }
 
-TEST_F(Balance, NoFormationIsTheOneToChoose) {
+TEST_F(Balance, NoFormationIsClearlyBetterThanOthers) {
     using enum Common::eFormationTab;
-    for (const auto formation : {Defence, Average}) {  // against that for attack
+    for (const auto formation : {Defence, Average}) {  // each against the attack formation
         int wins = 0;
         for (unsigned seed = 1; seed <= 40; ++seed) {
             std::mt19937 random(seed);
@@ -367,7 +370,7 @@ TEST_F(Balance, NoFormationIsTheOneToChoose) {
     }
 }
 
-TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
+TEST_F(Balance, SiegeWeaponsHelpButDontDecideASiege) {
     const auto winsAgainst = [&](const std::string& unarmed) {
         int wins = 0;
         for (unsigned seed = 1; seed <= 20; ++seed) {
@@ -384,14 +387,15 @@ TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
     EXPECT_LE(winsAgainst(heroes(5, 28, 24, 4, 5)), 6);
 }
 
-// Only the last stage of each chapter is fought out, the hell stage that it opens, and one attack on a beast that it
-// wakes. Luck makes one player twice as strong as another, so three are measured together. CAREER=3 ./test -V -R
-// Balance.AnHour fights all stages with one of them, and tells how it goes; each number brings other luck.
-TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
+// Simulates the whole story for three players. Only the last stage of each chapter is really fought, then the hell
+// stage that it opens, and one attack on the raid boss that it wakes. Random rewards can make one player twice as
+// strong as another, so the three are judged together. CAREER=3 ./test -V -R Balance.AnHour fights all stages for a
+// single player and prints the progress; the number is the seed.
+TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     const auto players = luck ? std::vector{std::atoi(luck)} : std::vector{1, 2, 3};
-    std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
-    std::map<int, int> hell;                    // wins of 12 a player below each chapter, on the days that it is found
+    std::map<int, std::vector<float>> attacks;  // number of attacks that a raid boss takes, by its level
+    std::map<int, int> hell;                    // wins in each chapter's hell stages, of 12 battles for each player
     for (const int player : players) {
         Career career(now(), player);
         const auto fights = [&](std::int32_t stage, int losses) {
@@ -428,7 +432,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         if (luck) {
             fmt::print("the hell stages below chapter {} are won {} times of 12\n", chapter, wins);
         } else {
-            EXPECT_GE(wins, 5) << "below chapter " << chapter;  // of 36: others win 6 to 32
+            EXPECT_GE(wins, 5) << "below chapter " << chapter;  // of 36; with other seeds 6 to 32
         }
     }
     if (!luck) {
@@ -444,7 +448,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     }
 }
 
-TEST_F(Balance, WhoHasJustOpenedAModeBeatsOthersOfTheirLevel) {
+TEST_F(Balance, NewModesAreWinnableAgainstPlayersOfTheSameLevel) {
     Career career(now(), 1);
     auto stage = Server::Story::first;
     const auto wins = [&](Common::eContent mode, const std::function<void(const CArenaMatchData&)>& begin) {
@@ -481,7 +485,7 @@ TEST_F(Balance, WhoHasJustOpenedAModeBeatsOthersOfTheirLevel) {
               3);
 }
 
-TEST_F(Balance, SixStarsAloneDontBeatTheBestOthers) {
+TEST_F(Balance, SixStarHeroesNeedTranscendenceToBeatTheBest) {
     Server::World world(now(), 1);
     const auto wins = [&](const std::string& team) {
         int won = 0;
@@ -497,7 +501,7 @@ TEST_F(Balance, SixStarsAloneDontBeatTheBestOthers) {
     EXPECT_GE(wins(heroes(6, 40, 40, 6, 12)), 7) << "who has transcended may win";
 }
 
-TEST_F(Balance, TheTowerGrowsWithItsClimbers) {
+TEST_F(Balance, TowerFloorsMatchTheClimbersGrowth) {
     const struct {
         Server::User user;
         int wins, loses;
@@ -515,7 +519,7 @@ TEST_F(Balance, TheTowerGrowsWithItsClimbers) {
     }
 }
 
-TEST_F(Balance, EachWeeklyDungeonHasALevelForNewcomersForTheMarchAndForItsEnd) {
+TEST_F(Balance, WeeklyDungeonLevelsFitEarlyMiddleAndLateGame) {
     const Server::User users[] = {somePlayer({"quests=[]"}, "past-tutorial"), somePlayer({"quests=[]"}),
                                   owning(heroes(5, 20, 12, 3, 3))};
     for (int level = 1; level <= 3; ++level) {
@@ -529,7 +533,7 @@ TEST_F(Balance, EachWeeklyDungeonHasALevelForNewcomersForTheMarchAndForItsEnd) {
     }
 }
 
-TEST_F(Balance, TheWholeCrusadeIsWonByThoseWhoHealOnceADay) {
+TEST_F(Balance, HealingOnceADayIsEnoughForTheCrusade) {
     const std::vector<std::string> players[] = {{}, {"level=10", "soldiers=" + heroes(4, 10, 3, 1, 0)}};
     for (auto changes : players) {
         changes.insert(changes.end(), {"keys=100", "aurelLight=0"});

@@ -8,7 +8,7 @@
 #include "features/dungeon/loading.h"
 #include "tests/game/lobby.h"
 
-// A player whose formation fights a stage: the real scene, clips and HUD, without drawing and without a server.
+// Fixture for battles with the real scenes, clips and HUD, but without drawing and without a server.
 class Battle : public Lobby {
 protected:
     static IFrameBattle& fight() { return *IFrameBattle::now(); }
@@ -24,13 +24,13 @@ protected:
 
     void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
         dungeonRun().SelectDungeon = stage;
-        CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData[stage];  // nobody talks any more
+        CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData[stage];  // won before, so it has no dialogues
         load<CFrameLoad_Battle>(automatic, seed);
     }
     template <class Loading>
     void load(bool automatic = true, unsigned seed = 1) {
         leaveBattle();
-        server().MemLoginState = Common::eLoginState::Unwanted;  // nobody would answer
+        server().MemLoginState = Common::eLoginState::Unwanted;  // there is no server to connect to
         Random::seed(seed);
         Prefs::set("AutoSkill", automatic);
         frames().ChangeSceneClass<Loading>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,
@@ -38,7 +38,7 @@ protected:
         ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && !frames().ChangingScene(); }));
     }
 
-    // False when it has not come true after so many seconds.
+    // Runs the game until `wanted` returns true. False: it still doesn't after this many seconds.
     bool within(float seconds, const std::function<bool()>& wanted) {
         for (auto count = std::lround(seconds * 30); count > 0 && !wanted(); --count) step();
         return wanted();

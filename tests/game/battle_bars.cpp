@@ -89,7 +89,7 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
     EXPECT_FALSE(battle().MemMecro);
 }
 
-TEST_F(BattleBars, TheLimitIsOverAfterAWholeSecond) {
+TEST_F(BattleBars, BattleIsLostASecondAfterItsTimeLimit) {
     begin(stage, false);
     const struct {
         eMapType type;
@@ -108,7 +108,7 @@ TEST_F(BattleBars, TheLimitIsOverAfterAWholeSecond) {
     }
 }
 
-TEST_F(BattleBars, APauseStopsTheClockAndTheCoinsWhichCountInTheirOwnBattleOnly) {
+TEST_F(BattleBars, PauseStopsClockAndCoinsAndCoinsDontCarryOver) {
     begin(stage, false);
     hud().SetMoney({}, 300);
     hud().SetMoney({}, 150);
@@ -129,7 +129,7 @@ TEST_F(BattleBars, APauseStopsTheClockAndTheCoinsWhichCountInTheirOwnBattleOnly)
     EXPECT_EQ(gold(), "0");
 }
 
-TEST_F(BattleBars, TheGoldOfAnEnemyIsWhatTheServerToldAndCountsOnceHoweverOftenItFalls) {
+TEST_F(BattleBars, EnemiesDropTheServersGoldOnlyOnce) {
     for (int place = 0; place < 9; ++place) dungeonRun().MemRewardData.MemDropInfo.push_back({1, place, 250});
     awaitCommand();
     auto& enemy = **std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team);
@@ -143,7 +143,7 @@ TEST_F(BattleBars, TheGoldOfAnEnemyIsWhatTheServerToldAndCountsOnceHoweverOftenI
     }
 }
 
-TEST_F(BattleBars, WhatIsHiddenForGoodStaysSoWhenAVeilLifts) {
+TEST_F(BattleBars, HiddenPartsStayHiddenWhenTheVeilIsLifted) {
     awaitCommand();
     hud().veil(true);
     EXPECT_FALSE(seen(turnBar, "Bar"));
@@ -153,7 +153,7 @@ TEST_F(BattleBars, WhatIsHiddenForGoodStaysSoWhenAVeilLifts) {
     EXPECT_FALSE(corner("Grid/0Pause").visible());
 }
 
-TEST_F(BattleBars, EveryBattleOpensWithItsFaces) {
+TEST_F(BattleBars, EveryBattleStartsWithTheSoldiersFaces) {
     for (int round = 0; round < 2; ++round) {
         begin(stage, false);
         pass(0.5f);
@@ -162,7 +162,7 @@ TEST_F(BattleBars, EveryBattleOpensWithItsFaces) {
     }
 }
 
-TEST_F(BattleBars, APortraitTellsCoolDownsAndStatusAndPointsAtItsFighter) {
+TEST_F(BattleBars, PortraitsShowCooldownsAndStatusAndFindTheirFighter) {
     awaitCommand();
     auto& actor = *battle().MemReadyAct[0];
     actor.MemCoolDownTime[0].MemSkill = 1.5f;
@@ -188,7 +188,7 @@ TEST_F(BattleBars, APortraitTellsCoolDownsAndStatusAndPointsAtItsFighter) {
     EXPECT_FALSE(head.child("cfx-actionbar@arrow"));
 }
 
-TEST_F(BattleBars, MoreFightersThanSlotsAllAct) {
+TEST_F(BattleBars, FightersWithoutASlotActToo) {
     begin(stage, true);
     for (int place = 0; place < 18; ++place) {
         const auto team = place < 9 ? Common::Ally : Common::Enemy;
@@ -227,7 +227,7 @@ TEST_F(BattleBars, EveryBannerEnds) {
     }
 }
 
-TEST_F(BattleBars, AQuestsTalkIsTheChainOfItsWave) {
+TEST_F(BattleBars, QuestDialoguesBelongToTheirWave) {
     const auto talks = [](const QuestData& quest) { return quest.m_DungoenID && quest.WaveStart[1]; };
     const auto quest = std::find_if(tables().MemDungeonQuestData.begin(), tables().MemDungeonQuestData.end(), talks);
     ASSERT_NE(quest, tables().MemDungeonQuestData.end());

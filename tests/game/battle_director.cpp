@@ -12,7 +12,7 @@
 namespace {
 using enum Common::eEndBattleEffect;
 
-// A healer and an archer against two monsters, with nobody to run their turns.
+// An archer and a healer against two monsters. No frame runs the battle, so nobody acts.
 class Director : public EmptyField {
 protected:
     CBattleManager& battle = begun();
@@ -40,7 +40,7 @@ protected:
 };
 }
 
-TEST_F(Director, EveryEndOfACutInRestoresTheFieldWithOrWithoutItsCamera) {
+TEST_F(Director, EndOfACloseUpAlwaysRestoresTheField) {
     auto plain = *archer.record;
     plain.MemCameraName1 = "null";
     for (const auto* record : {archer.record, &std::as_const(plain)})
@@ -60,7 +60,7 @@ TEST_F(Director, EveryEndOfACutInRestoresTheFieldWithOrWithoutItsCamera) {
         }
 }
 
-TEST_F(Director, ACloseUpIsNeverMirroredAndGivesTheViewBack) {
+TEST_F(Director, CloseUpIsNeverMirroredAndRestoresTheView) {
     for (auto* caster : {&archer, &bystander}) {
         cast(*caster, 0, true);
         auto& camera = *caster->object().find<Camera>();
@@ -73,7 +73,7 @@ TEST_F(Director, ACloseUpIsNeverMirroredAndGivesTheViewBack) {
     }
 }
 
-TEST_F(Director, ASupportiveZoomEndsWithItsSkillWhetherItLandedOrNot) {
+TEST_F(Director, ZoomOnAHelperAlwaysEndsWithTheSkill) {
     for (const bool landed : {true, false}) {
         cast(healer, 1, false);
         pass(0.3f);
@@ -85,17 +85,17 @@ TEST_F(Director, ASupportiveZoomEndsWithItsSkillWhetherItLandedOrNot) {
         EXPECT_FALSE(director.IsEffectCam());
         pass(0.3f);
         EXPECT_EQ(director.MemCamChr->size, 1);
-        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // it sways
+        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // the view sways
     }
 }
 
-TEST_F(Director, AWindowThatChangesItsShapeShowsTheWholeFieldAgain) {
+TEST_F(Director, ResizingTheWindowShowsTheWholeField) {
     const auto expectWholeField = [&](float base) {
         Define::BATTLE_CAM_BASE_SIZE = base;
         director.fit();
         pass(0.3f);
         EXPECT_FLOAT_EQ(director.MemCamChr->size, base);
-        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // it sways
+        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // the view sways
     };
     cast(healer, 1, false);
     expectWholeField(0.5f);
@@ -104,7 +104,7 @@ TEST_F(Director, AWindowThatChangesItsShapeShowsTheWholeFieldAgain) {
     expectWholeField(1);
 }
 
-TEST_F(Director, AVictorySlowsDownWaitsForItsDropsAndLetsOneWinnerSpeak) {
+TEST_F(Director, VictoryWaitsForDropsAndLetsOneWinnerSpeak) {
     Drops::drop(Drops::card, target.object().worldPlace());
     director.StartEndBattleEffect(target);
     director.StartEndBattleEffect(bystander);
@@ -128,7 +128,7 @@ TEST_F(Director, AVictorySlowsDownWaitsForItsDropsAndLetsOneWinnerSpeak) {
     EXPECT_EQ(director.MemEndBattle, decltype(director.MemEndBattle)::Reward);
 }
 
-TEST_F(Director, ATriggerIsChosenFromItsTableAndCutsAZoomShort) {
+TEST_F(Director, TriggerComesFromItsTableAndEndsAZoom) {
     director.StartTrigger(424242, nullptr, nullptr, 0);
     EXPECT_EQ(std::exchange(warnings, {}), std::vector<std::string>{"Not Trigger ID = 424242"});
     Define::BATTLE_CAM_ZOOM = 1.08f;
@@ -162,7 +162,7 @@ TEST_F(Director, TheOpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
     EXPECT_TRUE(!archer.shown() && healer.shown());
 }
 
-TEST_F(Director, AClipCanCallForARunUpASkillAndTheEndOfTheWayBack) {
+TEST_F(Director, ClipsCanStartARunUpOrASkillAndEndTheWayBack) {
     for (auto* event : {"StartAttack", "NearAttack"}) {
         archer.SetAnimationState(AniState::Idle);
         archer.object().call(event);

@@ -6,7 +6,7 @@
 #include "battle/effects/trigger_manager.h"
 #include "tests/game/scene.h"
 
-// The battle's scene with its camera and its places, and nobody on it.
+// The scene of a battle with its cameras and places, but without fighters.
 class EmptyField : public Scene {
 protected:
     CBattleFormation& field = CBattleFormation::GetInst();

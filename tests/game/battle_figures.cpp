@@ -5,7 +5,7 @@
 
 using Figures = Scene;
 
-TEST_F(Figures, EverySoldierAndEngineHasOneWithItsDummies) {
+TEST_F(Figures, EverySoldierAndSiegeWeaponHasAModelWithDummies) {
     auto& factory = CCharMngr::GetInst();
     for (auto& record : tables().MemMerCenaryBaseData) {
         const bool engine = record.MemSoldierType == eMercenaryBattleType::eSiege;
@@ -20,7 +20,7 @@ TEST_F(Figures, EverySoldierAndEngineHasOneWithItsDummies) {
     }
 }
 
-TEST_F(Figures, AModelGoesWithTheLastScreenThatShowsIt) {
+TEST_F(Figures, ModelIsUnloadedWithItsLastScreen) {
     auto& factory = CCharMngr::GetInst();
     factory.DeleteUnusingCharAsset();
     const auto& leaf = *tables().GetMercenaryData(1014);

@@ -1,4 +1,4 @@
-// Battles other than a plain stage's, and those whose content is wanting.
+// Kinds of battle other than a normal stage, and battles with faulty content.
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "data/formation_data.h"
@@ -41,7 +41,7 @@ protected:
 };
 }
 
-TEST_F(BattleKinds, EachWinIsClaimedByItsOwnRequest) {
+TEST_F(BattleKinds, EachKindOfBattleReportsItsWinByItsOwnRequest) {
     enlist({1056, 1076, 1016, 1026, 1046}, 40);
     for (auto [dungeon, request] : {std::pair(7000001, packetOf<C2G_DESTINYTOWER_CLEAR_REQ>),
                                     {4000101, packetOf<C2G_ANCIENTTEMPLE_REWARD_REQ>}}) {
@@ -52,7 +52,7 @@ TEST_F(BattleKinds, EachWinIsClaimedByItsOwnRequest) {
     }
 }
 
-TEST_F(BattleKinds, TheShadowOptionGivesAFigureItsOwnShadowASpotOrNone) {
+TEST_F(BattleKinds, ShadowOptionSelectsFullSimpleOrNoShadow) {
     enlist({1014}, 1);
     for (auto [option, own, spot] : {std::tuple(1, true, false), {2, false, true}, {3, false, false}}) {
         CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eShadow, option);
@@ -63,7 +63,7 @@ TEST_F(BattleKinds, TheShadowOptionGivesAFigureItsOwnShadowASpotOrNone) {
     }
 }
 
-TEST_F(BattleKinds, TheTowerIsNeverRepeatedAndLeavesPlayByHandAlone) {
+TEST_F(BattleKinds, TowerIsNeverRepeatedAndKeepsPlayByHand) {
     enlist({1014}, 1);
     battle().SetMecro(true);
     begin(7000001, false);
@@ -83,7 +83,7 @@ TEST_F(BattleKinds, AFollowUpAttackIsCountedAndEndsTheAction) {
     EXPECT_TRUE(within(20, [acts] { return battle().MemNowAct > acts; }));
 }
 
-TEST_F(BattleKinds, TheFestivalIsFoughtFromTheUsualPlaces) {
+TEST_F(BattleKinds, FestivalBattleUsesTheUsualPlaces) {
     enlist({1014}, 1);
     begin(5000113);
     ASSERT_TRUE(within(30, [] { return battle().MemNowTurn > 0; }));
@@ -109,7 +109,7 @@ TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
     }
 }
 
-TEST_F(BattleKinds, WhoFellInAnEarlierWaveIsRaisedBesideTheOthers) {
+TEST_F(BattleKinds, SoldiersFallenInEarlierWavesAreRevivedInPlace) {
     enlist({1066, 1014}, 30);
     begin(stage);
     ASSERT_TRUE(within(300, [] { return battle().MemNextWave == 2; }));
@@ -121,7 +121,7 @@ TEST_F(BattleKinds, WhoFellInAnEarlierWaveIsRaisedBesideTheOthers) {
     EXPECT_LT(glm::length(CBattleChr::of(fallen).wrapper().place()), 0.01f);
 }
 
-TEST_F(BattleKinds, ABlowAtCloseRangeIsHeard) {
+TEST_F(BattleKinds, MeleeHitsMakeASound) {
     enlist({1083}, 20);
     begin(stage);
     const auto blow = FModManager::GetInst().LoadEffectSoundSet(8002);
@@ -129,7 +129,7 @@ TEST_F(BattleKinds, ABlowAtCloseRangeIsHeard) {
     EXPECT_TRUE(within(60, [&] { return std::ranges::any_of(World::find("SoundManager")->children(), strikes); }));
 }
 
-TEST_F(BattleKinds, ASoldierFightsWithAllThatItHas) {
+TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     constexpr std::uint32_t book = 40011, sharpened = 17, walled = 19;
     constexpr auto attack = static_cast<std::uint32_t>(Common::eItemStat::eAttack),
                    speed = static_cast<std::uint32_t>(Common::eItemStat::eAttackSpeed),
@@ -168,9 +168,9 @@ TEST_F(BattleKinds, ASoldierFightsWithAllThatItHas) {
     EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp, (own + 300) * equipped.outfit.HpFormtPer);
 }
 
-TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
+TEST_F(BattleKinds, CalledFriendWalksInAndAttacks) {
     enlist({1014}, 20, true);
-    begin(stage, false, 2);  // dice with which it is not dodged
+    begin(stage, false, 2);  // with this seed, the attack isn't evaded
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
     const float before = healthOf(Common::Enemy);
     dungeonRun().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
@@ -187,7 +187,7 @@ TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
     EXPECT_EQ(battle().MemCharData.size(), fighters) << "who stands there strikes from there";
 }
 
-TEST_F(BattleKinds, WhatASoldierLacksIsToldAndTheBattleEnds) {
+TEST_F(BattleKinds, MissingSoldierDataIsLoggedAndTheBattleGoesOn) {
     auto& odd = const_cast<MercenaryBase&>(*tables().GetMercenaryData(1014));
     const auto sound = odd;
     const std::pair<const char*, std::function<void()>> wants[] = {

@@ -1,4 +1,4 @@
-// The beat of turns: what is told after what, who acts next, and how the turn goes on.
+// The pauses between actions: the order of their steps, who acts next, and how the turn continues.
 #include "battle/engine/turn_pace.h"
 
 #include <regex>
@@ -13,15 +13,15 @@
 using enum Common::eBattleProc;
 
 namespace {
-// A battle that waits for a command, with a beat of its own.
+// A battle that waits for a command, and a separate TurnPace to be tested.
 class Pace : public Battle, protected TurnPace::View {
 protected:
     TurnPace pace, *beat = &pace;
-    std::string told;   // each step, with the places in the order of those who are marked
-    float seconds = 0;  // of the game, that it took
+    std::string told;   // each step that was reported, with the indices in MemTargetIdx
+    float seconds = 0;  // game time that has passed
     double toldAt = 0;
     std::vector<Fighter*> order;
-    struct : Dice {  // with which every blow hits and is struck back at
+    struct : Dice {  // with these dice, every attack hits and is countered
         int whole(int below) override { return below / 2; }
         float real(float from, float) override { return from; }
     } dice;
@@ -45,7 +45,8 @@ protected:
         battle().dice = usual;
     }
 
-    // The first one would strike the second, and with its skill itself and the third.
+    // Resets the pace and the battle. The first fighter's attack targets the second one, and its skill itself and the
+    // third.
     void clear() {
         pace.InitSetting();
         told.clear();
@@ -63,7 +64,7 @@ protected:
         order[0]->MemReserveSkill = 0;
         fight().MemLoadLv = UI_WAIT_ATK_UPDATE;
     }
-    // For so long at most.
+    // Runs until the pace is idle. Returns false if that takes longer than this many seconds.
     bool rests(float most = 3) {
         for (float time = 0; time < most && !pace.IsState(); time += Clock::dt()) {
             Clock::tick(0.002f);
@@ -86,7 +87,7 @@ protected:
         pace.TargetStart_Warfare(Common::Enemy);
         rests();
     }
-    // The real battle goes on, with its own beat.
+    // Continues the real battle, and observes its own pace.
     void fightOn(bool automatic = true) {
         for (auto* one : order) one->skills = {};
         battle().dice = &dice;
@@ -96,7 +97,7 @@ protected:
         Prefs::set("AutoSkill", automatic);
         fight().MemLoadLv = ATTACK_Wait;
     }
-    // What was told, whoever was marked, and however often it was struck.
+    // Returns the reported steps, with # instead of the targets, and without the hits.
     std::string course() const {
         return std::regex_replace(std::regex_replace(told, std::regex("[0-9]+"), "#"), std::regex("hits# "), "");
     }
@@ -139,14 +140,14 @@ private:
 };
 }
 
-TEST_F(Pace, EachBeatTakesItsStepsAndItsTimeAndKnowsWhoActsNext) {
+TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
     const std::string next = "advanced slides revived ", ends = "ends fades " + next;
     const struct {
         const char* what;
         std::function<void()> begin;
         std::string told;
         float seconds = 0;
-        bool movesOn = false;  // somebody else's turn has come
+        bool movesOn = false;  // another fighter acts next
         Common::eBattleProc then = UI_WAIT_ATK_UPDATE;
     } cases[] = {
         {"an action",
@@ -290,7 +291,7 @@ TEST_F(Pace, EachBeatTakesItsStepsAndItsTimeAndKnowsWhoActsNext) {
     }
 }
 
-TEST_F(Pace, WhoIsToRiseIsWaitedForUntilItLies) {
+TEST_F(Pace, RevivalWaitsUntilTheFallHasEnded) {
     const struct {
         const char* what;
         std::function<void()> begin;
@@ -323,8 +324,8 @@ TEST_F(Pace, WhoIsToRiseIsWaitedForUntilItLies) {
     EXPECT_FALSE(rests(0.15f)) << "the last one falls for a moment";
 }
 
-// A whole turn of a battle in which everybody is sure to strike back, and one is poisoned.
-TEST_F(Pace, ATurnIsATickAndAnActionOfEachToWhichABlowBackBelongs) {
+// Plays a whole turn in which every attack is countered, and one fighter is bleeding.
+TEST_F(Pace, TurnIsATickAndThenActionsWithCounterAttacks) {
     for (auto* one : order) one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e6;
     order[0]->MemBuffList.push_back({.MemID = 1, .MemTurn = 9});
     fightOn();
@@ -355,7 +356,7 @@ TEST_F(Pace, ATurnIsATickAndAnActionOfEachToWhichABlowBackBelongs) {
     EXPECT_EQ(course(), expected);
 }
 
-TEST_F(Pace, ANewWaveIsTwoTurnsForSkillsAndOneForBuffs) {
+TEST_F(Pace, NewWaveCountsTwoTurnsForSkillsAndOneForBuffs) {
     auto& soldier = *order[0];
     soldier.MemCoolDownTime[0].MemSkill = 9;
     soldier.MemBuffList = {{.MemID = 17, .MemTurn = 9}};
@@ -368,7 +369,7 @@ TEST_F(Pace, ANewWaveIsTwoTurnsForSkillsAndOneForBuffs) {
     EXPECT_EQ(soldier.MemBuffList.at(0).MemTurn, 8);
 }
 
-TEST_F(Pace, ABlowAtNobodyAndAnActionLetGoEndLikeAnyOther) {
+TEST_F(Pace, AttacksWithoutTargetAndSkippedActionsEnd) {
     auto& soldier = *order[0];
     const auto ends = [acts = battle().MemNowAct] { return battle().MemNowAct > acts; };
     CSkillManager::GetInst().MemReserveManual = {soldier.MemPkID, CSkillManager::ReserveManual::attack};

@@ -1,4 +1,4 @@
-// The skill panel, and what floats over the field.
+// The skill panel, and the gauges, numbers and names over the field.
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/hud/battle_control.h"
@@ -59,7 +59,7 @@ protected:
     static float filled(const char* bar) { return gauge().child(bar)->get<Picture>()->fill(); }
 };
 
-TEST_F(Commanding, ASkillWithoutUseIsRefused) {
+TEST_F(Commanding, UselessSkillsAreRefused) {
     using enum Common::eSkillEnployCondition;
     using Two = std::function<void(Fighter & comrade, Fighter & foe)>;
     const BuffBase poison{.MemID = 2}, stronger{.MemID = 17};
@@ -101,7 +101,7 @@ TEST_F(Commanding, ASkillWithoutUseIsRefused) {
     }
 }
 
-TEST_F(Commanding, ASkillShowsWhatBarsIt) {
+TEST_F(Commanding, BlockedSkillsShowTheReason) {
     auto skill = *leaf().skills[0].row;
     const auto* own = std::exchange(leaf().skills[0].row, &skill);
     using enum Common::eDistance;
@@ -130,7 +130,7 @@ TEST_F(Commanding, ASkillShowsWhatBarsIt) {
     leaf().skills[0].row = own;
 }
 
-TEST_F(Commanding, AHoldExplainsAndCommandsNothing) {
+TEST_F(Commanding, HoldingAButtonExplainsItWithoutCommanding) {
     hold("NormalAtk");
     EXPECT_EQ(explained(), GetString(4910));
     hold("skill1");
@@ -152,7 +152,7 @@ TEST_F(Commanding, AHoldExplainsAndCommandsNothing) {
     EXPECT_EQ(explained(), "");
 }
 
-TEST_F(Commanding, TheGivenCommandLingersAndTheOthersAreInert) {
+TEST_F(Commanding, GivenCommandStaysVisibleAndOthersAreIgnored) {
     ASSERT_TRUE(Touch::tap(*command("NormalAtk")));
     ASSERT_TRUE(within(1, [] { return battle().MemNowAtk == 0; }));
     pass(0.5f);
@@ -163,7 +163,7 @@ TEST_F(Commanding, TheGivenCommandLingersAndTheOthersAreInert) {
     EXPECT_EQ(takeOrder(), 0);
 }
 
-TEST_F(Commanding, ModesGoRoundAndAreStored) {
+TEST_F(Commanding, AutomaticModesRotateAndAreStored) {
     const auto stored = server().GetAccountID() + "_AutoMode";
     for (int mode : {2, 1, 0, 2}) {
         panel().AutoModeDelegate();
@@ -175,7 +175,7 @@ TEST_F(Commanding, ModesGoRoundAndAreStored) {
     EXPECT_EQ(Prefs::get(stored, -1), 2);
 }
 
-TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
+TEST_F(Commanding, GaugeDrainsInARealSecondAndShowsBuffs) {
     auto& status = leaf().MemChrStatus;
     constexpr auto bar = "GaugeBack/HP_Fromt_0";
     battle().setSpeed(2.2f);
@@ -205,7 +205,7 @@ TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
     EXPECT_FALSE(icons[7]->shown());
 }
 
-TEST_F(Commanding, AGaugeShowsOnlyWhileItsFigureDoes) {
+TEST_F(Commanding, GaugeIsVisibleOnlyWhileItsFigureIs) {
     for (const bool shown : {false, true}) {
         leaf().show(shown);
         step();
@@ -213,7 +213,7 @@ TEST_F(Commanding, AGaugeShowsOnlyWhileItsFigureDoes) {
     }
 }
 
-TEST_F(Commanding, TheArrowPointsAtWhomTheBlowWillStrike) {
+TEST_F(Commanding, TargetMarkerIsOnTheAttacksTarget) {
     const auto& foes = battle().MemFormationID[Common::Enemy];
     for (auto* foe : foes) {
         if (!foe) continue;
@@ -240,7 +240,7 @@ TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
     EXPECT_GT(closeUps, 0);
 }
 
-TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
+TEST_F(Commanding, NumbersAndNamesDontOverlapAndDisappear) {
     using enum Show::Number;
     for (auto kind : {damage, heal, evaded, Show::Number::shield}) overlay().CreateDamage(leaf(), kind, 1234, 0);
     for (auto* name : {"1", "2", "3", "4", "5", "6", "6"}) overlay().CreateBuffName(leaf(), name, Show::Name::debuff);
@@ -258,7 +258,7 @@ TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
     EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
 }
 
-TEST_F(Commanding, BlowsAddUpOverEachWhoIsHitBelowTheBars) {
+TEST_F(Commanding, BlowsAddUpForEachTargetBelowTheBars) {
     auto& enemy =
         CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, [](auto* one) { return one->team(); }));
     enemy.object().worldPlace(leaf().object().worldPlace() + vec3(0.1f, 0.35f, 0));
@@ -271,11 +271,11 @@ TEST_F(Commanding, BlowsAddUpOverEachWhoIsHitBelowTheBars) {
     for (auto* one : floating("Top/Numbers"))
         if (auto* digits = one->child("Pop/Digits")) sums[Ref<Label>(Ref<Object>(digits))->text()] = one->place();
     ASSERT_TRUE(sums.size() == 2 && sums.contains("2,932") && sums.contains("2,432"));
-    EXPECT_GT(sums["2,432"].x - sums["2,932"].x, 85);  // they stand in line
+    EXPECT_GT(sums["2,432"].x - sums["2,932"].x, 85);  // the fighters stand closely behind each other
     for (auto& [sum, place] : sums) EXPECT_LT(place.y, 360 - 70);
 }
 
-TEST_F(Commanding, ANameOverANearFighterStaysAboveTheTurns) {
+TEST_F(Commanding, NamesStayAboveTheTurnBar) {
     CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .room = {100, 30}};
     name.MemDummy->worldPlace({0, -300, 0});
     name.follow({});

@@ -6,7 +6,7 @@
 
 using testing::ElementsAre;
 
-TEST(PreloadLists, ReplaceThoseOfTheSameName) {
+TEST(PreloadLists, LaterEntriesReplaceThoseOfTheSameName) {
     Assets::folders(BUILD "/content", BUILD "/saves/preload_lists");
     Assets::write("ETC/chrefcsnd.bytes", Bytes()
                                              .numbers({1, 3})

@@ -1,4 +1,4 @@
-// The ends of battles that no walk reaches: other kinds of battle, and of reward.
+// The ends of battles that no walk covers: other kinds of battle, and of reward.
 #include "battle/dungeon_run.h"
 #include "battle/hud/banners.h"
 #include "data/tables.h"
@@ -41,7 +41,7 @@ struct BattleResult : Battle {
 };
 }
 
-TEST_F(BattleResult, TheBoardEndsOnTheTrueValues) {
+TEST_F(BattleResult, VictoryBoardEndsWithTheCorrectValues) {
     const CBattleManager::SoldierInfo soldier{.maxLv = 30,
                                               .IconImg = tables().GetMercenaryData(1014)->MemTexture,
                                               .Name = "Leaf",
@@ -55,7 +55,7 @@ TEST_F(BattleResult, TheBoardEndsOnTheTrueValues) {
     EXPECT_EQ(onBoard("Soldier_Info/Grid/0_Soldier/Name_Text"), "Lv.5 Leaf");
 }
 
-TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
+TEST_F(BattleResult, ResultButtonsFitTheBattleAndItsReward) {
     const struct {
         std::uint32_t stage;
         int type;
@@ -90,7 +90,7 @@ TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
     EXPECT_EQ(navi().SelectLobbyReturn, GoItemUpgrade);
 }
 
-TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
+TEST_F(BattleResult, DefeatAndGivingUpReturnToTheBattlesOwnScreen) {
     using enum Common::eMapType;
     using Board = CBMBattleLose;
     const struct {
@@ -121,7 +121,7 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
     }
 }
 
-TEST_F(BattleResult, ARefusedWinLeadsOutOfTheBattleThatWaitsForIt) {
+TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForIt) {
     const struct {
         std::function<void()> refuse;
         bool told;

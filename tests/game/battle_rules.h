@@ -8,15 +8,15 @@
 #include "data/load.h"
 #include "data/tables.h"
 
-// A field without a scene. Every roll is written down beforehand, and must be used.
-// By the game's formulas a plain fighter's attack does 1000, of which a defence of 1600 takes off half.
+// Tests the rules on a field without a scene. A test sets all random numbers beforehand, and must use every one.
+// Fighters from put() have an attack that does 1000 damage, and a defence that blocks half of it.
 class OnField : public testing::Test, Dice, Show {
 protected:
-    static constexpr float yes = 0, no = 9999;  // for a chance above 0
+    static constexpr float yes = 0, no = 9999;  // succeeds at any chance; fails at any below 9999
     static constexpr float hit = 1, dodged = 10000;
     Field field{.dice = this, .show = this};
     std::deque<float> rolls;
-    std::string shown;  // the numbers: "500 500 "; critical 750!, healed +30, shielded (80)
+    std::string shown;  // the numbers shown: "500 500 "; critical 750!, healed +30, shielded (80)
 
     OnField() {
         loadData(BUILD "/content");
@@ -30,7 +30,7 @@ protected:
         shown.clear();
     }
 
-    // Its key is 1 to 9 by its place; an enemy's 11 to 19.
+    // Adds a fighter. The keys of allies are 1 to 9 by place, those of enemies 11 to 19.
     Fighter& put(Common::eTeamType team, int place, float hp = 2000) {
         auto& one = fighters.emplace_back();
         one.MemPkID = team * 10 + place + 1;
@@ -72,7 +72,7 @@ protected:
         CBuffManager::UpdateStat(field);
     }
 
-    // Decides, lands every share, and closes.
+    // Runs a whole attack: decides it, lands all its shares, and closes it.
     void attack(Fighter& actor, Fighter& target) {
         actor.MemTargeting[0].Target = {&target};
         ASSERT_TRUE(Rules::Attack(field, actor, Common::eAttackPage::Normal));

@@ -1,4 +1,4 @@
-// Buffs over the turns, and the ways back to life.
+// Buffs over several turns, and revival.
 #include "battle/rules/life.h"
 #include "tests/game/battle_rules.h"
 
@@ -16,7 +16,7 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
                            {{{1, 500, 300}, {2, 1500, 0}, {7, 2000, 0}}, "100 150 320 ", 430, 0.6f},
                            {{{30, 1000, 0}, {37, 9000, 0}}, "+100 +1800 ", 2000, 0},
                            {{{12, 5000, 0}, {37, 1000, 0}}, "+200 ", 1100, 0},
-                           {{{8, 0, 0}, {37, 1000, 0}}, "+200 ", 1000, 0}}) {  // frost kills nobody by that
+                           {{{8, 0, 0}, {37, 1000, 0}}, "+200 ", 1000, 0}}) {  // blocked healing must not do damage
         clear();
         auto& one = put(Ally, 0, 1000);
         for (auto [id, value, second] : c.buffs) give(one, id, value, 2, second);
@@ -30,7 +30,7 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
     EXPECT_TRUE(field.MemLostProc) << "the last one has bled to death";
 }
 
-TEST_F(OnField, WhatABuffHoldsItLetsGoWhenItRunsOut) {
+TEST_F(OnField, ExpiredBuffsLeaveNoEffect) {
     const auto state = [](const Fighter& one) {
         const auto& s = one.MemBuffSt;
         return std::tuple(one.canAct(), s.NearAtk, s.SkillAttack, s.Immune, s.Shield, s.Revival, s.ImmuneAtkNum,
@@ -51,7 +51,7 @@ TEST_F(OnField, WhatABuffHoldsItLetsGoWhenItRunsOut) {
     }
 }
 
-TEST_F(OnField, DispelsTakeDebuffsOfAnySourceButOnlyTheBuffsOfActiveSkills) {
+TEST_F(OnField, DispelsRemoveAllDebuffsButOnlyActiveSkillsBuffs) {
     auto& one = put(Ally, 0);
     teach(one, {.BuffCode = 19, .BuffTime = 9});
     BattleStartBuff(field, one);
@@ -84,7 +84,7 @@ TEST_F(OnField, ABuffIsRenewedAndAPassiveSkillKeepsItsLimit) {
     }
 }
 
-TEST_F(OnField, ABookAddsToWhatASoldierCanDo) {
+TEST_F(OnField, SkillBooksAddToASoldiersOwnSkill) {
     auto& one = put(Ally, 0);
     const CPasSkillData *own = tables().GetPasSkillData(102), *book = tables().GetPasSkillData(4011);
     for (auto* skill : {own, book, book}) AddBuff(field, one, one, *skill, 0);
@@ -109,7 +109,7 @@ TEST_F(OnField, AnAuraLastsAsLongAsItsOwner) {
     EXPECT_EQ(foe.MemBuffSt.AtkPer, 1);
 }
 
-TEST_F(OnField, TheGuildsBlessingsAreForThePlayersSide) {
+TEST_F(OnField, GuildSkillsOnlyHelpThePlayersSide) {
     const CPasSkillData blessing{.BuffCode = 17, .BuffTime = 99};
     const CPasSkillData* const all[] = {&blessing};
     for (const auto team : {Ally, Enemy}) {
@@ -128,13 +128,13 @@ TEST_F(OnField, TheGuildBattlesBuffHurtsAlliesInTheirTurn) {
     EXPECT_EQ(std::pair(ally.MemChrStatus.MemHp, foe.MemChrStatus.MemHp), std::pair(1850.f, 2000.f));
 }
 
-TEST_F(OnField, AGuildBattlesFrostOnlyKeepsFromHealing) {
+TEST_F(OnField, GuildBattleFrostOnlyBlocksHealing) {
     auto& ally = put(Ally, 0);
     field.MemBattleType = eMapType::Guild;
     SetGuildBattleBuff(field, Buff::frost);
     UpdateStat(field);
     EXPECT_TRUE(ally.canAct() && ally.MemBuffSt.Healed < 0);
-    give(ally, Buff::frost);  // that of a skill holds him as ever, and ends
+    give(ally, Buff::frost);  // a skill's frost also stops him from acting, until it ends
     UpdateStat(field);
     EXPECT_FALSE(ally.canAct());
     CleanDeBuff(field, ally);
@@ -142,7 +142,7 @@ TEST_F(OnField, AGuildBattlesFrostOnlyKeepsFromHealing) {
     EXPECT_TRUE(ally.canAct());
 }
 
-TEST_F(OnField, ASideStandsAsLongAsSomebodyWillRise) {
+TEST_F(OnField, SideIsNotDefeatedWhileARevivalIsDue) {
     for (const auto id : Buff::revivals) {
         clear();
         auto& one = put(Enemy, 4);
@@ -167,7 +167,7 @@ TEST_F(OnField, ASideStandsAsLongAsSomebodyWillRise) {
     }
 }
 
-TEST_F(OnField, ASecondLifeThatRunsOutOnTheDeadEndsTheBattle) {
+TEST_F(OnField, BattleEndsWhenADeadFightersRevivalExpires) {
     auto& one = put(Ally, 0, 10);
     give(one, 54, 3000, 1);
     give(one, 2, 1000);
@@ -177,7 +177,7 @@ TEST_F(OnField, ASecondLifeThatRunsOutOnTheDeadEndsTheBattle) {
     EXPECT_TRUE(field.MemLostProc);
 }
 
-TEST_F(OnField, AResurrectionBringsBackWithoutAnyBuff) {
+TEST_F(OnField, ResurrectionRemovesAllBuffs) {
     auto &caster = put(Ally, 0), &dead = put(Ally, 1);
     for (const std::uint32_t id : {17, 155, 165}) give(dead, id, 1000);
     dead.MemChrStatus.MemHp = -50;
@@ -193,7 +193,7 @@ TEST_F(OnField, AResurrectionBringsBackWithoutAnyBuff) {
     EXPECT_TRUE(dead.MemBuffSt.ImmuneAtkNum == 0 && dead.MemBuffSt.ImmuneALLAtkNum == 0);
 }
 
-TEST(Outfit, ALineCountsWhenItIsFullAndTheMiddleTakesOneDiagonal) {
+TEST(Outfit, OnlyFullLinesCountAndTheCentreGetsOneDiagonal) {
     Field::Lines lines;
     for (int place : {0, 2, 4, 6, 8, 1}) lines.count(place);
     Board board;

@@ -1,11 +1,11 @@
-// What an action does to those whom it strikes.
+// What an action does to its targets.
 #include "battle/rules/formulas.h"
 #include "battle/rules/life.h"
 #include "tests/game/battle_rules.h"
 
 using namespace Common;
 
-TEST_F(OnField, TheFormulasAreKeptWithinTheirBounds) {
+TEST_F(OnField, FormulasStayWithinTheirLimits) {
     using namespace CFunctionDamage;
     const Blow plain{1000, 1, 1, 10000, 1600, 10000, 10000, 1, 1, 1, 1};
     struct Case {
@@ -86,7 +86,7 @@ TEST_F(OnField, ASkillsSecondEffectChangesWhatItDoes) {
         target.MemCoolDownTime[1].MemSkill = 1;
         teach(caster, {.SkillCooldownTime = 4},
               {.BaseEffect = 1, .Coefficient1 = 20000, .EffectState2 = c.effect, .Coefficient2 = c.value});
-        rolls = {no, 9700};  // an attack would be evaded
+        rolls = {no, 9700};  // with this roll, an attack would be evaded
         cast(caster, {&target});
         EXPECT_EQ(shown, c.shown);
         EXPECT_EQ(target.MemCoolDownTime[1].MemSkill, c.waits);
@@ -105,7 +105,7 @@ TEST_F(OnField, EachTargetHasItsOwnCriticalHit) {
     }
 }
 
-TEST_F(OnField, ASkillsDebuffComesWithItsDamageOnly) {
+TEST_F(OnField, SkillsOnlyGiveDebuffsWithDamage) {
     auto &caster = put(Ally, 0), &target = put(Enemy, 0);
     row(target).MemResistance = 30;
     target.MemBuffSt.ResiStun = 20;
@@ -137,7 +137,7 @@ TEST_F(OnField, AWideSkillUsesTheWideChargeFirst) {
     EXPECT_EQ(shown, "0 0 500 ");
 }
 
-TEST_F(OnField, WhoIsKilledFallsWithTheLastShareAndAnActionCutShortKillsNobody) {
+TEST_F(OnField, TargetsFallOnlyAfterTheLastShareHasLanded) {
     auto &actor = put(Ally, 0), &weak = put(Enemy, 0, 200), &spared = put(Enemy, 3, 400);
     actor.MemTargeting[0].Target = {&weak, &spared};
     rolls = {no, hit, no, hit};
@@ -151,7 +151,7 @@ TEST_F(OnField, WhoIsKilledFallsWithTheLastShareAndAnActionCutShortKillsNobody) 
     EXPECT_EQ(spared.MemChrStatus.MemReserveDamage, 0);
 }
 
-TEST_F(OnField, OneAtMostStrikesBackAndNobodyAtACounter) {
+TEST_F(OnField, AtMostOneCounterAttackAndNoneAgainstIt) {
     auto &caster = put(Ally, 0), &slow = put(Enemy, 0), &quick = put(Enemy, 1), &bound = put(Enemy, 2);
     quick.MemChrStatus.MemActPoint = 5;
     give(bound, 4);
@@ -175,7 +175,7 @@ TEST_F(OnField, OneAtMostStrikesBackAndNobodyAtACounter) {
     EXPECT_FALSE(Rules::planCounter(field, quick));
 }
 
-TEST_F(OnField, PassiveSkillsAnswerAnAttack) {
+TEST_F(OnField, PassiveSkillsReactToAttacks) {
     using enum eActivationCondition;
     struct Case {
         bool ofTarget;

@@ -1,4 +1,4 @@
-// Who acts when, and whom it strikes.
+// The turn order, and the choice of targets.
 #include "battle/rules/life.h"
 #include "battle/rules/plans.h"
 #include "battle/rules/turn_order.h"
@@ -8,7 +8,7 @@ using namespace Common;
 using testing::ElementsAre;
 using Ids = std::vector<std::int64_t>;
 
-TEST_F(OnField, TheQuickestActsFirstAndWhoCannotActLosesItsPlace) {
+TEST_F(OnField, QuickestActsFirstAndStunnedFightersAreSkipped) {
     using namespace CTurnManager;
     auto &slow = put(Ally, 0), &quick = put(Enemy, 0), &stunned = put(Enemy, 1), &doomed = put(Ally, 2);
     row(put(Ally, 3)).MemType = eMercenaryType::Siege;
@@ -35,7 +35,7 @@ TEST_F(OnField, TheQuickestActsFirstAndWhoCannotActLosesItsPlace) {
     EXPECT_EQ(stunned.MemBuffList.at(0).MemTurn, 1);
 }
 
-TEST_F(OnField, AnAttackGoesForTheFrontUnlessSomebodyTauntsOrIsWeak) {
+TEST_F(OnField, AttacksTargetTheFrontTheTauntingOrTheWeakest) {
     struct Case {
         int from;
         std::vector<int> enemies;  // the last one is wounded
@@ -179,7 +179,7 @@ TEST_F(OnField, ARaidBossNeverAttacksAndRagesWhenItsGaugeIsFull) {
     EXPECT_EQ(boss.MemBuffList.at(0).MemTurn, rage.Turn + 1);
 }
 
-TEST_F(OnField, InASiegeEachGoesForTheKindsThatItsRowNames) {
+TEST_F(OnField, SiegeFightersAttackTheKindsInTheirTableRow) {
     using enum eWeaponType;
     struct Case {
         std::vector<eWeaponType> kinds;

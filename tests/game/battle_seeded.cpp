@@ -1,6 +1,6 @@
-// Whole battles between soldiers and monsters that a seed draws. Of twenty, one is in the arena, one for a guild, two
-// are sieges, two are with a raid's beast, and eight against those who wait in a stage beside the story.
-// BATTLES=1-10000 fights those seeds.
+// Whole battles between random soldiers and monsters, which a seed determines. Of twenty seeds, one gives a battle in
+// the arena, one a guild battle, two give sieges, two raids, and eight give stages outside the story. BATTLES=1-10000
+// ./test -R SeededBattles.End fights these seeds.
 #include <random>
 
 #include "battle/dungeon_run.h"
@@ -18,7 +18,7 @@
 #include "tests/game/siege.h"
 
 namespace {
-// One acts at a time, when the others rest, and who can act does so once in each turn.
+// Checks that only one fighter acts at a time, and that all who can act do so once in each turn.
 class TurnWatch {
 public:
     void look() {
@@ -52,7 +52,7 @@ private:
 class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
-    std::set<std::uint32_t> figures, skills, buffs, stages;  // that have not had their turn
+    std::set<std::uint32_t> figures, skills, buffs, stages;  // not seen in any battle yet
     std::vector<std::uint32_t> besideTheStory;
 
     SeededBattles() {
@@ -79,7 +79,8 @@ protected:
         for (auto& row : tables().MemBuffBaseData) buffs.insert(row.BuffCode);
     }
 
-    // Seeds in a row walk through both pools, so that everybody gets a turn on either side.
+    // Creates the team and the enemies of a seed, and returns the stage. Successive seeds go through all soldiers and
+    // monsters, so that each of them gets to fight.
     std::uint32_t draw(unsigned seed) {
         constexpr std::uint32_t stage = 1101003;
         std::mt19937 random(seed);
@@ -122,7 +123,7 @@ protected:
         return other;
     }
 
-    // The same team, against the stage's first wave as another player's defence.
+    // Starts a battle against another player, whose defence is the stage's first wave.
     void beginAgainstPlayer(std::uint32_t stage, unsigned seed) {
         using enum Common::eFormationSlot;
         for (const auto slot : {ArenaAtt, TownAtt, GuildBattleAtt})
@@ -149,7 +150,7 @@ protected:
         load<CFrameLoad_Warfare>(true, seed);
     }
 
-    // The same team, against a beast that others have hurt before.
+    // Starts a raid against a boss that others have damaged before.
     void beginInRaid(unsigned seed) {
         using enum Common::eFormationSlot;
         roster().SetFormation(RaidDun, roster().GetFormation(Dungeon));
@@ -161,7 +162,7 @@ protected:
         load<CFrameLoad_Raid>(true, seed);
     }
 
-    // Gives its course: the hit points of everybody after each action.
+    // Fights the battle of a seed and checks it all the time. Returns the hit points of all fighters after each action.
     std::vector<float> watch(unsigned seed) {
         SCOPED_TRACE(fmt::format("BATTLES={0}-{0} ./test -R SeededBattles.End", seed));
         leaveBattle();
@@ -200,7 +201,7 @@ protected:
     static bool viewLeaves() { return CTriggerManager::GetInst().MemEndBattle == Common::eEndBattleEffect::MoveCenter; }
 
     static int objects(const Object& below) {
-        if (below.name() == "SoundManager") return 0;  // keeps its voices, as many as were needed at once
+        if (below.name() == "SoundManager") return 0;  // it keeps as many sources as were ever needed at once
         int count = 1;
         for (auto& child : below.children()) count += objects(*child);
         return count;

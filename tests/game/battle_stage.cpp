@@ -36,7 +36,7 @@ TEST_F(BattleStage, MarkersShowWhatIsInReach) {
     EXPECT_TRUE(red(8) && !red(1));
 }
 
-TEST_F(BattleStage, EveryEffectAndMissileOfTheTablesIsMadeAndDrawn) {
+TEST_F(BattleStage, EveryEffectAndMissileInTheTablesCanBeDrawn) {
     auto& dummy = field.anchor(1, 0);
     const auto& tables = CEffectDataManager::GetInstance();
     std::vector<Ref<Object>> made;
@@ -80,7 +80,7 @@ TEST_F(BattleStage, AMissileFliesHeadFirstAndUpright) {
     }
 }
 
-TEST_F(BattleStage, EveryDropLandsBeforeItGoesAndACoinWaits) {
+TEST_F(BattleStage, DropsOpenOnlyAfterLandingAndCoinsWait) {
     using namespace Drops;
     for (auto* kind : {&eventStone, &card, &rareCard, &box, &rareBox, &jewel, &otherJewel, &Drops::other}) {
         drop(*kind, vec3(0));
@@ -118,13 +118,13 @@ TEST_F(BattleStage, QueuedZoomsStartOneAFrameAndEachAfterItsDelay) {
     EXPECT_EQ(director.MemCamChr->size, 0.5f);
 }
 
-TEST_F(BattleStage, AForegroundFadesAtAnyPaceAndTheLowerStandsInFront) {
+TEST_F(BattleStage, ForegroundFadesAndLowerFiguresStandInFront) {
     auto& layer = World::create("1");
     auto& fader = layer.add<CMeshColor>();
     fader.StartDownAlpha(0);
     pass(1 / 30.f);
     EXPECT_EQ(layer.alpha(), 0);
-    fader.StartUpAlpha(10);  // less than one step of 255 in a frame
+    fader.StartUpAlpha(10);  // less than 1/255 in a frame
     pass(10.1f);
     EXPECT_TRUE(layer.alpha() == 1 && !fader.IsAnimation());
 

@@ -9,8 +9,8 @@
 #include "devserver/rules.h"
 #include "player/soldier_data_manager.h"
 
-// A player who plays an hour a day, pays no money, and grows as the game advises. What this takes and brings is the
-// stand-in server's matter; who wins a battle, the caller's.
+// Simulates a player who plays an hour a day, spends no money, and follows the game's advice. The stand-in server takes
+// the costs and gives the rewards; the caller decides who wins a battle.
 class Career {
 public:
     explicit Career(DateTime start, unsigned seed) : world(start, seed), noon(start) {
@@ -26,7 +26,8 @@ public:
 
     const Server::User& user() const { return *world.findUser(session.user); }
 
-    // The strongest of each part, and then the strongest of all others. No two of one name march together.
+    // Returns the team of five: the strongest soldier of each role, then the strongest others. No two have the same
+    // name.
     std::vector<SSoldierData> team() const {
         auto all = user().data.SoldierDataList;
         std::erase_if(all, [](auto& one) { return Growth::isFodder(kind(one)); });
@@ -39,7 +40,7 @@ public:
         return all;
     }
 
-    // Other players of about the same level.
+    // Returns the other players whose level is closest to this player's.
     std::vector<const Server::User*> rivals(std::size_t count) const {
         std::vector<const Server::User*> all;
         for (auto& [pk, other] : world.users())
@@ -50,7 +51,7 @@ public:
         return all;
     }
 
-    // Rests until there are keys, and time.
+    // Enters a stage. Before that, waits until the player has the keys and the time.
     void enter(std::int32_t stage) {
         while (!mayEnter(stage)) rest();
     }
@@ -65,7 +66,7 @@ public:
                 .MapID = stage, .Star = 3, .ClearTimetick = 90, .EnterSoldierPKList = fought, .Result = result});
         grow();
     }
-    // Stages that were won before and weekly dungeons, for what the team lacks most.
+    // Repeats won stages and weekly dungeons for the materials that the team needs most.
     void practise(int times) {
         for (; times > 0; --times) {
             auto stage = bestToRepeat();
@@ -85,7 +86,7 @@ private:
     static constexpr int battlesADay = 40, visitsADay = 3;
     Server::World world;
     Server::Session session;
-    Server::Dice dice{1};  // for a look at the drops
+    Server::Dice dice{1};  // to estimate what stages drop
     DateTime noon;
     int visits = 1, left = battlesADay;
 
@@ -95,7 +96,7 @@ private:
         const auto message = Server::Message::of(request);
         Server::handle(world, session, message);
         const auto* answer = Server::find(session.outbox, &Server::Message::id, answerOf(message.id));
-        return !answer || !answer->body.starts_with('\x08');  // a result other than 0
+        return !answer || !answer->body.starts_with('\x08');  // only an error has the result field, which comes first
     }
 
     static bool isWeekly(std::int32_t stage) {
@@ -144,7 +145,7 @@ private:
     void grow() {
         collect();
         while (user().own().cash >= 1000 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = 4000})) train();
-        while (ask(C2G_SHOP_BUY_REQ{.ShopIndex = 2000})) {  // for honour
+        while (ask(C2G_SHOP_BUY_REQ{.ShopIndex = 2000})) {  // paid with honour
         }
         wear();
         train();
@@ -160,7 +161,7 @@ private:
         if (tower && tower->progress_state != 2) ask(C2G_DESINTY_TOWER_ENTER_REQ{7000001});
         for (const auto data = user().data; auto& quest : data.QuestList)
             if (quest.progress_state == 2 && ask(C2G_QUEST_COMPLETE_REQ{static_cast<std::int16_t>(quest.quest_id)}))
-                return collect();  // the next one may be done already
+                return collect();  // the next quest may be complete already
         for (const auto data = user().data; auto& own : data.AchievementList)
             if (own.achievement_state != 2 &&
                 own.now_count >= tables().MemAchievementData.find(own.achievement_code)->MemMaxValue)
@@ -189,8 +190,8 @@ private:
             }
     }
 
-    // All come to +12, then one after the other to where they can evolve. Who would teach too little for the price is
-    // sold instead.
+    // Enchants the whole team to +12, and then one soldier after another until they can evolve. Soldiers that would
+    // give too little experience for the price are sold.
     void train() {
         const auto best = team();
         const bool oneByOne = std::ranges::all_of(best, [](auto& one) { return one.enchant >= 12; });
@@ -217,7 +218,7 @@ private:
         if ((!lesson.MaterialSoldierPKList.empty() && ask(lesson)) || sold) train();
     }
 
-    // What a gem is made of. The game has no way to combine the other stones.
+    // Returns the stone from which this one can be combined; null: it can't. The game only combines gems.
     static const CItemData* lesserOf(const CItemData& stone) {
         if (stone.Type < Common::eItemType::eFriendstone_B) return nullptr;
         return tables().MemItemDictionary.first([&](auto& item) { return item.UpGradeID == stone.Code; });
@@ -244,7 +245,7 @@ private:
                 ask(C2G_SOLDIER_EVOLUTION_REQ{one.soldier_pk});
     }
 
-    // What lies in the bag feeds what is worn, and the books are sold.
+    // Strengthens what is equipped with spare items, and sells skill books.
     void strengthen() {
         for (auto& one : team())
             for (auto& item : Server::wornBy(user(), one.soldier_pk)) {
@@ -267,7 +268,7 @@ private:
         ask(sale);
     }
 
-    // Those that were won, and the weekly dungeons that are open for somebody of this level.
+    // Returns the won stages, and the weekly dungeons that are open and not too hard for the player's level.
     std::vector<std::int32_t> repeatable() const {
         std::vector<std::int32_t> stages;
         for (auto& won : user().data.DungeonDataList) stages.push_back(won.mapid);
@@ -280,7 +281,8 @@ private:
     }
     static const ServerDungeonData& rulesOf(std::int32_t stage) { return *tables().GetDungeonMonsterDB(stage).front(); }
 
-    // The stones that a soldier waits for; where no stage has them yet, the straw soldiers that teach most.
+    // Returns the stage that gives the most stones for the next evolutions. If none does, the one with the best straw
+    // soldiers, which are material for enchanting.
     std::int32_t bestToRepeat() {
         std::map<int, float> wanted;
         for (auto& one : team())

@@ -1,4 +1,4 @@
-// A new player's first battle, as far as no walk gets there.
+// What no walk covers of a new player's first battle.
 #include "tutorial/first_battle.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
@@ -14,7 +14,7 @@ struct FirstBattle : Battle {
         load<CFrameLoad_FirstBattle>();
     }
 
-    // The player reads whatever is said.
+    // Runs the game like within(), and closes each dialogue after reading it.
     bool comes(float seconds, const std::function<bool()>& wanted) {
         return within(seconds, [&] {
             CSceneLoadingManager::GetInst().Update();
@@ -36,7 +36,7 @@ struct FirstBattle : Battle {
 };
 }
 
-TEST_F(FirstBattle, AFriendStrikesAndIsThankedFor) {
+TEST_F(FirstBattle, FriendAttacksAndIsThanked) {
     ASSERT_TRUE(comes(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     CSkillManager::GetInst().MemFriend = true;
     const auto thanks = tables().GetTutorialTalk(1015)->Talk.now();
@@ -45,7 +45,7 @@ TEST_F(FirstBattle, AFriendStrikesAndIsThankedFor) {
     EXPECT_TRUE(endsInTheLobby());
 }
 
-TEST_F(FirstBattle, AnEarlyDefeatIsAnEndLikeAnyOther) {
+TEST_F(FirstBattle, EarlyDefeatAlsoLeadsToTheLobby) {
     ASSERT_TRUE(comes(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     battle().MemLostProc = true;
     EXPECT_TRUE(comes(1, [] { return fight().IsEndGame(); }));

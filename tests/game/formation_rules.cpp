@@ -1,4 +1,4 @@
-// What soldiers and boards are worth, how soldiers are placed, listed, and chosen for the player.
+// The stats of soldiers and formation boards, and how soldiers are placed, sorted and chosen automatically.
 #include "features/formation/formation_rules.h"
 
 #include "data/tables.h"
@@ -17,7 +17,7 @@ struct Lineup : Saved {
     CAutoFomationMgr chooser;
     std::vector<SoldierPtr> list;
 
-    // Their keys count from 1.
+    // Gives the player these soldiers. Their keys count from 1.
     void own(std::initializer_list<std::uint32_t> codes) {
         for (auto code : codes) {
             roster().InputData(std::ssize(list) + 1, code, false, 1, false, 0);
@@ -49,11 +49,11 @@ TEST_F(Lineup, StatsGrowWithBothLevels) {
     };
     for (int i = 0; auto [got, due] : cases) EXPECT_NEAR(got, due, 0.01) << i++;
 
-    own({1014});  // by its key, the attack knows no highest enchant level
+    own({1014});  // the overload that takes a key has no maximum enchant level
     EXPECT_GT(roster().GetSoldierAttack(1, 45, 1, 4), roster().GetSoldierAttack(1, 40, 1, 4));
 }
 
-TEST_F(Lineup, BoardsGiveMoreInSteps) {
+TEST_F(Lineup, BoardBonusesGrowInSteps) {
     const auto told = [](Common::eFormationTab board, int level) {
         std::string all;
         for (auto& bonus : BoardTexts::bonuses(board, level)) all += fmt::format("{} {}; ", bonus.type, bonus.value);
@@ -67,8 +67,8 @@ TEST_F(Lineup, BoardsGiveMoreInSteps) {
     EXPECT_EQ(BoardTexts::GetOptionName("att"), "");
 }
 
-TEST_F(Lineup, APickGoesWhereItMay) {
-    own({1014, 1024, 1033, 1044, 1054, 1063, 1015});  // the last is a namesake of the first
+TEST_F(Lineup, SoldiersCanOnlyBePutWhereTheyAreAllowed) {
+    own({1014, 1024, 1033, 1044, 1054, 1063, 1015});  // the last one has the first one's name
     constexpr Formation four{-1, 1, 2, 0, 3, 4}, five{-1, 1, 2, 0, 3, 4, 5};
     const struct {
         Formation before;
@@ -78,7 +78,7 @@ TEST_F(Lineup, APickGoesWhereItMay) {
     } cases[] = {
         {four, {.listed = 6}, 8, {-1, 1, 2, 0, 3, 4, 0, 0, 6}},
         {four, {.listed = 6}, 1, {-1, 6, 2, 0, 3, 4}},
-        {four, {.listed = 6}, 0, {6, 1, 2, -1, 3, 4}},  // the friend steps aside
+        {four, {.listed = 6}, 0, {6, 1, 2, -1, 3, 4}},  // the friend moves out of the way
         {five, {.listed = 6}, 0, five},
         {five, {.listed = 6}, 3, five},
         {five, {.listed = 6}, 6, {-1, 1, 2, 0, 3, 4, 6}},
@@ -98,13 +98,13 @@ TEST_F(Lineup, APickGoesWhereItMay) {
     EXPECT_EQ(ChackState(five, 9, {.listed = 6}), Common::eFormationState::Select);
 }
 
-TEST_F(Lineup, LinesOfThree) {
+TEST_F(Lineup, FullLinesNeedThreeSoldiers) {
     EXPECT_EQ(fullLines({1, 2, 3, 0, 4, 0, 0, 5, 0}).kinds, 0b011);
     EXPECT_EQ(fullLines({1, 0, 2, 0, 3, 0, 4, 0, 5}).places, 0b101'010'101);
     EXPECT_EQ(fullLines({-1, 2, 3}).kinds, 0);
 }
 
-TEST_F(Lineup, ListsBeginWithThoseWhoStand) {
+TEST_F(Lineup, ListsBeginWithTheSoldiersInTheFormation) {
     own({1024, 1014, 1014, 1033, 2081});
     list[3]->MemLevel = 2;
     list[4]->MemBurningHP = 0;
@@ -119,9 +119,9 @@ TEST_F(Lineup, ListsBeginWithThoseWhoStand) {
     EXPECT_THAT(sorted({.first = ArenaAtt, .fallenLast = true}), ElementsAre(3, 2, 1, 4, 5));
 }
 
-TEST_F(Lineup, RolesRankForAPlace) {
+TEST_F(Lineup, RolesAreRankedForEachKindOfPlace) {
     using namespace Common;
-    const auto all = [](auto compare) {  // rows x, columns y: dealer, tanker, supporter, balance
+    const auto all = [](auto compare) {  // all pairs of dealer, tanker, supporter, balance
         std::string signs;
         for (int i = 0; i < 16; ++i) signs += "-0+"[compare(eMercenaryType(i / 4), eMercenaryType(i % 4)) + 1];
         return signs;
@@ -132,35 +132,35 @@ TEST_F(Lineup, RolesRankForAPlace) {
     EXPECT_EQ(all(CSoldierFomationSort_TypeSupport), "----00--++++0+-0");
 }
 
-TEST_F(Lineup, ThreePatternsTakeTurns) {
+TEST_F(Lineup, AutomaticFormationRotatesThroughThreePatterns) {
     EXPECT_EQ(chooser.FomationSetting(list), Formation{});
     chooser.MemSelectIndex = 0;
-    own({1054, 1044, 1014, 1024, 1074, 1014, 9026});  // tanker, supporter, two dealers, balance, a namesake, a lantern
+    own({1054, 1044, 1014, 1024, 1074, 1014, 9026});  // tanker, supporter, two dealers, balance, a duplicate, a lantern
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 2, 0, 4, 6, 5}));
     EXPECT_EQ(chooser.FomationSetting(list), (Formation{5, 1, 4, 0, 2, 0, 0, 6, 0}));
-    list[2]->MemLevel2 = 9;  // its namesake has just been summoned
+    list[2]->MemLevel2 = 9;  // now stronger than its duplicate
     list[0]->MemBurningHP = 0;
     EXPECT_EQ(chooser.BurningCrusadeFomationSetting(list), (Formation{-1, 5, 0, 2, 3, 0, 0, 4, 0}));
-    own({1036});  // a higher rank beats the role
+    own({1036});  // a higher rank counts more than the role
     EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 8);
 }
 
-TEST_F(Lineup, LanternsNeitherStandNorCount) {
+TEST_F(Lineup, LanternsAreNeverPlacedAndNeverCounted) {
     own({1054, 1044, 9026, 9026, 9026});
     chooser.MemSelectIndex = 1;
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 0, 0, 0, 2})) << "the places of two";
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{1, 2}));
 }
 
-TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
+TEST_F(Lineup, ToughestSoldiersStandInFront) {
     own({1014, 1024, 1054, 1074, 1153, 1044, 1054});
-    store().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // attack
+    store().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // option 0: attack
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
 }
 
-// At this level the first four kinds are open: 1 and 2 aim at any soldier, the others at something else first, and 4
-// may stand only once.
-TEST_F(Lineup, ASiegePlaceGetsTheHighestEngineOfItsSortThatMayStandThere) {
+// At this level, the first four kinds of siege weapon are available. Kinds 1 and 2 attack any soldier, 3 and 4 prefer
+// other targets, and 4 may only be placed once.
+TEST_F(Lineup, SiegePlacesGetTheBestAllowedWeaponOfTheirSort) {
     auto& town = CTownUnitManager::GetInst();
     player().Level = tables().MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 4; })->UserLevel;
     town.SetDefUnitList(std::vector<SSiegeDefWeapon>{{.siegedefweapon_code = 4, .advance = 2},

@@ -1,4 +1,4 @@
-// The window before a battle, as far as no walk gets there, and the panels that other windows may hold.
+// What no walk covers of the window before a battle, and of the panels that other windows can contain.
 #include "app/asset_bundle.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
@@ -47,10 +47,11 @@ struct BattleReady : Lobby {
 };
 }
 
-TEST_F(BattleReady, WhatIsLackingIsToldAndNothingIsSent) {
+TEST_F(BattleReady, MissingRequirementsAreShownAndNothingIsSent) {
+    // A soldier that has been sold, no keys, no room for soldiers, no room for items.
     const std::function<void()> lacks[] = {[] {
                                                formation() = {-1, 987654};
-                                           },  // it has been sold
+                                           },
                                            [] {
                                                player().KeyValue = 0;
                                                player().KeyMaxTime = now() + std::chrono::days(1);
@@ -70,7 +71,7 @@ TEST_F(BattleReady, WhatIsLackingIsToldAndNothingIsSent) {
     EXPECT_EQ(words.size(), std::size(lacks));
 }
 
-TEST_F(BattleReady, TheSoldiersMarchOffWithTheirFriend) {
+TEST_F(BattleReady, SoldiersMarchOffWithAFriendBeforeTheBattle) {
     CAutoFomationMgr::GetInst().MemSampleFriendUse = false;
     open();
     tap(ready, "CharPoint/Char0/Plane");
@@ -89,13 +90,13 @@ TEST_F(BattleReady, TheSoldiersMarchOffWithTheirFriend) {
     EXPECT_TRUE(frames().ChangingScene() && !CExitManager::GetInst().GetCloseFlag());
 }
 
-TEST_F(BattleReady, APickIsHeardButNotThatItIsDropped) {
+TEST_F(BattleReady, PickingASoldierClicksAndDroppingItDoesnt) {
     int clicks = 0;
     Touch::sound([&](Object&) { ++clicks; });
     open();
-    const std::pair<const char*, int> taps[] = {{"CharPoint/Char4/Plane", 1},   // picked
-                                                {"CharPoint/Char4/Plane", 0},   // dropped
-                                                {"CharPoint/Char5/Plane", 0}};  // nobody is there
+    const std::pair<const char*, int> taps[] = {{"CharPoint/Char4/Plane", 1},   // picks the soldier
+                                                {"CharPoint/Char4/Plane", 0},   // drops it
+                                                {"CharPoint/Char5/Plane", 0}};  // an empty place
     for (auto& [path, heard] : taps) {
         tap(ready, path);
         EXPECT_EQ(std::exchange(clicks, 0), heard) << path;
@@ -103,7 +104,7 @@ TEST_F(BattleReady, APickIsHeardButNotThatItIsDropped) {
     Touch::sound({});
 }
 
-TEST_F(BattleReady, ARepeatEntersByItselfUntilItIsRefused) {
+TEST_F(BattleReady, RepeatedBattlesStartByThemselvesUntilRefused) {
     arm();
     open();
     EXPECT_FALSE(Touch::tap(*at(ready, start)));
@@ -116,7 +117,7 @@ TEST_F(BattleReady, ARepeatEntersByItselfUntilItIsRefused) {
     EXPECT_TRUE(server().MemDunEnterSendable);
 }
 
-TEST_F(BattleReady, ClosingCallsTheCountdownOff) {
+TEST_F(BattleReady, ClosingTheWindowStopsTheCountdown) {
     arm();
     open();
     windows.CloseWindow();
@@ -125,7 +126,7 @@ TEST_F(BattleReady, ClosingCallsTheCountdownOff) {
     EXPECT_FALSE(asked<C2G_DUNGEON_ENTER_REQ>());
 }
 
-TEST_F(BattleReady, AFloorIsEnteredWithoutFriendAndRepeat) {
+TEST_F(BattleReady, TowerFloorsHaveNoFriendAndNoRepeat) {
     open(7000001);
     EXPECT_FALSE(seen(ready, "InvenBG/Soldier_Promotion/RE_Check"));
     tap(ready, "CharPoint/Char0/Plane");
@@ -137,7 +138,7 @@ TEST_F(BattleReady, AFloorIsEnteredWithoutFriendAndRepeat) {
     pass(1.1f);
     EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag() && !frames().ChangingScene());
     EXPECT_EQ(dungeonRun().MemRewardData.MemGainGold, 40);
-    windows.ALLCloseWindow();  // as a reconnect does: the keys are spent all the same
+    windows.ALLCloseWindow();  // as a reconnect does; the battle begins anyway, since its keys are spent
     EXPECT_TRUE(!CExitManager::GetInst().GetCloseFlag() && frames().ChangingScene());
 }
 
@@ -149,7 +150,7 @@ TEST_F(BattleReady, AnAnswerForAClosedWindowStillLeadsIntoTheBattle) {
     EXPECT_TRUE(frames().ChangingScene());
 }
 
-TEST_F(BattleReady, AHellStageKeepsTheFriendsPlaceAndLeavesTheFriendBehind) {
+TEST_F(BattleReady, HellStagesKeepTheFriendsPlaceButNotTheFriend) {
     constexpr auto hell = "CGUIBattleReadyWin_Hell";
     const auto leader = roster().MemLeaderServerID;
     std::int64_t other = 0;
@@ -172,7 +173,7 @@ TEST_F(BattleReady, AHellStageKeepsTheFriendsPlaceAndLeavesTheFriendBehind) {
     EXPECT_TRUE(frames().ChangingScene());
 }
 
-TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
+TEST_F(BattleReady, BoardUpgradesNeedLevelAndGold) {
     constexpr auto popup = "CGUIFromationUpPopup";
     const struct {
         int board, level, gold;
@@ -191,7 +192,7 @@ TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
     EXPECT_EQ(asked<C2G_BOARD_LEVELUP_REQ>().value().BoardType, 1);
 }
 
-TEST_F(BattleReady, ABoardAtItsLastLevelAsksForNothing) {
+TEST_F(BattleReady, FullyUpgradedBoardsCantBeUpgraded) {
     constexpr auto popup = "CGUIFromationUpPopup";
     roster().MemSoldierFormationLevel[1] = 40;
     player().Level = 40;
@@ -203,7 +204,7 @@ TEST_F(BattleReady, ABoardAtItsLastLevelAsksForNothing) {
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(844));
 }
 
-TEST_F(BattleReady, ARisenBoardShowsInEveryOpenWindow) {
+TEST_F(BattleReady, UpgradedBoardsShowInEveryOpenWindow) {
     roster().SetFormationTap(Dungeon, Common::eFormationTab::Attack);
     open();
     tap(ready, "InvenBG/Soldier_Promotion/Data/Btn_Upgrade/Background");
@@ -212,7 +213,7 @@ TEST_F(BattleReady, ARisenBoardShowsInEveryOpenWindow) {
     EXPECT_EQ(text("CGUIFromationUpPopup", "Body/Info_Normal_Text/Value"), "9%");
 }
 
-TEST_F(BattleReady, PanelsTellTheirHostOfTaps) {
+TEST_F(BattleReady, PanelsReportTapsToTheirHost) {
     std::vector<std::string> heard;
     const auto hear = [&](std::string_view what) { heard.emplace_back(what); };
     auto& sample = CLoadAssetBundle::GetInstance().LoadUI("formation_panels")->copy(*windows.anchor(0));

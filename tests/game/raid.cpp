@@ -1,4 +1,4 @@
-// Raids, as far as no walk gets there: what the game knows of the beasts, and the ends of a battle with one.
+// What no walk covers of raids: the list of bosses, and the ends of a battle.
 #include <gmock/gmock.h>
 
 #include "app/asset_bundle.h"
@@ -100,7 +100,7 @@ struct RaidBattle : Battle {
 };
 }
 
-TEST_F(RaidBattle, TheLobbyLightsUpForWhatCanBeFoughtOrCollected) {
+TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
     const auto me = player().userpk;
     const struct {
         SRaidRoomInfo room;
@@ -139,7 +139,7 @@ TEST_F(RaidBattle, TheLobbyLightsUpForWhatCanBeFoughtOrCollected) {
     EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
 }
 
-TEST_F(RaidBattle, ABeastThatNoTableKnowsIsLeftOut) {
+TEST_F(RaidBattle, UnknownBossesAreLeftOut) {
     auto odd = told(1);
     odd.BC = 9000001;
     raids().loaded({odd, told(2)});
@@ -147,7 +147,7 @@ TEST_F(RaidBattle, ABeastThatNoTableKnowsIsLeftOut) {
     EXPECT_THAT(raids().RaidRoomPKData, ElementsAre(2));
 }
 
-TEST_F(RaidBattle, TheRankingIsSortedAndNumberedUnlessTheServerHasDoneIt) {
+TEST_F(RaidBattle, RankingIsSortedUnlessTheServerHasNumberedIt) {
     const std::vector<SRaidUser> rows{{.PK = 1, .DM = 10}, {.PK = 2, .DM = 30}, {.PK = player().userpk, .DM = 20}};
     raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = rows});
     EXPECT_EQ(raids().GetMyRankData()->Rank, 2);
@@ -157,7 +157,7 @@ TEST_F(RaidBattle, TheRankingIsSortedAndNumberedUnlessTheServerHasDoneIt) {
     EXPECT_EQ(raids().GetMyRankData()->Rank, 7);
 }
 
-TEST_F(RaidBattle, WhoHasNoAttackLeftIsNotSentForKeys) {
+TEST_F(RaidBattle, NoKeysAreOfferedWhenNoAttackIsLeft) {
     player().KeyValue = 0;
     auto room = told(1);
     room.NK = 4;
@@ -170,7 +170,7 @@ TEST_F(RaidBattle, WhoHasNoAttackLeftIsNotSentForKeys) {
     EXPECT_EQ(popup(), GetString(2163));
 }
 
-TEST_F(RaidBattle, SpoilsAreListedAndTheirRoomIsMarkedWithTheAnswer) {
+TEST_F(RaidBattle, CollectedRewardsAreListedAndTheirRoomIsMarked) {
     raids().loaded({told(1, 0, {player().userpk})});
     raids().SetRaidRewardBossRoomData(1, now() + std::chrono::hours(24));
     raids().RoomPK = 1;
@@ -181,7 +181,7 @@ TEST_F(RaidBattle, SpoilsAreListedAndTheirRoomIsMarkedWithTheAnswer) {
     EXPECT_EQ(popup(), text(3050) + GetString(2184) + "\n" + text(6004) + GetString(2185) + GetString(2186));
 }
 
-TEST_F(RaidBattle, TheBeastComesWithWhatItHasLeftAndFallsInSlowMotion) {
+TEST_F(RaidBattle, BossKeepsItsDamageAndFallsInSlowMotion) {
     begin();
     ASSERT_TRUE(fighting());
     const auto& status = boss().MemChrStatus;
@@ -192,21 +192,21 @@ TEST_F(RaidBattle, TheBeastComesWithWhatItHasLeftAndFallsInSlowMotion) {
 
     ASSERT_TRUE(within(60, [] { return battle().MemRaidGauge > 0 && battle().IsEndAtkAni(); }));
     boss().MemChrStatus.MemHp = 1;
-    receive(C2G_USER_DATA_RAID_ACK{{told(room, 0)}});  // the link was gone: what is known of the room is new
+    receive(C2G_USER_DATA_RAID_ACK{{told(room, 0)}});  // as after a reconnect, when the room's data are new
     ASSERT_TRUE(within(60, [&] { return boss().fallen(); }));
     EXPECT_FALSE(fight().IsEndGame());
     EXPECT_LT(Clock::speed(), 1);
-    battle().MemSecond = Define::RaidEndTIME + 5;  // time runs out while it falls
+    battle().MemSecond = Define::RaidEndTIME + 5;  // time runs out while the boss falls
     ASSERT_TRUE(within(5, [] { return fight().IsEndGame(); }));
     EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won);
     EXPECT_EQ(Clock::speed(), 1);
     EXPECT_EQ(reported(), told(room).Hp);
 
-    receive(C2G_RAID_BATTLEEND_NTF{room, now()});  // the player's own doing
+    receive(C2G_RAID_BATTLEEND_NTF{room, now()});  // caused by the player's own victory
     receive(C2G_RAID_BATTLEEND_ACK{});
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidVictory"); }));
     EXPECT_EQ(popup(), "");
-    windows.ALLCloseWindow();  // as a lost link does
+    windows.ALLCloseWindow();  // as a lost connection does
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
 }
@@ -227,7 +227,7 @@ TEST_F(RaidBattle, ALostBattleReportsItsDamage) {
         EXPECT_EQ(text("CRaidLose", fmt::format("Ani/Board/{}/Value", part)), grouped(raid().damage())) << part;
 }
 
-TEST_F(RaidBattle, ABeastThatSomebodyElseHasBeatenVoidsOnlyWhatIsNotReported) {
+TEST_F(RaidBattle, VictoryOfOthersOnlyVoidsUnreportedBattles) {
     const C2G_RAID_BATTLEEND_NTF beaten{room, now()}, another{room + 1, now()};
     enum When { loading, fightingIt };
     for (const auto when : {loading, fightingIt}) {
@@ -255,7 +255,7 @@ TEST_F(RaidBattle, ABeastThatSomebodyElseHasBeatenVoidsOnlyWhatIsNotReported) {
     }
 }
 
-TEST_F(RaidBattle, ARefusedResultIsADefeatAndNobodyIsShutIn) {
+TEST_F(RaidBattle, RefusedResultIsADefeatThatCanBeLeft) {
     for (const auto why : {ERR_RAIDTIMEOVER_END, ERR_RAID_ALREADYEND}) {
         begin();
         ASSERT_TRUE(fighting());
@@ -269,7 +269,7 @@ TEST_F(RaidBattle, ARefusedResultIsADefeatAndNobodyIsShutIn) {
     }
 }
 
-// Neither can be reached by a player: a line-up that no server knows, and the button that ends the player's turn.
+// Two things that players can't reach: a line-up that needs no server, and the button that ends the player's turn.
 TEST_F(RaidBattle, ATestsLineUpFightsWithoutARoom) {
     auto& test = CTESTIntroRaid::GetInst();
     test.MemTest = true;
@@ -289,7 +289,7 @@ TEST_F(RaidBattle, ATestsLineUpFightsWithoutARoom) {
     EXPECT_EQ(reported(), -1);
 }
 
-TEST_F(RaidBattle, ItEndsWithTheBeastsTimeOrAfterTenMinutes) {
+TEST_F(RaidBattle, TimeLimitIsTenMinutesOrLessIfTheRoomCloses) {
     const std::pair<int, int> cases[] = {{330, 330}, {7200, 600}, {-30, -30}};
     for (auto [left, limit] : cases) {
         auto info = told(room);
@@ -304,7 +304,7 @@ TEST_F(RaidBattle, ItEndsWithTheBeastsTimeOrAfterTenMinutes) {
     }
 }
 
-TEST_F(RaidBattle, ACutInHidesTheSceneryAndTheBeastsSkillsOnlyTheButtons) {
+TEST_F(RaidBattle, CloseUpOfASoldierHidesTheScenery) {
     begin();
     ASSERT_TRUE(fighting());
     auto& scenery = *CGUIRaidControl::GetInst().MemMapObj;
@@ -318,7 +318,7 @@ TEST_F(RaidBattle, ACutInHidesTheSceneryAndTheBeastsSkillsOnlyTheButtons) {
     one.skillSlot = -1;
 }
 
-TEST_F(RaidBattle, NoLineOfTheChatLiesOverTheBeastsFury) {
+TEST_F(RaidBattle, ChatLinesDontCoverTheBossesPanel) {
     constexpr float narrowest = 1280;
     const auto* board = CLoadAssetBundle::GetInstance().LoadUI("battle_beast")->child("Board");
     const auto* line = Assets::builtin<Object>("scenes/raid")->child("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
@@ -326,7 +326,7 @@ TEST_F(RaidBattle, NoLineOfTheChatLiesOverTheBeastsFury) {
     EXPECT_LT(board->place().x + board->size().x / 2, narrowest + line->place().x - line->size().x / 2);
 }
 
-TEST_F(RaidBattle, WhatKeepsATeamFromTheHuntIsToldAndOneStartIsSent) {
+TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
     constexpr auto team = "CGUIRaidFormationAttack", start = "InvenBG/Soldier_Promotion/Button";
     const auto me = player().userpk;
     const std::vector<RaidRankData> nobody, tired{{.UserPK = me, .AttCount = 5}}, full(30, {.UserPK = 7});
@@ -360,7 +360,7 @@ TEST_F(RaidBattle, WhatKeepsATeamFromTheHuntIsToldAndOneStartIsSent) {
     }
 }
 
-TEST_F(RaidBattle, ARoomWhoseTimeIsUpSaysSoOnceAndLeavesTheList) {
+TEST_F(RaidBattle, ExpiredRoomSaysSoOnceAndLeavesTheList) {
     const std::pair<int, int> cases[] = {{0, 2164}, {1, 2189}, {2, 0}};
     for (auto [state, words] : cases) {
         auto past = told(room, static_cast<std::uint8_t>(state));
@@ -384,7 +384,7 @@ TEST_F(RaidBattle, ARoomWhoseTimeIsUpSaysSoOnceAndLeavesTheList) {
     }
 }
 
-TEST_F(RaidBattle, ABlowThatIsUnderWayWhenTimeRunsOutCounts) {
+TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
     begin();
     ASSERT_TRUE(fighting());
     ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));  // the first of several hits
@@ -403,7 +403,7 @@ TEST_F(RaidBattle, ABlowThatIsUnderWayWhenTimeRunsOutCounts) {
     EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won) << "it has felled the beast";
 }
 
-TEST_F(RaidBattle, AWordOfAnotherBeastLeavesTheRankingWhereItIs) {
+TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
     raids().UpdateRoomInfo(told(1));
     raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
     pass();
@@ -416,7 +416,7 @@ TEST_F(RaidBattle, AWordOfAnotherBeastLeavesTheRankingWhereItIs) {
     EXPECT_EQ(ranking.offset(), 0) << "looked at anew";
 }
 
-TEST_F(RaidBattle, TheAlarmLeavesTheScreenHoweverLongAFrameTakes) {
+TEST_F(RaidBattle, AlarmDisappearsEvenAfterALongFrame) {
     World::find("FadeInOut")->show();
     const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
     pass();

@@ -6,9 +6,9 @@
 #include "player/town_unit_manager.h"
 #include "tests/game/battle.h"
 
-// The engines of both sides for the next siege, by their numbers; 0 leaves a place empty.
+// Sets the siege weapons of both sides for the next siege, by their numbers; 0: the slot is empty.
 struct SiegeArms {
-    bool defends = false;  // it is the player's town
+    bool defends = false;  // the player's own town is besieged
     SiegeRules::Slots own{}, theirs{};
     int rank = 1, enchant = 0;
 

@@ -1,4 +1,4 @@
-// The siege's battle, in both kinds of week.
+// The battle of a siege, in weeks of attack and of defence.
 
 #include "app/scene_loading_manager.h"
 #include "battle/effects/trigger_manager.h"
@@ -52,7 +52,7 @@ struct SiegeBattle : Battle {
         CTownUnitManager::GetInst().DestroyInst();
     }
 
-    // The player's team, against guards on these places.
+    // Starts a siege of the player's team against guards on these places.
     void besiege(const SiegeArms& arms, const std::vector<int>& places = {1, 4}, int level = 20) {
         leaveBattle();
         arms.take();
@@ -72,7 +72,7 @@ struct SiegeBattle : Battle {
 };
 }
 
-TEST_F(SiegeBattle, TheBesiegersMarchInAndAllEnginesFireBeforeTheSoldiersAct) {
+TEST_F(SiegeBattle, AllSiegeWeaponsFireBeforeTheSoldiersAct) {
     for (const bool defends : {false, true})
         for (const int first : {1, 3}) {
             SCOPED_TRACE(fmt::format("week {}, engines from {}", defends, first));
@@ -96,7 +96,7 @@ TEST_F(SiegeBattle, TheBesiegersMarchInAndAllEnginesFireBeforeTheSoldiersAct) {
         }
 }
 
-TEST_F(SiegeBattle, AnEngineFightsAsTheWorkshopShowsItAndNeverAtItsOwnSide) {
+TEST_F(SiegeBattle, SiegeWeaponsMatchTheWorkshopAndSpareTheirOwnSide) {
     for (const bool defends : {false, true}) {
         besiege({.defends = defends, .own = {1, 2, 5, 6}, .theirs = {1, 2, 5, 6}, .rank = 2, .enchant = 40});
         for (const auto side : {Ally, Enemy})
@@ -114,7 +114,7 @@ TEST_F(SiegeBattle, AnEngineFightsAsTheWorkshopShowsItAndNeverAtItsOwnSide) {
     }
 }
 
-TEST_F(SiegeBattle, TheGateFallsToEnginesOrToSoldiersAndThatWinsTheSiege) {
+TEST_F(SiegeBattle, FallOfTheGateWinsTheSiege) {
     for (const bool armed : {true, false}) {
         besiege({.own = {armed ? 5 : 0}, .rank = 4}, {1}, 1);
         ASSERT_TRUE(within(10, [] { return battle().MemNowWave == 1; }));
@@ -128,7 +128,7 @@ TEST_F(SiegeBattle, TheGateFallsToEnginesOrToSoldiersAndThatWinsTheSiege) {
     }
 }
 
-TEST_F(SiegeBattle, ACutInHidesWallAndSkyAndNobodyCommands) {
+TEST_F(SiegeBattle, CloseUpsHideTheSceneryAndNobodyCommands) {
     besiege({});
     const auto& scenery = CGUIWarfareControl::GetInst();
     auto& archer = CBattleChr::of(*battle().MemCharData[0]);
@@ -148,7 +148,7 @@ TEST_F(SiegeBattle, ACutInHidesWallAndSkyAndNobodyCommands) {
     EXPECT_TRUE(decided());
 }
 
-TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
+TEST_F(SiegeBattle, ResponseShowsTheResultWhichThenLeadsOut) {
     const SMaterialItemData cogs{900, 50031, 5};
     store().AddNewStoneItem(cogs);
     for (const bool defends : {false, true})
@@ -168,20 +168,20 @@ TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
                 return windows.isOpen(window);
             }));
             EXPECT_EQ(text(window, "Ani/Board/Gains/Grid/0/Count"), "x2") << "not all that the player has";
-            windows.ALLCloseWindow();  // as a lost link does
+            windows.ALLCloseWindow();  // as a lost connection does
             EXPECT_TRUE(frames().ChangingScene());
             frames().ChackProcessInit();
         }
 }
 
-TEST_F(SiegeBattle, TheIntroLiftsOnlyTheScoreThatItShows) {
+TEST_F(SiegeBattle, IntroOnlyRaisesTheDisplayedScore) {
     player().Tutorial = 4;
     sieges().GetDefensePlayerData().Score = 950;
     besiege({});
     EXPECT_EQ(sieges().GetDefensePlayerData().Score, 950);
 }
 
-TEST_F(SiegeBattle, WhoGivesUpHasLostAndComesBackToTheLobby) {
+TEST_F(SiegeBattle, GivingUpIsADefeatAndLeadsToTheLobby) {
     besiege({});
     fight().cameBack(true);
     EXPECT_FALSE(frames().ChangingScene());

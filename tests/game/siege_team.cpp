@@ -1,4 +1,4 @@
-// The team of a siege, as far as no walk gets there.
+// What no walk covers of the window with the siege team.
 #include "features/siege/siege_upgrade_popup.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
@@ -42,7 +42,7 @@ struct SiegeTeam : Lobby {
 };
 }
 
-TEST_F(SiegeTeam, WithTooFewCrystalsTheWayLeadsToTheShop) {
+TEST_F(SiegeTeam, MissingCrystalsLeadToTheShop) {
     player().SiegeKeyValue = 0;
     player().SiegeKeyMaxTime = now() + std::chrono::days(1);
     CPlayerManager::GetInst().PlayerFreeCash(30);
@@ -51,10 +51,10 @@ TEST_F(SiegeTeam, WithTooFewCrystalsTheWayLeadsToTheShop) {
     tap(team, start);
     tap("CPopup", "PopupBg/OkBtn");
     EXPECT_FALSE(asked<C2G_SIEGE_STARTBATTLE_REQ>());
-    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(907));  // short of crystals
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(907));  // too few crystals
 }
 
-TEST_F(SiegeTeam, AKeyThatComesBackBehindTheQuestionSavesTheCrystals) {
+TEST_F(SiegeTeam, KeyRestoredDuringTheQuestionSavesCrystals) {
     player().SiegeKeyValue = 0;
     player().SiegeKeyMaxTime = now() + std::chrono::days(1);
     CPlayerManager::GetInst().PlayerFreeCash(50);
@@ -67,7 +67,7 @@ TEST_F(SiegeTeam, AKeyThatComesBackBehindTheQuestionSavesTheCrystals) {
     EXPECT_TRUE(siege && !siege->SpendCarat);
 }
 
-TEST_F(SiegeTeam, ItRestsInTheFirstHourOfAMonday) {
+TEST_F(SiegeTeam, SiegesPauseInTheFirstHourOfAMonday) {
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks);
     open();
     tap(team, start);
@@ -93,7 +93,7 @@ TEST_F(SiegeTeam, AQuestPointsAtItsEngineAndThenAtTheSiege) {
     EXPECT_EQ(asked<C2G_SIEGE_STARTBATTLE_REQ>().value().AtkWeapon_CodeList, std::vector<std::int8_t>{2});
 }
 
-TEST_F(SiegeTeam, AnyTouchOfTheTeamEndsAQuestsWay) {
+TEST_F(SiegeTeam, TouchingTheTeamEndsAQuestsGuidance) {
     open();
     for (const auto* touched : {"CharPoint/Char8/Plane", "InvenBG/Formationselect/Btn_Tap0",
                                 "InvenBG/Soldier_Promotion/SoldierInven/Scrollview/Grid/item index:0"}) {
@@ -103,7 +103,7 @@ TEST_F(SiegeTeam, AnyTouchOfTheTeamEndsAQuestsWay) {
     }
 }
 
-TEST_F(SiegeTeam, TheFirstLessonPointsWhereAQuestDid) {
+TEST_F(SiegeTeam, LessonEndsAQuestsGuidance) {
     windowLessons().TutorialSavePointDelete();
     navi().m_QuestNaviOn = true;
     navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
@@ -112,7 +112,7 @@ TEST_F(SiegeTeam, TheFirstLessonPointsWhereAQuestDid) {
     EXPECT_FALSE(navi().m_QuestNaviOn || pointsAt(team, "CharPoint/Unit0"));
 }
 
-TEST_F(SiegeTeam, TheWorkshopCountsWhatTheShopHasSoldMeanwhile) {
+TEST_F(SiegeTeam, WorkshopNoticesGoldBoughtInTheShop) {
     constexpr auto workshop = "CGUISiegeUpgradeWin", price = "Engine/Button/Price/Label";
     player().Gold = 2999;
     windows.OpenWindow(workshop, 0);

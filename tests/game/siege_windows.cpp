@@ -22,7 +22,7 @@ std::vector<Defence_SoldierData> team(int soldiers) {
     return all;
 }
 
-// Some of them with a book, whose skill is 4011.
+// Sets an opponent with this many soldiers. If there are several, the first one has a book with skill 4011.
 void meet(int soldiers, std::vector<SSiegeWeapon> engines) {
     std::vector<Defence_SoldierItemData> items;
     if (soldiers > 1)
@@ -40,7 +40,7 @@ void meet(int soldiers, std::vector<SSiegeWeapon> engines) {
 }
 const std::vector<SSiegeWeapon> four{{1, 9, 1, 0}, {2, 0, 2, 1}, {3, 4, 1, 2}, {4, 10, 4, 3}};
 
-// The last one first, all against the same player.
+// Three records against the same player. The list shows the last one first.
 void threeRecords() {
     std::vector<SSiegeBattleRecord> told;
     for (int i = 0; i < 3; ++i)
@@ -92,7 +92,7 @@ void defend() {
 const Swept known[] = {{lobby,
                         [] {
                             standing();
-                            Prefs::set(player().Nick + "_WeekType", 0);  // it has been told
+                            Prefs::set(player().Nick + "_WeekType", 0);  // the kind of week has been announced before
                         }},
                        {records, threeRecords},
                        {theirTown, [] { meet(5, four); }},
@@ -135,7 +135,7 @@ struct SiegeWindows : Lobby {
 };
 }
 
-TEST_F(SiegeWindows, TheNextOpponentInheritsNothing) {
+TEST_F(SiegeWindows, NextOpponentReplacesThePreviousOneCompletely) {
     meet(5, four);
     const auto& town = sieges().GetDefensePlayerData();
     EXPECT_NE(town.DuelUserData.DuelUserSoldier[0].ItemPasSkillCode[0], 0);
@@ -146,7 +146,7 @@ TEST_F(SiegeWindows, TheNextOpponentInheritsNothing) {
     EXPECT_EQ(std::pair(town.DEF_DuelUserUnit[0].UnitCode, town.DEF_DuelUserUnit[2].UnitCode), std::pair(0, 4011));
 }
 
-TEST_F(SiegeWindows, EnginesThatCannotBeThereAreLeftOut) {
+TEST_F(SiegeWindows, InvalidSiegeWeaponsAreLeftOut) {
     meet(1, {{1, 0, 1, 0}, {7, 0, 1, 1}, {2, 0, 9, 1}, {3, 0, 1, 4}, {3, 0, 1, -1}, {4, 0, 1, 0}, {-1, 0, 1, 2}});
     EXPECT_EQ(std::exchange(warnings, {}).size(), 12u) << "six on each side";
     for (int place = 0; auto& unit : sieges().GetDefensePlayerData().ATK_DuelUserUnit)
@@ -169,12 +169,12 @@ TEST_F(SiegeWindows, TheWeeklyPauseIsMondaysFirstHour) {
     }
 }
 
-TEST_F(SiegeWindows, ARefusedTabChangesNeitherPagesNorTheNextAnswersPlace) {
+TEST_F(SiegeWindows, RefusedTabChangesNeitherPagesNorLaterResponses) {
     standing(101);
     windows.OpenWindow(lobby);
-    pass(4);  // until the week has been told
+    pass(4);  // until the announcement of the week has ended
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
-    tap(lobby, "Rank/Tabs/Tab_3");  // refused
+    tap(lobby, "Rank/Tabs/Tab_3");  // the request is refused
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
     tap(lobby, "Rank/Btn_Right");
     sieges().MatchTopRankingView({.TopRankList = besiegers(2), .MaxCount = 101});
@@ -182,7 +182,7 @@ TEST_F(SiegeWindows, ARefusedTabChangesNeitherPagesNorTheNextAnswersPlace) {
     EXPECT_TRUE(sieges().rankings.lists[CMatchData::lastWeek].players.empty());
 }
 
-TEST_F(SiegeWindows, ANewKindOfWeekIsToldOnce) {
+TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
     const auto told = [&](int kind) {
         sieges().MemCheckWeek = static_cast<std::int8_t>(kind);
         windows.OpenWindow(lobby);
@@ -213,7 +213,7 @@ TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
     server().DestroyInst();
 }
 
-TEST_F(SiegeWindows, ANewDayBringsAllSiegesBack) {
+TEST_F(SiegeWindows, NewDayRestoresAllSieges) {
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
     defend();
     sieges().MatchDataSelect({}, 2);
@@ -242,7 +242,7 @@ TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
     }
 }
 
-TEST_F(SiegeWindows, TheTownOffersASearchOnlyToWhoDefendsItAndCanPay) {
+TEST_F(SiegeWindows, SearchNeedsADefendedTownAndEnoughGold) {
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
     const auto answer = [&] {
         CPopupManager::GetInst().ClosePopup();
@@ -262,7 +262,7 @@ TEST_F(SiegeWindows, TheTownOffersASearchOnlyToWhoDefendsItAndCanPay) {
     EXPECT_EQ(answer(), GetString(96443));
 }
 
-TEST_F(SiegeWindows, WhoBesiegesOthersHoldsTheTownToo) {
+TEST_F(SiegeWindows, AttackTeamAlsoDefendsTheTown) {
     constexpr auto siegeTeam = "CGUIMatchFormationAttack";
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
     roster().SetFormation(TownDef1Wave, {});
