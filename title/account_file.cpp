@@ -24,7 +24,8 @@ bool AccountFile::load() {
     return true;
 }
 
-// "AccountData.dat.before", then ".before2" and so on. Who tries again finds the copy of the last time.
+// Names a copy of the account file: "AccountData.dat.before", then ".before2" and so on. If one of these already holds
+// the same content, returns its name.
 static std::string nameFor(const std::string& copy) {
     auto name = file + ".before";
     std::error_code fault;
@@ -35,7 +36,8 @@ static std::string nameFor(const std::string& copy) {
 
 bool AccountFile::save(Form form) { return save(server().GetAccountID(), form); }
 
-// The id is all that leads back to an account. When another one takes its place, it is kept for the support.
+// The account can be reached only through its id. Before another id overwrites it, the file is copied, so that the
+// support team can restore the account.
 bool AccountFile::save(const std::string& id, Form form) {
     if (const auto before = read(); before && !before->id.empty() && !id.empty() && before->id != id) {
         const auto copy = Assets::read(file).value_or(""), kept = nameFor(copy);

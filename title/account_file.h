@@ -2,19 +2,19 @@
 #include <optional>
 #include <string>
 
-// The account that logged in last on this device, as ServerManager holds it.
+// The file with the account that last logged in on this device. load() and save() copy it to and from ServerManager.
 namespace AccountFile {
-enum class Form { login, loggedOut };  // a logout doesn't tell how the account logged in
-bool load();                           // false: there is none, and nothing has changed
-bool save(Form form = Form::login);    // false: it could not be written, and the old one is still there
+enum class Form { login, loggedOut };  // loggedOut: the file doesn't say how the account logged in
+bool load();                           // false: there is no file, and nothing has changed
+bool save(Form form = Form::login);    // false: writing has failed, and the old file remains
 bool save(const std::string& id, Form form = Form::login);
 
 struct Stored {
     std::string id;
-    bool keep = false;              // the id may be offered for a typed login
-    std::optional<int> accessType;  // a Common::eUserType
+    bool keep = false;              // the login window may fill in the id
+    std::optional<int> accessType;  // a Common::eUserType; empty after a logout
 };
 std::optional<Stored> read();
 
-const char* iconOf(int accessType);  // the picture of that way to log in; "" for an unknown one
+const char* iconOf(int accessType);  // picture for this Common::eUserType; "" if unknown
 }

@@ -11,7 +11,7 @@
 #include "player/player_manager.h"
 
 namespace {
-// Hears what the device says of itself.
+// Receives the country and the mobile network code that the device reports.
 class CAndroid : public Component {
     void awake() override {
         answers("UserCountry", &CAndroid::UserCountry);

@@ -2,20 +2,20 @@
 #include "engine/singleton.h"
 #include "protocol/types.h"
 
-// The device's own services.
+// The device's model and country, and the notifications that it should show while the game is closed.
 class CAndroidManager : public CSingleton<CAndroidManager> {
 public:
-    void Init();  // tells the login which device this is, and where
+    void Init();  // stores the device's country and model for the login
 
-    // Which notices the player wants while the game is closed.
+    // Which notifications the player wants while the game is closed.
     bool MemKeyPushSetting = true, MemWarKeyPushSetting = true, MemPantherPushSetting = true;
     bool MemFreeCardPushSetting = true, MemGrowthDunPushSetting = true;
 
-    // When they are due. The times are kept for the device, which shows no notices by itself.
+    // When these notifications are due. The times are only stored: no notification is ever shown.
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
     DateTime MemKeyPushTime, MemWarKeyPushTime, MemPanterTime, MemPreeCardTime, MemGrowthDunTime[4];
     void SaveAlramID() const;
-    void LoadAlramID();    // but those of the growth dungeons; what is past is forgotten
-    void SetAlram();       // the player leaves
-    void CancelAlram() {}  // and comes back: no notice is under way that could be taken back
+    void LoadAlramID();    // except MemGrowthDunTime; times in the past are cleared
+    void SetAlram();       // called when the player leaves the game
+    void CancelAlram() {}  // called when the player returns; nothing was scheduled, so there is nothing to cancel
 };

@@ -1,4 +1,4 @@
-// What the server answers about accounts: logins, names, links and inquiries.
+// Handles the server's responses about accounts: login, nickname, linking and inquiries.
 #include "app/frame_manager.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -49,7 +49,7 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         server().ErrorPopup(refused.Result);
         const bool typed = server().GetAccountID() != server().MemLoginAccount;
         if (refused.Result == ERR_ACCOUNT_EMPTY && !typed) Log::error("loginAck.Result = {}", refused.Result);
-        if (ILoginFrame::now()) {  // only an account that the server doesn't know makes way for a new one
+        if (ILoginFrame::now()) {  // returns to the stored account, unless the server doesn't know that one
             server().SetAccountData("");
             AccountFile::load();
             if (refused.Result == ERR_ACCOUNT_EMPTY && server().GetAccountID() == server().MemLoginAccount)
@@ -59,7 +59,7 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
     },
     [] { server().BreakLink(); }};
 
-// The server ends this login: another device took it over, or the server closes.
+// The server ends the session: the account has logged in on another device, or the server shuts down.
 const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
     const bool closes = ack.Check == 2;
     lastNotice(closes ? 1460 : 1013, closes ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
@@ -81,14 +81,14 @@ void accountLinked(const C2G_ACCOUNT_INTERLOCK_ACK& ack) {
     server().MemLoginAccessType = server().MemSaveLoginAccessType;
     windows().CloseWindow();
     notice(1341, 1342);
-    windows().LanguageChange();  // settings that are still open show it
+    windows().LanguageChange();  // updates the settings window if it is open
 }
 const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{accountLinked, accountLinked};
 
 const Answer<C2G_ACCOUNT_EMAIL_INSERT_ACK> emailInsert{[](const auto&) { player().FaceBookEmail = true; }};
 const Answer<C2G_ACCOUNT_EMAIL_INFO_ACK> emailInfo{[](const auto& ack) { player().FaceBookEmail = ack.FaceBook == 1; }};
 
-// The account is gone; the next login makes a new one.
+// The account has been deleted. The next login creates a new one.
 const Answer<C2G_ACCOUNT_LEAVE_ACK> left{[](const auto&) {
     server().Logout();
     Prefs::set("SelectServer", -1);
@@ -105,5 +105,5 @@ const Answer<C2G_USER_CREATE_ACK> created{[](const auto&) {
                                           {},
                                           [] { server().BreakLink(); }};
 
-const Answer<C2G_USER_ZENDESK_ACK> inquiry{[](const auto&) { notice(854, 4996, 1386); }};  // thank you
+const Answer<C2G_USER_ZENDESK_ACK> inquiry{[](const auto&) { notice(854, 4996, 1386); }};  // thanks the player
 }

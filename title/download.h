@@ -1,15 +1,15 @@
 #pragma once
 #include "title/version.h"
 
-// Fetches an archive of the content server into the save folder, going on where an earlier try broke off.
+// Downloads an archive from the content server into the save folder. An interrupted download is resumed.
 class CDownloadAsscet {
 public:
-    // Called in every frame until the archive is there, whole. A failure is told to the player, and the next try waits
-    // until the message was answered.
+    // Call every frame until GetProgressValue() returns 1. If the download fails, a popup tells the player, and the
+    // next attempt starts when it is closed.
     void FileDownload(const CVersion::PathFileData& file);
-    float GetProgressValue() const;  // 1: it is there
+    float GetProgressValue() const;  // from 0 to 1 (complete)
 
-    std::int64_t MaxSize = 0, FileSize = 0;  // bytes: of the archive, and how many have arrived
+    std::int64_t MaxSize = 0, FileSize = 0;  // bytes: size of the archive, and how many have been downloaded
 
     static void failed();
 

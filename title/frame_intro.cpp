@@ -17,8 +17,8 @@
 namespace {
 constexpr float retryAfter = 2;  // seconds
 
-// Shows the logo while it gets what the title needs: the texts, the window table and the list of servers. What fails
-// is said below the logo and tried again.
+// Shows the logo while it loads what the title needs: the texts, the window table and the list of servers. An error is
+// shown below the logo, and loading is retried.
 class CFrameIntro : public IFrameBase, Holder {
     Object* top() const override { return World::find("Logo_Camera"); }
 
@@ -26,9 +26,9 @@ class CFrameIntro : public IFrameBase, Holder {
     Ref<Label> MemTrouble = at("Trouble");
 
     bool filesRead = false, listRead = false;
-    Web::Reply MemSerList;  // under way
+    Web::Reply MemSerList;  // the pending request
     double nextTry = 0;
-    std::string told;  // to the log, which need not hear it again and again
+    std::string told;  // the last logged error, so that retries don't log it again
 
     void Initialize() override {
         CGameSettingMgr::StartGameSetting();
@@ -53,7 +53,7 @@ class CFrameIntro : public IFrameBase, Holder {
 
     void Update() override {
         if (!listRead) return load();
-        // Without the list of patches the game goes on with the content that it has.
+        // If the list of patches can't be fetched, the game continues with the content that it has.
         auto& version = CVersion::GetInst();
         const float read = version.Load();
         if (read >= 0 && read < 1) return;
@@ -66,7 +66,7 @@ class CFrameIntro : public IFrameBase, Holder {
         if (Clock::realNow() < nextTry) return;
         if (!filesRead) filesRead = readFiles();
         if (filesRead) return fetchList();
-        // Without texts there is no language either.
+        // The texts haven't been loaded, so this message is in both languages.
         failed("the game's files can't be read", "ゲームのファイルを読み込めません。\nThe game's files can't be read.");
     }
 

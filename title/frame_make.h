@@ -2,7 +2,7 @@
 #include "app/frame_manager.h"
 #include "ui/window_manager.h"
 
-// Asks for a nickname, and for nothing else. No scene has it by itself: ChangeSceneClass<CFrameMake> does.
+// Only asks for a nickname. No scene uses this frame by default: open it with ChangeSceneClass<CFrameMake>().
 class CFrameMake : public IFrameBase {
     void Initialize() override {
         windows().Create("CNGUICreateNick", "cnguicreatenick", 1, Common::eSide::Center, Common::eWinType::Window,

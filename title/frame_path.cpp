@@ -10,12 +10,12 @@
 #include "ui/popup_manager.h"
 
 namespace {
-// Fetches what is new on the content server, once the player has agreed; then the title begins anew.
+// Downloads and installs the new patches after the player has agreed, then opens the title.
 class CFramePath : public IFrameBase, Holder {
     Object* top() const override { return World::find("UI Root/Camera_5/Anchor-Center/direct_prologue_gauge/Loading"); }
 
     PatchDownload download = at("");
-    bool DownLoadChackPopup = false;  // the player agreed
+    bool DownLoadChackPopup = false;  // the player agreed to the download
 
     void Initialize() override {
         FModManager::GetInst().PlaySoundBgm("Main", 0.3f);
@@ -50,7 +50,7 @@ class CFramePath : public IFrameBase, Holder {
                                    0.1f);
     }
 
-    // Whatever was read before the patch is read again.
+    // Reloads everything that was loaded before the patches were installed.
     void Release() override {
         FModManager::GetInst().PathSoundRelease();
         if (!download.installedAny()) return;

@@ -56,7 +56,8 @@ void CFrameTitle::Initialize() {
     MemTitleAniSet->enabled = false;
     offerLogin(false);
 
-    windows().SceneWindowClear();  // here the popup lies over the prologue too
+    // Recreates the popup on a camera that also covers the prologue.
+    windows().SceneWindowClear();
     windows().Create("CPopup", "CGUIPopup", 0, Common::eSide::Center, Common::eWinType::Popup, false);
     battle().MemIntroBattle = false;
     windowLessons().Init();
@@ -77,7 +78,7 @@ void CFrameTitle::showBackground() {
         title->place(logo->place());
 }
 
-// The next scene may be added to this one, so nothing goes by itself.
+// The next scene may be added to this one instead of replacing it, so the title removes its objects itself.
 void CFrameTitle::Release() {
     windows().SceneWindowClear();
     if (auto* root = top()) root->destroy();
@@ -102,7 +103,7 @@ void CFrameTitle::ServerList() {
     if (!MemChkServer) stop(93001);
 }
 
-// What each state does in a frame.
+// Runs the current state for one frame.
 void CFrameTitle::step() {
     const auto next = [this](Common::eTitleState state, int text = 0) {
         MemTitleState = state;
@@ -110,7 +111,7 @@ void CFrameTitle::step() {
     };
     switch (MemTitleState) {
         case INIT: loadTables(); return next(VER_CHK, 1451);
-        case VER_CHK:  // a file that is missing or unreadable keeps nobody out
+        case VER_CHK:  // the game also starts if the version file is missing or invalid
             if (const float done = version.CheckVer(); done == 1 || (done < 0 && !version.m_VerPopup)) next(SDK_LOGIN);
             return;
         case SDK_LOGIN: return next(SERVER_LIST, 255);
@@ -133,11 +134,11 @@ void CFrameTitle::step() {
             return next(SERVER_LOGIN_WAIT);
         case BAZZO_LOGIN_CHECK_START: return next(DATA_SETTING);
         case DATA_SETTING: return next(DATA_LOAD, 258);
-        default: return;  // a window or an answer moves on
+        default: return;  // a window or a response sets the next state
     }
 }
 
-// Without the texts of the server's errors the game can be played; without its tables it can't.
+// The game can't start without its tables, but it can without the texts of the server's errors.
 void CFrameTitle::loadTables() {
     tables().AllDataClear();
     if (CLoadAssetbundle_XLS::Load() < 0) stop(93002);
@@ -168,7 +169,7 @@ void CFrameTitle::Agreed() {
     if (auto* title = now()) title->MemTitleState = SERVER_CONNECT_WAIT_WAIT;
 }
 
-// The link
+// Connection
 
 void CFrameTitle::ConnectAnew() {
     server().SocketDisconnect();
@@ -177,12 +178,12 @@ void CFrameTitle::ConnectAnew() {
 }
 
 void CFrameTitle::Connected() {
-    if (MemTitleState < SERVER_CONNECT || MemTitleState == END) return;  // not the title's link
+    if (MemTitleState < SERVER_CONNECT || MemTitleState == END) return;  // the title hasn't connected yet, or has ended
     TryLogin = errorShown = false;
     MemTitleState = SERVER_LOGIN;
 }
 
-// Whatever was begun over the link begins again at the touch.
+// Cancels the login and everything after it. Once the title has connected again, the player starts with a tap.
 void CFrameTitle::LinkLost() {
     if (MemTitleState < SERVER_CONNECT || MemTitleState == END) return;
     MemTitleState = SERVER_ERR;
@@ -195,7 +196,7 @@ void CFrameTitle::LinkLost() {
     LoginBG->show();
 }
 
-// From what the outside item market says of the account.
+// Called when the player returns to the game, for example from the login page of the item market.
 bool CFrameTitle::cameBack(bool) {
     constexpr auto question = "CGUIBazzoCompletePopup";
     if (MemTitleState == BAZZO_LOGIN_CHECK_RESULT && !windows().isOpen(question)) {
@@ -206,7 +207,7 @@ bool CFrameTitle::cameBack(bool) {
     return true;
 }
 
-// The next try waits until the player has read why.
+// Shows the error. The next attempt starts when the player has closed it.
 void CFrameTitle::tellError() {
     if (!std::exchange(errorShown, true)) {
         server().SocketDisconnect();
@@ -219,9 +220,9 @@ void CFrameTitle::tellError() {
     }
 }
 
-// The login
+// Login
 
-// The buttons go with the touch: they would lead away from a login that is under way.
+// Shows or hides the login with its buttons. They would interrupt a login that is in progress.
 void CFrameTitle::offerLogin(bool on) {
     const std::string icon = AccountFile::iconOf(server().MemLoginAccessType);
     MembLogin = on;
@@ -230,7 +231,7 @@ void CFrameTitle::offerLogin(bool on) {
     MemLoginImg->show(on && !icon.empty());
     MemLoginImg->name(icon);
 
-    // A device keeps one account, and no other server knows it: the choice is for developers.
+    // Only developers can choose a server: the device stores one account, and the other servers don't know it.
     const bool develop = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
     MemServerBtn->show(on && develop && ServerList::offered(server().MemSerList).size() > 1);
     Ref<Label>(inBackground("/Anchor-BottomRight/btn_server/Label"))->text(server().MemSerName);
@@ -257,7 +258,7 @@ void CFrameTitle::SignIn() {
     offerLogin(false);
     MemTitleState = GG_EMAIL_LOGIN_WAIT;
     server().m_TryQarvoLogin = true;
-    PlatformAccount::signOut();  // the player may want another one
+    PlatformAccount::signOut();  // lets the player choose another account
     CGameCenterMgr::Login();
 }
 
@@ -314,7 +315,7 @@ void CFrameTitle::BazzoCheckLogin() {
     });
 }
 
-// The player's data, a step a frame
+// Loading the player's data, one step per frame
 
 void CFrameTitle::DataLoading() {
     const auto& player = CPlayerManager::GetInst();
@@ -325,7 +326,7 @@ void CFrameTitle::DataLoading() {
             MemDataLoadIdx = Load::chat;
             return;
         case Load::chat:
-            windows().OpenWindow("CGUIChatting", 1);  // out of sight
+            windows().OpenWindow("CGUIChatting", 1);  // 1: starts the chat without showing it
             MemDataLoadIdx = Load::ask;
             return;
         case Load::ask:
@@ -373,9 +374,9 @@ void CFrameTitle::leave() {
     MemTitleState = END;
 }
 
-// The line at the foot
+// Status line
 
-// What the link does; the state may know better.
+// Shows the state of the connection. step() may replace this text in the same frame.
 void CFrameTitle::SetText() {
     const auto login = server().MemLoginState;
     if (login == eLoginState::Login_ing || (login == eLoginState::Login_End && server().linked())) {

@@ -36,28 +36,28 @@ enum class eTitleState {
 };
 }
 
-// Takes the player from the title picture into the game: tables, terms, link, login and the player's data.
-// The terms and login windows and the link move it on from the states in which it waits.
+// The title screen. Loads the tables, asks the player to accept the terms, connects, logs in, loads the player's data
+// and leads into the game. In the states that wait, a window or the connection sets the next state.
 class CFrameTitle : public IFrameBase, public ILoginFrame, Holder {
 public:
     static CFrameTitle* now();  // null in every other scene
 
     Common::eTitleState MemTitleState = Common::eTitleState::INIT;
-    bool MembLogin = false;           // a touch starts the login
-    bool TryLogin = false;            // a login is under way
-    bool DownLoadChackPopup = false;  // the player has agreed to fetch the patches
-    bool MemPathChk = false;          // they are there
+    bool MembLogin = false;           // a tap on the screen starts the login
+    bool TryLogin = false;            // a login is in progress
+    bool DownLoadChackPopup = false;  // the player has agreed to download the patches
+    bool MemPathChk = false;          // the patches are installed
 
-    static void Agreed();         // to the terms: this device doesn't ask again, and a title that waited for it goes on
-    void ConnectAnew() override;  // another server was chosen
+    static void Agreed();         // the player has accepted the terms: saves this on the device and continues
+    void ConnectAnew() override;  // connects to the server that the player has chosen
 
-    // For the login windows. Nothing begins unless a touch could log in now.
+    // For the login windows. These do nothing unless the title is offering its login.
     bool LogIn(const std::string& account, int type, Common::eUserType accessType);
-    void SignIn();  // with the platform's account, and then logs in with it
+    void SignIn();  // signs in to the platform's account, then logs in with it
     void SignInFailed();
 
-    // Asks the item market for the player's account, and offers its login page to one who has none. The way into the
-    // game does without it: the market's own buttons ask.
+    // Checks whether the player has an account at the item market, and offers the market's login page if not. Logging
+    // in to the game doesn't need this: the market's own buttons do it.
     static void BazzoCheckLogin();
 
 private:
@@ -65,7 +65,7 @@ private:
     std::string holderName() const override { return "CFrameTitle"; }
     Ref<Object> inBackground(const std::string& path) const { return at("Camera_6/Anchor-Center/loginbg" + path); }
 
-    Ref<Label> MemText = at("Camera_5/Anchor-Center/ProgressTxt");  // what is going on
+    Ref<Label> MemText = at("Camera_5/Anchor-Center/ProgressTxt");  // status line at the bottom of the screen
     Ref<Object> LoginBG = inBackground("");
     Ref<Animator> MemTitleAniSet = inBackground("/TitleAni/logo");
     Ref<Object> MemLoginBtn = inBackground("/Anchor-BottomLeft/btn_login");
@@ -78,10 +78,10 @@ private:
 
     enum class Load { formations, chat, ask, answer, prologue, prologuePlays, leave };
     Load MemDataLoadIdx = Load::formations;
-    bool MemChkServer = false;  // the list's server has been applied
-    bool stopped = false;       // there is no way on, and the player has been told
+    bool MemChkServer = false;  // the default server from the list has been applied
+    bool stopped = false;       // the game can't continue, and a popup has said so
     bool errorShown = false;
-    float MemTouchTime = 0, MemDeltatime = 0;  // seconds since the text blinked; since its last dot
+    float MemTouchTime = 0, MemDeltatime = 0;  // seconds since the status line blinked, and since its last dot
     int DotIdx = 0;
 
     void Initialize() override;
@@ -89,7 +89,7 @@ private:
     void Release() override;
     void Destroy() override;
     bool cameBack(bool linked) override;
-    WithoutLink withoutLink() const override { return WithoutLink::waits; }  // it hears of it, and the player logs in
+    WithoutLink withoutLink() const override { return WithoutLink::waits; }  // LinkLost() handles it
 
     void Connected() override;
     void LinkLost() override;

@@ -9,7 +9,7 @@
 #include "title/requests.h"
 
 namespace {
-constexpr int byAddress = 2;  // the login's account type
+constexpr int byAddress = 2;  // the login's account type for an email address
 constexpr int platform = static_cast<int>(Common::eUserType::Google);
 
 void signIn(std::function<void(bool)> then) {
@@ -32,7 +32,7 @@ void CGameCenterMgr::Login() {
         auto* title = CFrameTitle::now();
         if (success || !title || title->MemTitleState != Common::eTitleState::GG_EMAIL_LOGIN_WAIT) return;
         title->SignInFailed();
-        notice(96511, 96512, 96513);  // it has failed
+        notice(96511, 96512, 96513);  // "The sign-in has failed."
     });
 }
 

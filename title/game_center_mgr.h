@@ -2,20 +2,21 @@
 #include <functional>
 #include <string>
 
-// Signs the player in with an account of the device's platform. Its address is the login, so that a sign-in without one
-// has failed.
+// Signs the player in with the platform's account (the one that the device itself uses). Its email address identifies
+// the player, so a sign-in without an address counts as failed.
 namespace CGameCenterMgr {
 void Init();
 
-void Login();       // a failure leads the title back to its touch
-bool EmailLogin();  // logs in with that account; false as long as its address is not known
+void Login();       // if it fails, the title offers its login again
+bool EmailLogin();  // logs in with the platform's account; false while its address is unknown
 
-void Login_Interlock(std::function<void(bool success)> then);  // asks even who is signed in
-bool EmailInterlock();                                         // ties the player to that account; false as above
+void Login_Interlock(std::function<void(bool success)> then);  // signs in even if the player already is
+// Links the player's account to the platform's. Returns false while its address is unknown.
+bool EmailInterlock();
 
 void UnlockAchievement(const std::string& id);
-void ShowAchievementsUI();  // the platform's own screens: they only sign in
+void ShowAchievementsUI();  // there are no such screens here: both functions only sign the player in
 void ShowLeaderboardUI();
 
-void notOffered();  // says so of any other service
+void notOffered();  // tells the player that this service isn't available
 }

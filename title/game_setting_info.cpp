@@ -31,7 +31,7 @@ void ask(int title, int body, int yes, OnClick then) {
 void CGUIGameSetting_Info::Init() {
     at("Grid/02_Bar/btn_nickname")->onClick(opens("CGUINickName_Change_UI"));
     at("Grid/04_Bar/Button")->onClick([] {
-        notice(42, 43, 44);  // keep it to yourself
+        notice(42, 43, 44);  // "Your number has been copied. Keep it to yourself ..."
         Device::clipboard(server().GetAccountID());
     });
     at("Botton/Button_03")->onClick([] { askToLogOut(); });
@@ -39,7 +39,7 @@ void CGUIGameSetting_Info::Init() {
     at("Botton/Button_06")->onClick(opens("NGUILanguageSelect"));
 }
 
-// The id opens the account, so that a look over the player's shoulder gets only its beginning.
+// Anyone who knows the account id can log in with it, so only its first three characters are shown.
 void CGUIGameSetting_Info::UIRenew() {
     const auto need = tables().GetPlayerExpData(player().Level);
     const auto progress = std::int64_t{player().Exp} + need - tables().GetTotalLowPlayerExpData(player().Level);

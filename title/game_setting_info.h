@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/widgets.h"
 
-// The account's page of the settings window.
+// The account page of the settings window.
 class CGUIGameSetting_Info : public Piece {
 public:
     CGUIGameSetting_Info(Ref<Object> page) { put(std::move(page)); }
 
     void Init();
     void UIRenew();
-    void UpdateAccessType();  // how the account logs in, or the offer to link it
+    void UpdateAccessType();  // shows how the account logs in; a guest sees the button to link it
 
     static void askToLogOut();
-    static void askToLeave();  // the game, for good
-    static void Logout();      // the device forgets the account
+    static void askToLeave();  // asks whether to delete the account
+    static void Logout();      // also removes the account from this device
 
 private:
     Pieces<Ref<Label>, 4> MemContentText{at("Grid/0{}_Bar/Content_Text"), 1};

@@ -23,7 +23,7 @@ std::vector<CGameSettingData> pushOptions() {
             {GetString(2341), onOrOff, eFreeCardPush}, {GetString(1816), onOrOff, eGrowthPush}};
 }
 
-// One option. A choice is kept, and counts, at once.
+// A row with one option. A choice is saved and applied at once.
 class CGUIGameSetting_ScrollBar : public Row {
 public:
     void SetData(const CGameSettingData& data) {
@@ -43,7 +43,7 @@ private:
     Pieces<Choice, 3> MemTypeB_Btn{at("Type_B/Btn_0{}"), 1};
     CGameSettingData MemData;
 
-    // The texts of the choices follow one another.
+    // `firstText` is the number of the first choice's text. Those of the other choices follow it.
     void offer(auto& choices, int firstText) {
         const int stored = CGameSettingMgr::GetGameSettingValue(MemData.SettingType);
         const int chosen = stored <= choices.size() ? stored : 1;
@@ -62,7 +62,7 @@ private:
     }
 };
 
-// The player's account, options and notifications; over a battle, the options alone.
+// The settings: account, options and notifications. During a battle only the options are shown.
 class CGUIGameSettingWin : public INGUIWin {
     enum Tab { account, options, pushes };
     static constexpr int fromLobby = 1;

@@ -46,7 +46,7 @@ class CSet_Inquire_Popup_UI : public INGUIWin {
 };
 const WindowClass<CSet_Inquire_Popup_UI> form{"CSet_Inquire_Popup_UI"};
 
-// Begins a mail to the support, on one of four topics.
+// Starts an email to the support team about one of four topics.
 class CInquire_Kate_Popup_UI : public INGUIWin {
     Pieces<Ref<Object>, 4> MemTopics{at("Body/Grid/Topic_{}"), 1};
 

@@ -7,7 +7,7 @@
 namespace {
 constexpr auto className = "CSet_Interlock_Popup_UI";
 
-// Ties a guest's journey to the platform's account, so that it can be found again on any device.
+// Links a guest's account to the platform's account, so that the player can log in to it on any device.
 class CSet_Interlock_Popup_UI : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Close"));
@@ -21,14 +21,14 @@ class CSet_Interlock_Popup_UI : public INGUIWin {
         CGameCenterMgr::Login_Interlock(signedIn);
     }
 
-    // Who has closed the popup meanwhile wants no link.
+    // If the player has closed the popup meanwhile, the account isn't linked.
     static void signedIn(bool success) {
         const bool wanted = windows().isOpen(className);
         windows().ClouseWindow(className);
         server().m_TryQarvoLogin = false;
         if (wanted && success && CGameCenterMgr::EmailInterlock()) return;
         CSceneLoadingManager::GetInst().CloseRunLoading();
-        if (wanted) notice(96511, 96512, 96513);  // it has failed
+        if (wanted) notice(96511, 96512, 96513);  // "The sign-in has failed."
     }
 };
 const WindowClass<CSet_Interlock_Popup_UI> known{className};

@@ -5,7 +5,7 @@
 #include "player/game_setting_mgr.h"
 
 namespace {
-constexpr float MemDelayTime[] = {40, 2, 25, 2, 13, 2, 35, 2, 34, 2};  // seconds of each state
+constexpr float MemDelayTime[] = {40, 2, 25, 2, 13, 2, 35, 2, 34, 2};  // seconds in each eUpdateState
 constexpr float MemPanelStartY[] = {500, 450, 430, 580, 500};
 }
 
@@ -46,7 +46,7 @@ void CIntroStory::Distroy() {
     MemFirst = true;
 }
 
-// The narrator speaks the first language only.
+// Only the first language (ko) has a narrator.
 void CIntroStory::tell(Slide& slide) {
     slide.MemEffectObj->show();
     if (slide.MemSound && CStringManager::GetInst().GetLanguageSet() == Common::eStringType::ko &&
@@ -54,7 +54,7 @@ void CIntroStory::tell(Slide& slide) {
         slide.MemSound->play();
 }
 
-// The first picture's fade takes it away, the others' bring them in.
+// Played forwards, the first picture's tween fades it out; those of the other pictures fade them in.
 void CIntroStory::turn(int from, int to) {
     from == 0 ? slides[from].MemTween->forward() : slides[from].MemTween->back();
     to == 0 ? slides[to].MemTween->back() : slides[to].MemTween->forward();

@@ -4,7 +4,8 @@
 #include "engine/tween.h"
 #include "engine/widgets.h"
 
-// Five pictures that tell how it all began, over and over: the layout "intro_story". Its owner updates it.
+// Tells the game's backstory in five pictures, over and over. Uses the layout "intro_story". The owner must call
+// Update() every frame.
 class CIntroStory : Holder {
 public:
     enum eUpdateState { eScene_1, eNext_1, eScene_2, eNext_2, eScene_3, eNext_3, eScene_4, eNext_4, eScene_5, eNext_5 };
@@ -21,7 +22,7 @@ private:
         Ref<Motion> MemTween = at("Texture");
         Ref<Object> MemEffectObj = at("Texture/Effect");
         Ref<Animator> MemAnimator = at("");
-        Ref<Source> MemSound = at("");  // the narrator, where there is one
+        Ref<Source> MemSound = at("");  // the narrator's recording; null if there is none
     };
 
     Object* top() const override { return MemObj.get(); }
@@ -32,6 +33,6 @@ private:
 
     Ref<Object> MemObj;
     Pieces<Slide, 5> slides{at("{}"), 1};
-    float MemDeltaTime = 0;  // in this state
+    float MemDeltaTime = 0;  // seconds in this state
     bool entered = false, MemFirst = true;
 };

@@ -5,12 +5,12 @@
 using Common::eStringType;
 
 namespace {
-// Lets the player choose the language of the texts, until the game ends.
+// Lets the player choose the language of the texts. The choice isn't saved: it lasts until the game is closed.
 class NGUILanguageSelect : public INGUIWin {
-    static constexpr eStringType offered[] = {eStringType::ko, eStringType::ja};  // the first one holds English
+    static constexpr eStringType offered[] = {eStringType::ko, eStringType::ja};  // the ko texts are in English
 
     eStringType m_SelectedLangauge = eStringType::ja;
-    bool MemUpdateLangauge = false;  // it is confirmed, and about to be read
+    bool MemUpdateLangauge = false;  // the choice is confirmed; the next Update() loads the texts
 
     Ref<Object> toggle(eStringType language, const char* part = "") const {
         return at(fmt::format("Body/Grid/{}_Language/Toggle{}", static_cast<int>(language), part));
@@ -24,7 +24,7 @@ class NGUILanguageSelect : public INGUIWin {
         });
     }
 
-    // All languages but Japanese show English.
+    // All other languages show the English texts too.
     void Open() override {
         MemUpdateLangauge = false;
         const bool japanese = CStringManager::GetInst().GetLanguageSet() == eStringType::ja;
@@ -44,7 +44,7 @@ class NGUILanguageSelect : public INGUIWin {
     void Update() override {
         if (!MemUpdateLangauge) return;
         if (!CLoadAssetbundle_Global::Select(m_SelectedLangauge)) {
-            notice(1843, 96502, 1844);  // the old one stays
+            notice(1843, 96502, 1844);  // loading has failed, and the language stays as it was
             return Open();
         }
         MemUpdateLangauge = false;

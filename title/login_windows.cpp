@@ -1,5 +1,5 @@
-// The ways to log in, beside the title's touch. The account that the device keeps stays, in file and memory, until the
-// server has accepted another.
+// The windows for logging in with an account other than the one stored on this device. The stored account is kept, in
+// the file and in memory, until the server has accepted the other one.
 #include "title/login_windows.h"
 #include "data/text_marks.h"
 #include "engine/clock.h"
@@ -26,7 +26,7 @@ void signInWith(int choice) {
     windows().OpenWindow("CNGUILogin");
 }
 
-// Offers another account in place of the one that the device keeps: the platform's, or one whose number the player has.
+// Lets the player log in with another account: that of the platform, or one whose id they know.
 class CLogin_JP : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Close"));
@@ -42,7 +42,7 @@ class CLogin_JP : public INGUIWin {
 };
 const WindowClass<CLogin_JP> choice{"CLogin_JP"};
 
-// Warns a guest that another login leaves the journey behind.
+// Warns guests that they lose their progress if they log in with another account.
 class CLogin_JP_Info_Popup : public INGUIWin {
     int MemType = platformChoice;
 
@@ -57,7 +57,7 @@ class CLogin_JP_Info_Popup : public INGUIWin {
 };
 const WindowClass<CLogin_JP_Info_Popup> warning{"CLogin_JP_Info_Popup"};
 
-// Offers the services that the server list has switched on.
+// Offers the ways to log in that the server list has enabled.
 class CLogin_New : public INGUIWin {
     Ref<Grid> MemGrid = at("Body/Grid");
     Ref<Object> MemPlatform = at("Body/Grid/Platform");
@@ -82,7 +82,7 @@ class CLogin_New : public INGUIWin {
 };
 const WindowClass<CLogin_New> services{"CLogin_New"};
 
-// The partner publisher's login, for its members and its guests. The game has no link to that service.
+// The login of the partner publisher, for its members and guests. The service isn't available, and both buttons say so.
 class CNGUIQarvoLogin : public INGUIWin {
     Ref<Grid> MemGrid = at("Body/Grid");
     Ref<Object> MemLoginBtn = at("Body/Grid/LoginBtn");
@@ -143,7 +143,8 @@ bool CNGUILogin::LoadAccountFile() {
     return true;
 }
 
-// Never in place of a kept account: that takes the server's consent.
+// Saves the typed id only if no account is stored yet. A stored account is replaced only after the server has accepted
+// the new one.
 void CNGUILogin::SaveAccountFile() const {
     if (const auto stored = AccountFile::read(); !stored || stored->id.empty()) AccountFile::save(MemIDInput->value());
 }
@@ -156,7 +157,7 @@ void CNGUILogin::CheckSave() {
 void CNGUILogin::LoginBtnDelegate() {
     auto* title = CFrameTitle::now();
     if (!title || title->TryLogin) return;
-    // A blank that was copied along can't be seen behind the dots.
+    // Removes spaces that were pasted with the id: the player can't see them, since the field shows dots.
     const auto id = filled(MemIDInput->value(), {{" ", ""}, {"　", ""}});
     MemIDInput->value(id);
     if (IsSave) SaveAccountFile();

@@ -3,14 +3,15 @@
 
 void closeLoginWindows();
 
-enum class eQarvoLoginButtonType { JustNormalLogin, JustGuestLogin, Both };  // what CNGUIQarvoLogin is opened with
+enum class eQarvoLoginButtonType { JustNormalLogin, JustGuestLogin, Both };  // which buttons CNGUIQarvoLogin shows
 
-// Logs in with an account's id or a linked address that the player types; with nothing, as a new guest.
+// Logs in with the account id or linked email address that the player types. If the field is empty, logs in as a new
+// guest.
 class CNGUILogin : public INGUIWin {
 public:
-    bool LoadAccountFile();  // false: there is none
+    bool LoadAccountFile();  // false: there is no file
     void SaveAccountFile() const;
-    void SetTextObj(Object& text) { MemText = &text; }  // it blinks while the window is open
+    void SetTextObj(Object& text) { MemText = &text; }  // this text blinks while the window is open
     bool TextActive = true;
 
 private:

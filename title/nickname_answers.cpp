@@ -13,7 +13,7 @@
 using Common::eTutorialNavi::Tutorial_End;
 
 namespace {
-// What the device remembers of a player, it remembers under the nickname. The old keys stay.
+// Many preferences have the nickname in their key. Copies them to keys with the new nickname, and leaves the old ones.
 void carryPreferences(const CPlayerData& player, const std::string& name) {
     const auto carry = [&](const std::string& before, const std::string& after) {
         const auto old = before + player.Nick + after;
@@ -37,7 +37,7 @@ void carryPreferences(const CPlayerData& player, const std::string& name) {
 
 std::string keyOfName() { return fmt::format("{}_Nick{}", server().GetAccountID(), player().userpk); }
 
-// Only the player's data tells of a change whose answer was lost, or that another device has asked for.
+// Applies a new nickname that this device has missed: the response was lost, or another device requested the change.
 void follow(const C2G_USER_DATA_ACK&) {
     const auto name = player().Nick, before = Prefs::get(keyOfName(), name);
     Prefs::set(keyOfName(), name);
@@ -48,7 +48,7 @@ void follow(const C2G_USER_DATA_ACK&) {
     player().Nick = name;
     roster().SaveFormationData();
 }
-const Listener loaded{News::playerLoaded, follow, 1};  // its quests are there
+const Listener loaded{News::playerLoaded, follow, 1};  // after the quests, which carryPreferences() needs
 
 const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     auto& player = CPlayerManager::GetInst();
@@ -56,13 +56,13 @@ const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     carryPreferences(player.MemPlayerData, name);
     player.PlayerCash(ack.ChangeCash, ack.ChangeBuyCash);
     player.MemPlayerData.Nick = name;
-    guild().MemMyInfo().nickname = name;  // the town shows it
+    guild().MemMyInfo().nickname = name;  // shown in the guild's town
     Prefs::set(keyOfName(), name);
     roster().SaveFormationData();
 
     windows().ClouseWindow("CGUINickName_Change_UI");
     notice(854, 5480);
-    if (auto* frame = frames().GetNowScene()) frame->LanguageSetting();  // labels that show the name
+    if (auto* frame = frames().GetNowScene()) frame->LanguageSetting();  // updates labels that show the name
     windows().LanguageChange();
 }};
 }

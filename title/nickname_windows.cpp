@@ -14,14 +14,14 @@
 namespace {
 constexpr int longest = Limits::nickname;
 
-// As the server counts: in units of UTF-16, of which an emoji takes two.
+// Counts UTF-16 code units, as the server does. An emoji has two.
 int lengthOf(std::string_view name) {
     int units = 0;
     for (unsigned char byte : name) units += ((byte & 0xC0) != 0x80) + (byte >= 0xF0);
     return units;
 }
 
-// A field for a name, and a button that sends it. Whether a name is free, or too short, only the server knows.
+// A text field for the nickname and a button that sends it. Only the server knows whether a name is taken or too short.
 class NicknameWindow : public INGUIWin {
 protected:
     Ref<TextInput> MemNickInput = at("Body/Input");
@@ -41,7 +41,7 @@ protected:
         Update();
     }
 
-    // False: the player is told why not.
+    // Returns false if the name can't be used, and tells the player why.
     bool checkName() {
         if (lengthOf(MemNickInput->value()) > longest) {
             notice(850, 851);
@@ -53,7 +53,7 @@ protected:
         return false;
     }
 
-    // What covers the window doesn't cover the keys.
+    // A popup or the loading overlay blocks taps on this window, but not the keyboard.
     static bool busy() { return CSceneLoadingManager::GetInst().IsLoadingOpen() || CPopupManager::GetInst().popup(); }
 
     bool wasBusy = false;
@@ -64,11 +64,11 @@ protected:
         const auto& name = MemNickInput->value();
         MemHint->show(name.empty() || lengthOf(name) > longest);
         MemCover->show(name.empty() && !Typing::composing());
-        if (std::exchange(wasBusy, busy()) && !busy()) MemNickInput->focus();  // after a notice, type on
+        if (std::exchange(wasBusy, busy()) && !busy()) MemNickInput->focus();  // lets the player type on after a popup
     }
 };
 
-// Asks a new player for a name. There is no game without one, so the back key rests.
+// Asks a new player for a nickname. The game can't start without one, so the back key is disabled.
 class CNGUICreateNick : public NicknameWindow {
     void Open() override {
         CExitManager::GetInst().SetCloseFlag(true);
@@ -77,7 +77,7 @@ class CNGUICreateNick : public NicknameWindow {
 
     void Update() override {
         NicknameWindow::Update();
-        if (!busy() && !TextInput::focused()) MemNickInput->focus();  // an impatient tap went beside the field
+        if (!busy() && !TextInput::focused()) MemNickInput->focus();  // a tap beside the field has taken its focus
     }
 
     void Close() override { CExitManager::GetInst().SetCloseFlag(false); }
@@ -88,9 +88,9 @@ class CNGUICreateNick : public NicknameWindow {
 };
 const WindowClass<CNGUICreateNick> create{"CNGUICreateNick"};
 
-// Gives the player another name, for crystals.
+// Lets the player change their nickname for crystals.
 class CGUINickName_Change_UI : public NicknameWindow {
-    static constexpr int price = 5481;  // the text that tells it
+    static constexpr int price = 5481;  // number of the text that contains the price
     Price MemPrice = at("Body/Price");
 
     void Init() override {

@@ -4,7 +4,7 @@
 #include "engine/clock.h"
 
 namespace {
-constexpr float PathViewTime = 1.5f;  // seconds that the progress is seen at least
+constexpr float PathViewTime = 1.5f;  // the progress is shown for at least so many seconds
 
 std::vector<CVersion::PathFileData>& files() { return CVersion::GetInst().MemPathFile; }
 }
@@ -28,7 +28,7 @@ void PatchDownload::LoadAsset_Zip(const CVersion::PathFileData& file) {
     }
 }
 
-// An archive that turns out to be damaged is fetched anew.
+// A damaged archive is deleted and downloaded again.
 void PatchDownload::unpacked(const CVersion::PathFileData& file, const std::filesystem::path& archive) {
     const bool whole = unzip.ended();
     if (!whole && unzip.unpacked() >= 0) return;

@@ -6,7 +6,7 @@ struct Words {
     const char *button, *body;
 };
 
-// They stand here, since a phone asks before any texts are fetched.
+// These texts are in the code because a phone asks for permissions before the text tables are loaded.
 Words wordsIn(Common::eStringType language) {
     using enum Common::eStringType;
     switch (language) {
@@ -52,7 +52,7 @@ Words wordsIn(Common::eStringType language) {
     }
 }
 
-// Says why a phone is about to ask for a permission. A desktop asks for none.
+// Explains why the phone is about to ask for a permission. Desktops don't ask for any.
 class CNGUIPermissionsPopup : public INGUIWin {
     Ref<Label> MemBody = at("PopupBg/Boby_text");
     Ref<Label> MemButton = at("PopupBg/OkBtn/Label");

@@ -9,7 +9,8 @@ void SendCheckVer(int ver1, int ver2, int ver3) {
         C2G_SERVER_VERSION_REQ{.Version_First = ver1, .Version_Second = ver2, .Version_Third = ver3, .Check = 1});
 }
 
-// The other account's service may never answer. The link is looked after again then.
+// While m_TryQarvoLogin is set, missing responses are ignored. So this clears it, even if the request never gets a
+// response.
 static Routine SomeDelay() {
     co_await seconds(10);
     server().m_TryQarvoLogin = false;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// What is asked of the server: the account, its name, and inquiries.
+// Requests to the server about accounts, nicknames and inquiries.
 void SendCheckVer(int ver1, int ver2, int ver3);
 void SendAccountLink(const std::string& id, int type);
 void SendAccountEmailInsert(int type, const std::string& id, const std::string& email);
@@ -13,7 +13,7 @@ void SendUserCreateReq(const std::string& nickname);
 void SendChangeNIcknameReq(const std::string& nickname);
 void SendZENDESK(const std::string& text);
 
-// Bytes that pass as they are, and get no answer
+// These send the bytes unchanged. The server doesn't respond to them.
 void SendZENDESKA(const std::vector<std::uint8_t>& bytes);
 void SendZENDESKB(const std::vector<std::uint8_t>& bytes);
 void SendZENDESKC(const std::vector<std::uint8_t>& bytes);

@@ -10,7 +10,7 @@
 using nlohmann::json;
 
 namespace {
-// These throw when the key is missing, or its value won't do.
+// Both functions throw if the key is missing or its value is invalid.
 std::string text(const json& element, const char* key) { return element.at(key).get<std::string>(); }
 
 int number(const json& element, const char* key, double least = -1e9, double most = 1e9) {
@@ -20,7 +20,7 @@ int number(const json& element, const char* key, double least = -1e9, double mos
     return static_cast<int>(value.get<double>());
 }
 
-// The lists that are in use spell it so; "true" is not among their words.
+// Existing server lists write "t" or "ture" (sic), never "true".
 bool flag(const json& element, const char* key) {
     const auto word = lower(text(element, key));
     return word == "t" || word == "ture";

@@ -3,23 +3,23 @@
 #include <string>
 #include <vector>
 
-// One game server of the list that the web server gives.
+// A game server in the list that the web server provides.
 struct ServerEntry {
-    int index = 0;  // 1: where everybody plays who doesn't choose
+    int index = 0;  // 1: the default server
     std::string name, ip;
     int port = 0;
-    std::string cdn;         // where its patches lie, without the platform's folder
-    std::optional<int> bzo;  // 1: it works with the outside item market
+    std::string cdn;         // address of its patches, without the platform's folder
+    std::optional<int> bzo;  // 1: the outside item market is available
     bool plug = false, clause = false, gglogin = false, fblogin = false, gelogin = false;
-    int time = 0;         // hours from Greenwich
-    std::string country;  // "kr,jp": whom it is suggested to
+    int time = 0;         // hours ahead of UTC
+    std::string country;  // such as "kr,jp": for players in these countries it is preselected
 
     bool suggestedIn(const std::string& where) const;
-    void apply() const;  // the next connect goes there
+    void apply() const;  // the next connection uses this server
 };
 
-// The list is a JSON array; an element that lacks something, or tells it in another form, is left out.
+// The list is a JSON array. Elements with missing or invalid values are skipped.
 namespace ServerList {
-std::vector<ServerEntry> offered(const std::string& list);  // those with an index above 0
-bool applyDefault(const std::string& list);                 // false: it has none, and nothing has changed
+std::vector<ServerEntry> offered(const std::string& list);  // the valid servers with an index above 0
+bool applyDefault(const std::string& list);                 // applies server 1; false if the list doesn't have it
 }

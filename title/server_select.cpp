@@ -5,7 +5,7 @@
 #include "ui/window.h"
 
 namespace {
-// Offers the first six servers of the list, and connects to the chosen one.
+// Offers the first six servers of the list and connects to the chosen one.
 class CSever_Select_UI : public INGUIWin {
     struct Server : Piece {
         Ref<Label> MemName = at("Name");
@@ -51,7 +51,7 @@ class CSever_Select_UI : public INGUIWin {
 };
 const WindowClass<CSever_Select_UI> known{"CSever_Select_UI"};
 
-// All that it does is in its layout.
+// Its layout does everything.
 class CGUIServerSelect_PopupUI : public INGUIWin {};
 const WindowClass<CGUIServerSelect_PopupUI> knownPopup{"CGUIServerSelect_PopupUI"};
 }

@@ -4,7 +4,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The rules of the game, to be agreed to before it begins.
+// Shows the rules of the game. The player must accept them before playing.
 class CGame_Rule_UI_Maintitle : public INGUIWin {
     void Init() override {
         at("Body/Button")->onClick([this] {
@@ -16,7 +16,7 @@ class CGame_Rule_UI_Maintitle : public INGUIWin {
 };
 const WindowClass<CGame_Rule_UI_Maintitle> rulesToAgreeTo{"CGame_Rule_UI_Maintitle"};
 
-// The same, to be read again.
+// Shows the rules of the game again.
 class CGame_Rule_UI_Lobby : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Button"));
@@ -25,7 +25,7 @@ class CGame_Rule_UI_Lobby : public INGUIWin {
 };
 const WindowClass<CGame_Rule_UI_Lobby> rules{"CGame_Rule_UI_Lobby"};
 
-// Tells how much there is to fetch, and asks whether it may begin.
+// Shows the size of the download and asks whether to start it.
 class CStart_Popup_UI_Download : public INGUIWin {
     Ref<Label> MemSize = at("Body/Size");
 
@@ -45,7 +45,7 @@ class CStart_Popup_UI_Download : public INGUIWin {
 };
 const WindowClass<CStart_Popup_UI_Download> download{"CStart_Popup_UI_Download"};
 
-// Says what the game uses of the device. Whoever opens it closes it.
+// Tells what the game uses of the device. It has no button: the code that opens it also closes it.
 class CStart_Popup_UI_Authority : public INGUIWin {};
 const WindowClass<CStart_Popup_UI_Authority> authority{"CStart_Popup_UI_Authority"};
 }

@@ -6,7 +6,7 @@
 #include "ui/window.h"
 
 namespace {
-// Asks the player to agree to the terms and the privacy policy, and whether notices may come at night.
+// Asks the player to accept the terms and the privacy policy, and whether notifications may come at night.
 class CStart_Popup_UI_Clause : public INGUIWin {
     struct Box : Piece {
         Ref<Object> MemMark = at("Box/Mark");
@@ -16,10 +16,10 @@ class CStart_Popup_UI_Clause : public INGUIWin {
 
     Pieces<Box, 3> MemBoxes{at("Body/Check_{}"), 1};
     Ref<Object> MemAgreeBtn = at("Body/Agree");
-    Ref<Object> MemCover = at("Body/AgreeCover");  // in its place until the two that are needed are ticked
+    Ref<Object> MemCover = at("Body/AgreeCover");  // shown instead of MemAgreeBtn until terms and privacy are ticked
 
     bool MemALLAgree = false;
-    float MemALLAgreeTime = 0;  // seconds in which the player sees the marks
+    float MemALLAgreeTime = 0;  // seconds until the window closes, so that the player sees the ticks
 
     void Init() override {
         for (auto& box : MemBoxes) box.onClick([this, &box] { CheckBtn(box); });

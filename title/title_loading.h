@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Loads figures ahead of their time.
+// Preloads the figures of soldiers and monsters.
 class CTitleLoading {
 public:
     void Init(Object& obj) { MemText = obj.get<Label>(); }
-    float LoadChrAsset();  // how much of them is there: they are read at once, so all
+    float LoadChrAsset();  // returns the progress; since everything is loaded at once, always 1
 
     Ref<Label> MemText;
     std::vector<std::uint32_t> MemLoadAssetDataID;

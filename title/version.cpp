@@ -12,7 +12,7 @@
 namespace {
 std::string key(int part) { return Assets::save().string() + "Ver" + std::to_string(part); }
 
-// Takes a number that ends with this character, or with the text.
+// Reads a number that is followed by `stop` or by the end of the text, and removes both from the text.
 template <class T>
 bool take(std::string_view& text, T& number, char stop) {
     const auto end = text.data() + text.size();
@@ -22,7 +22,8 @@ bool take(std::string_view& text, T& number, char stop) {
     return true;
 }
 
-// "3.0.2_towers.zip,1048576": an archive and its size. The name becomes a file's, so it may lead nowhere.
+// Reads a line such as "3.0.2_towers.zip,1048576": an archive and its size in bytes. The archive is saved under this
+// name, so the name must not contain a path.
 bool read(std::string_view line, CVersion::PathFileData& file) {
     const auto comma = line.find(',');
     if (comma == line.npos) return false;
@@ -54,7 +55,8 @@ void CVersion::GetVersion() {
     for (int i = 0; i < 3; ++i) MemVer[i] = Prefs::get(key(i), 0);
 }
 
-// Lines run from old to new. A full package takes the place of the patches before it, unless they are larger.
+// The lines are sorted from old to new. A full package (3.0.0, 4.0.0 ...) replaces the patches before it if it is
+// larger than all of them together; otherwise it is skipped.
 void CVersion::ParsingFileVerList(std::string text) {
     MemPathFile.clear();
     std::int64_t bytes = 0;

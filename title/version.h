@@ -7,7 +7,7 @@
 #include "engine/singleton.h"
 #include "engine/web.h"
 
-// The patch version of this device, and the archives on the content server that are newer.
+// The version of the installed patches, and the newer archives on the content server.
 class CVersion : public CSingleton<CVersion> {
 public:
     using Numbers = std::array<int, 3>;  // major, minor, patch
@@ -17,16 +17,16 @@ public:
         std::int64_t LByte = 0;
     };
 
-    Numbers MemVer{};                       // what is installed; after Load() the newest there is
-    std::vector<PathFileData> MemPathFile;  // still to be fetched, in this order
+    Numbers MemVer{};                       // the installed version; after Load() the newest one
+    std::vector<PathFileData> MemPathFile;  // to be downloaded in this order
 
-    // Reads the server's list, over several frames: 1 when it has been read, -1 when it can't be had.
+    // Fetches the list of archives. Call every frame until it returns 1 (done) or -1 (failed).
     float Load();
     void GetVersion();
     void ParsingFileVerList(std::string text);
 
     void SaveVersion(const Numbers& installed);
-    void InitVersion();  // everything is fetched anew
+    void InitVersion();  // forgets the installed version, so that all archives are downloaded again
 
 private:
     Web::Reply MemWWW;

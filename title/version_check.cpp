@@ -7,7 +7,7 @@
 #include "player/game_setting_mgr.h"
 
 namespace {
-// The three numbers behind the first part of "V 0.4.2" or "1.0.4.2".
+// Returns the last three numbers of a version like "V 0.4.2" or "1.0.4.2".
 std::optional<std::array<int, 3>> numbersOf(const std::string& version) {
     std::array<int, 3> numbers{};
     if (std::sscanf(version.c_str(), "%*[^. ]%*1[. ]%9d.%9d.%9d", &numbers[0], &numbers[1], &numbers[2]) != 3)

@@ -1,15 +1,17 @@
 #pragma once
 #include "engine/web.h"
 
-// Asks the content server for the oldest version of the game that may still play.
+// Checks on the content server whether this version of the game is still supported.
 class VersionCheck {
 public:
-    // Asked in every frame: below 1 while it loads, 1 when this build may run, -1 when the file can't be had or read,
-    // or when it refuses this build.
+    // Call every frame. Returns less than 1 while loading, 1 if this build may run, and -1 if the file is missing or
+    // invalid or this build is too old.
     float CheckVer();
-    bool ParsingFileVerList(const std::string& text);  // "1.0.4.2" or "1.0.4.2,1"; the first part says nothing
+    // Reads the oldest supported version, such as "1.0.4.2" or "1.0.4.2,1", and returns true if this build may run. The
+    // first number is ignored; the one after the comma goes to CGameSettingMgr::MemFloating.
+    bool ParsingFileVerList(const std::string& text);
 
-    bool m_VerPopup = false;  // refused: the player has been sent to the store
+    bool m_VerPopup = false;  // this build is too old, and a popup leads the player to the store
 
 private:
     Web::Reply MemWWW;
