@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-// A control of the real screen, as a lesson names it: "window,path", then a row where it stands in a list, and a path
-// within that.
+// A control on the screen, as a lesson names it: "window,path". For a control in a list, the number of its row and a
+// path within the row follow.
 class Control {
 public:
     Control() = default;
@@ -11,7 +11,7 @@ public:
 
     Object* find() const;
     bool windowShows() const;
-    Object* inReach() const;  // the control, if a tap gets through to it
+    Object* inReach() const;  // the control, or null if a tap wouldn't reach it
 
 private:
     Object* inWindow() const;
@@ -21,4 +21,4 @@ private:
     mutable bool missed = false;
 };
 
-bool noticeShows();  // a message, or the wait for an answer, lies over the screen
+bool noticeShows();  // a popup or the loading overlay covers the screen

@@ -1,4 +1,4 @@
-// What happens in the shell and moves a lesson on.
+// Starts and continues lessons when something happens elsewhere in the game.
 #include "app/frame_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/hud/battle_control.h"
@@ -17,7 +17,7 @@ bool aboutBattles() {
     return lesson == eTutorial::Battle || lesson == eTutorial::Battle_FriendSummon || lesson == eTutorial::Auto_Battle;
 }
 
-// What is taught is the player's commands, so a battle begins with them.
+// Lessons about battles teach the commands, so these battles start with automatic play switched off.
 void playByHand(eSceneID scene) {
     if (scene != eSceneID::Frame_Battle || !aboutBattles()) return;
     battle().SetMecro(false);
@@ -34,14 +34,14 @@ const LessonDeed offerFriend{"offerFriend", [](const std::string&) {
                                  if (panel) panel->offerFriend();
                              }};
 
-// A battle runs faster while it is taught.
+// Battles are faster during a lesson.
 void lessonInBattle() {
     if (!aboutBattles()) return;
     battle().NORMAL_SPEED = CBattleManager::ARENA_SPEED;
     battle().setSpeed(battle().NORMAL_SPEED);
 }
 
-// The first siege begins with a lesson on its team.
+// When the player first prepares a siege, a lesson explains the formation.
 void windowOpened() {
     const auto& open = windows().opened(eWinType::Window);
     if (!open.empty() && open.back() == "CGUIMatchFormationAttack") windowLessons().beginIfDue(eTutorial::SiegeReady);

@@ -46,7 +46,7 @@ void explain() {
 }
 const Listener opened{News::windowOpened, explain};
 
-// Whoever sees the town is in a guild.
+// Only members of a guild see the town, so they don't need the lesson about guilds.
 const Listener atHome{News::sceneStands, [](Common::eSceneID scene) {
                           if (scene == Common::eSceneID::Frame_Town_0)
                               CTutorialManager::GetInst().SaveTutorialPlay(Tutorial_Guild);
@@ -70,7 +70,7 @@ void CTutorialManager::StartTutorial(eTutorialNavi Type) {
     if (lessons().runs()) return;
     TutorialNavi = Type;
     if (!sheet) return;
-    navi().QuestNaviClear();  // its pointer would show another way
+    navi().QuestNaviClear();  // its pointer would lead elsewhere
     lessons().play(sheet, CLessons::By::itself, [Type](bool done) {
         if (done) GetInst().SaveTutorialPlay(Type);
     });

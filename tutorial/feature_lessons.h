@@ -2,7 +2,7 @@
 #include "engine/singleton.h"
 
 namespace Common {
-// Their names are part of what this device keeps.
+// This device's preferences are stored under these names.
 enum class eTutorialNavi {
     None,
     Tutorial_ArenaDefense,
@@ -22,20 +22,20 @@ enum class eTutorialNavi {
 };
 }
 
-// Explains a feature on its own screen, until this player has seen it. Two come by themselves: with the workshop of the
-// siege, and with that of skill books.
+// Each lesson explains a feature on its own screen, until this player has completed it. Two start by themselves, when
+// the workshop for siege engines or the one for skill books opens.
 class CTutorialManager : public CSingleton<CTutorialManager> {
 public:
     using eTutorialNavi = Common::eTutorialNavi;
 
-    eTutorialNavi TutorialNavi = eTutorialNavi::None;  // the one started last
-    void StartTutorial(eTutorialNavi Type);            // None and Tutorial_End end it
+    eTutorialNavi TutorialNavi = eTutorialNavi::None;  // the last one that was started
+    void StartTutorial(eTutorialNavi Type);            // None and Tutorial_End stop the running lesson
 
     bool ChackPlayed(eTutorialNavi Type) const;
     void SaveTutorialPlay(eTutorialNavi Type);
     void ResetTutorialPlay(eTutorialNavi Type);
-    void skipWindows();  // those two count as played
+    void skipWindows();  // marks the two that start by themselves as completed
 
-    static eTutorialNavi named(const std::string& name);  // None: there is none
+    static eTutorialNavi named(const std::string& name);  // None if there is no such lesson
     static const char* nameOf(eTutorialNavi Type);
 };

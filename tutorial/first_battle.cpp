@@ -30,10 +30,11 @@ using Common::eSide;
 
 namespace {
 constexpr int MemLv = 30;
-constexpr std::uint32_t MemFormation[] = {10005, 10009, 10017, 10007, 10006, 10008};  // by place; their keys are 1 to 6
-constexpr std::int64_t gard = 4, ord = 5, nami = 6;                                   // the second row
+// Codes of the soldiers, by place. Their keys are 1 to 6.
+constexpr std::uint32_t MemFormation[] = {10005, 10009, 10017, 10007, 10006, 10008};
+constexpr std::int64_t gard = 4, ord = 5, nami = 6;  // keys of the soldiers in the second row
 
-// The wind's folk only strike, so that the first battle reads easily. Ilse waits behind them.
+// These enemies have no skills, so that the first battle is easy to follow. Ilse stands behind them, hidden.
 struct Foe {
     std::uint32_t code;
     int place;
@@ -49,7 +50,8 @@ const Listener<> linkNews[] = {{News::linkIsLost, [] { linkIsAway = true; }},
                                {News::linkIsBack, [] { linkIsAway = false; }}};
 const Listener firstBattleRuns{News::doesTutorialRun, [](bool& one) { one |= battle().firstBattle; }};
 
-// People talk, unless the player pauses or has a question to answer. What a broken link cuts short is told again.
+// Plays a dialogue and waits for its end. The dialogue doesn't start while the game is paused or a popup is open. If
+// the connection breaks, it starts again.
 until said(int talk) {
     return until([talk, begun = false]() mutable {
         if (linkIsAway) {
@@ -64,22 +66,23 @@ until said(int talk) {
     });
 }
 
-// A new player's first battle tells a story: a party of legend saves an old woman from the wind, wins, and learns who
-// she is. Whatever ends it leads to the lobby, and the player's own soldiers have no part in it.
+// A new player's first battle. It tells a story: a party of legendary heroes saves an old woman from the wind, wins,
+// and learns who she is. The player's own soldiers don't take part. However the battle ends, the lobby follows.
 class CFrameFirstBattle : public IFrameBattle {
 public:
-    // The battle stands as long as the lesson explains what it would else play by itself, as it does while people talk.
+    // Called by the lesson. While the lesson runs and automatic play is on, the battle is paused, as it is during
+    // dialogues.
     void waitForLesson() { explains = true; }
 
 private:
-    static constexpr std::int64_t seen = 2;  // of the player's lessons
+    static constexpr std::int64_t seen = 2;  // bit of the player's Tutorial
 
     Ref<Object> MemSkipBtn, MemTutorialNPC, lamp, MemDorizCamOBJ;
     bool begun = false, fights = false, won = false;
     float light = 1;
-    int line = 0;  // of the lesson, when it was seen last
+    int line = 0;  // the lesson's last known line
     bool friendStruck = false, explains = false;
-    std::optional<Common::eBattleProc> held;  // where the battle stands meanwhile
+    std::optional<Common::eBattleProc> held;  // the step of the battle to continue with after a pause
 
     Mode choose() override {
         linkIsAway = false;
@@ -123,12 +126,12 @@ private:
 
     Routine tell() {
         meet();
-        co_await said(1001);  // an old woman, and the wind all around her
+        co_await said(1001);  // an old woman is surrounded by the wind's creatures
         director().TutorialZoomCamera();
         co_await realSeconds(0.2f);
         CreateMonster();
         co_await realSeconds(0.2f);
-        co_await said(1004);  // the party waits for the player's word
+        co_await said(1004);  // the party waits for the player's command
         co_await realSeconds(0.3f);
         director().BuffOutCamera();
         co_await realSeconds(0.3f);
@@ -140,13 +143,13 @@ private:
         march();
         co_await seconds(marchTime + 0.1f);
         pose(AniState::Idle);
-        co_await said(1013);  // a light for her lamp
+        co_await said(1013);  // they offer a light for her lamp
 
         change();
         co_await until{[this] { return !oldWoman() || oldWoman()->progress() >= 1; }};
         ChangeDoriz();
         co_await realSeconds(1.2f);
-        co_await said(1016);  // who she is
+        co_await said(1016);  // she says who she is
         DorizAttack();
     }
 
@@ -192,7 +195,7 @@ private:
         overlay().Delete(hidden);
     }
 
-    // The wave doesn't end by itself, since she lives.
+    // All enemies except Ilse have fallen. The wave doesn't end by itself, since she is alive.
     static bool onlySheStands() {
         const auto lies = [](auto* one) {
             return one->team() == Common::Ally || one->MemBattleInfo.TypeTutorial || one->MemState == AniState::Dead;
@@ -209,7 +212,7 @@ private:
         hud().SetSkillData(0);
         for (auto* one : battle().MemCharData) CBattleChr::of(*one).unmark();
         battle().setSpeed(1);
-        overlay().showTopBar(false);  // gauges would cross the faces of those who jump for joy
+        overlay().showTopBar(false);  // gauges would cover the faces of the cheering soldiers
         pose(AniState::Victory);
     }
 
@@ -218,10 +221,10 @@ private:
             if (one->team() == Common::Ally && one->alive()) CBattleChr::of(*one).SetAnimationState(state);
     }
 
-    // The second row walks up to her. Who has fallen rises for it.
+    // The soldiers of the second row and the friend walk up to her. Those who have fallen are revived first.
     static constexpr float marchTime = 1;
     void march() {
-        lamp->destroy();  // it goes out by itself
+        lamp->destroy();  // it has gone out, as the next dialogue says
         constexpr std::pair<std::int64_t, float> way[] = {{ord, 9}, {gard, 6}, {nami, 6}, {Define::FRIEND, 2}};
         for (auto [key, far] : way)
             if (auto* one = battle().find(key); one && !one->alive()) one->MemRevivalValue = 10000;
@@ -235,7 +238,7 @@ private:
         }
     }
 
-    // A camera of the story; null: the battle's own.
+    // Shows the battle through a camera of the story, or through its own again (null).
     void film(const char* camera) {
         MemDorizCamOBJ->destroy();
         MemDorizCamOBJ = camera ? spawnEffect(camera, her().wrapper()) : nullptr;
@@ -251,7 +254,7 @@ private:
         });
     }
 
-    // The lights go out, and into her.
+    // The scene darkens, and the old woman begins to transform.
     void change() {
         film("eregacamani_1");
         dim(0.6f, 2);
@@ -269,7 +272,7 @@ private:
             if (one) CBattleChr::of(*one).wrapper().place(vec3(0));
     }
 
-    // One breath of hers, and nothing helps against it.
+    // Ilse defeats the whole party with one skill: everyone has 1 HP left, and no buffs or passive skills.
     void DorizAttack() {
         film(nullptr);
         overlay().showTopBar(true);
@@ -291,7 +294,7 @@ private:
 
     // The lesson
 
-    // It goes on where a broken link has cut it.
+    // Plays the lesson. If the connection has broken, the lesson continues at the same line.
     void teach() {
         explains = explains && lessons().runs() && CBattleManager::automatic();
         const bool waits = explains || !CTalkTutorialManager::GetInst().IsTalk();
@@ -333,7 +336,7 @@ private:
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false, effect);
     }
 
-    bool cameBack(bool) override { return true; }  // nothing pauses it
+    bool cameBack(bool) override { return true; }  // no pause menu opens, unlike in other battles
 
     WayOut giveUp(bool) override {
         tellServer();
@@ -353,7 +356,7 @@ private:
 bool awaitsCommand() { return battle().awaitsCommand(battle().MemNowAtk); }
 const LessonSign commandAwaited{"commandAwaited", awaitsCommand};
 const LessonSign commandGiven{"commandGiven", [] { return !awaitsCommand(); }};
-// Who has found "Auto" before it is taught finds it once more.
+// Switches automatic play off, so that a player who has found the "Auto" button early can still be taught to tap it.
 const LessonDeed byHand{"byHand", [](const std::string&) {
                             auto* button = World::seen("Grid/1Auto");
                             if (button && CBattleManager::automatic()) button->click()(*button);

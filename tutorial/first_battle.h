@@ -1,7 +1,7 @@
 #pragma once
 #include "features/dungeon/loading.h"
 
-// The way into a new player's first battle, whose party is not their own.
+// Loads a new player's first battle, in which they command a party that isn't their own.
 class CFrameLoad_FirstBattle : public CFrameLoad_Battle {
 public:
     CFrameLoad_FirstBattle();

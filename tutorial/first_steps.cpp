@@ -11,13 +11,13 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr std::int64_t hasSummoned = 4, hasMarched = 8;  // of the player's lessons
+constexpr std::int64_t hasSummoned = 4, hasMarched = 8;  // bits of the player's Tutorial
 constexpr std::uint32_t freeSummon = 3000;
 
 bool isOpen(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
 bool has(std::int64_t lesson) { return (player().Tutorial & lesson) != 0; }
 
-// Who has been summoned is seen, and the player may go on.
+// The summoned soldier is on the screen, and a tap would continue.
 const LessonSign summoned{"summoned", [] {
                               for (auto* name : {"CUISummonChar1UI_N", "CUISummonChar1UI_R"}) {
                                   const auto* window = windows().find(name);
@@ -37,13 +37,13 @@ void StartShopTalk() {
     if (has(hasSummoned) || !Shop::isFree(freeSummon)) return InitTutorial();
     teach(1003, [](bool done) {
         const bool summoned = !Shop::isFree(freeSummon);
-        // However it has ended: a second summon would cost something.
+        // The free summon is used up, so this lesson must not come again: another summon costs something.
         if (done || summoned) server().SendTutorial(hasSummoned);
         if (done && summoned) InitTutorial();
     });
 }
 
-// Who has won a stage knows the way, and so does who has more soldiers in the formation than the first four.
+// A player who has won a stage, or has more soldiers in the formation than the first four, doesn't need this lesson.
 void InitTutorial() {
     if (!isOpen(CContentOpenManager::Dungeon) || has(hasMarched)) return;
     const auto marched = [](bool done) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// Lead a new player from the lobby to a first summon, and from there into the first stage. Each comes until it is done,
-// and the first one is followed by the second.
+// Two lessons that lead a new player from the lobby to a first summon, and then into the first stage. Each is repeated
+// until it is completed. StartShopTalk() continues with InitTutorial().
 void StartShopTalk();
 void InitTutorial();

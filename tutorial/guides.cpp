@@ -18,13 +18,14 @@ namespace {
 enum { toQuests = 10001, toArena = 10004, toCrusade, toSiege };
 std::int64_t lessonOf(int quest) { return std::int64_t(16) << (quest - toQuests); }
 
-// The way to what has opened last
+// Leads the player to the newest part of the game.
 void leadOn() {
     const bool hell = CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun);
     const int index = nextTutorialQuest(player().Tutorial, hell);
     const auto* quest = CTutorialMngr::find(index);
     if (!quest || player().Level < quest->Level || (index == toArena && arena().ChackAreanInitTime())) return;
-    // The first one only shows where the quests are, and comes once; the others until they are followed or skipped.
+    // The first quest only shows where the quests are, and starts once. The others come back until they are completed
+    // or skipped.
     const bool once = index == toQuests;
     const auto ended = [index, once](bool done) {
         if (done && !once) server().SendTutorial(lessonOf(index));
@@ -32,7 +33,7 @@ void leadOn() {
     if (CTutorialMngr::GetInst().Open(*quest, ended) && once) server().SendTutorial(lessonOf(index));
 }
 
-// Where the others lead, in their order. Whoever fights there has found the way alone.
+// The places to which the other quests lead, in order. A player who fights there doesn't need the quest any more.
 constexpr std::pair<eSceneID, eMapType> places[] = {{eSceneID::Frame_Battle, eMapType::Dailly},
                                                     {eSceneID::Frame_Battle, eMapType::Tower},
                                                     {eSceneID::Frame_Arena, eMapType::Arena},

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The quest that leads to what has opened last, after these lessons of the player: 10001 to 10006, or 0. The fifth is
-// left out as long as the hell dungeon is closed, and the sixth then waits for no other.
+// Returns the quest, from 10001 to 10006, that leads the player to the newest part of the game, or 0. `lessons` is the
+// player's Tutorial. Each quest requires the one before it. While the hell dungeon is closed, 10005 is left out and
+// 10006 requires none.
 int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen);

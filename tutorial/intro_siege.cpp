@@ -15,7 +15,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Names the place to which the camera comes.
+// Shows the name of the place where the camera arrives.
 class CTutorialIntroCamera : public Component {
 public:
     CTutorialIntroCamera() { answers("StartEffect", &CTutorialIntroCamera::StartEffect); }
@@ -31,13 +31,13 @@ private:
 };
 const ComponentClass<CTutorialIntroCamera> camera{"CTutorialIntroCamera"};
 
-// A siege that tells a story. Nobody on the player's side can fall, and the town holds for one turn. Then the first
-// battle follows.
+// A siege that tells a story. The player's soldiers are too strong to fall, and after the first turn the defenders have
+// almost no HP left. The first battle follows.
 class CFrameIntroWarfare : public CFrameWarfare {
-    static constexpr std::int64_t seen = 1;  // of the player's lessons
+    static constexpr std::int64_t seen = 1;  // bit of the player's Tutorial
 
     Ref<Object> MemSkipBtn;
-    int talk = 0;  // the last one
+    int talk = 0;  // number of the last dialogue
 
     Mode choose() override {
         sieges().MatchUserDataClear();
@@ -51,12 +51,12 @@ class CFrameIntroWarfare : public CFrameWarfare {
     void setUp() override {
         MemSkipBtn =
             &Assets::builtin<Object>("Prefab/UIIntroSkip")->copy(*INGUIWinMgr::anchor(0, Common::eSide::TopLeft));
-        MemSkipBtn->place(0, -84);  // below the place's name and the turn
+        MemSkipBtn->place(0, -84);  // below the name of the place and the turn
         MemSkipBtn->child("SkipBtn")->onClick([] { leave(); });
 
         constexpr float sturdy = 100000;
         const auto& armies = CTESTWarfare::GetInst();
-        auto key = PretendedState::keys;  // nobody whom the player has
+        auto key = PretendedState::keys;  // keys that no real soldier has
         const auto enlist = [&](std::span<const std::uint32_t> codes, Common::eTeamType team) {
             for (int place = 0; const auto code : codes) {
                 if (auto* one = code ? CCharMngr::GetInst().Create(
@@ -82,7 +82,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
         place->destroy();
     }
 
-    // The battle waits for it, and asks in each frame.
+    // Plays a dialogue. The battle calls this in every frame until it returns true: the dialogue is over.
     bool told(int which) {
         if (std::exchange(talk, which) != which) CTalkTutorialManager::GetInst().StartTalk(which);
         return CTalkTutorialManager::GetInst().IsTalk();
@@ -92,7 +92,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
     void turnBegins() override {
         CFrameWarfare::turnBegins();
         if (battle().MemNowTurn == 1) return;
-        for (auto* one : battle().MemCharData)  // whoever still holds the town, falls now
+        for (auto* one : battle().MemCharData)  // the remaining defenders fall at the next hit
             if (one->team() == Common::Enemy && one->soldier() && one->alive()) one->MemChrStatus.MemHp = 1;
     }
     bool beforeActions() override { return told(1004) && CFrameWarfare::beforeActions(); }
@@ -127,7 +127,7 @@ const Listener siegeRuns{News::doesTutorialRun, [](bool& one) { one |= battle().
 }
 
 void CFrameLoad_IntroWarfare::step() {
-    static constexpr float bar[] = {0, 0, 0.6f, 0.7f, 0.8f, 0.9f, 0.9f, 1};  // after each step
+    static constexpr float bar[] = {0, 0, 0.6f, 0.7f, 0.8f, 0.9f, 0.9f, 1};  // progress after each step
     SelectProgressBar(bar[MemLoadState]);
     if (MemLoadState == 4) {
         SetLoadAssetName();

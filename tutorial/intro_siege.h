@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/loading.h"
 
-// The scripted siege of the first minutes.
+// Loads a scripted siege that could open the game. Only developers can start it.
 class CFrameLoad_IntroWarfare : public CFrameLoad_Fighters {
 public:
     CFrameLoad_IntroWarfare() : CFrameLoad_Fighters(Names::siege) {}

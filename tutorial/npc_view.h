@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/tween.h"
 
-// "include guide": the guide slides in from a side, and what she says is typed out. A touch completes the line; the
-// next one goes on.
+// The guide, who slides in from the side and speaks. Her text is typed out: a tap completes it, and the next tap
+// continues. A layout adds her with "include guide".
 class CTutorialNPCView : public Piece {
 public:
     CTutorialNPCView(Ref<Object> object) { put(std::move(object)); }
 
-    void ViewNPC(std::string line);          // what she is going to say
-    void HideNPC(bool speaks, int dir = 1);  // true: she comes and says it; dir -1: mirrored
-    void NpcAniStart();                      // she comes once more
-    void rise(bool high);                    // she stands in the upper half of the screen
-    void ProgressTxt();                      // every frame
-    bool CanNext();                          // touched: may the lesson go on?
+    void ViewNPC(std::string line);          // sets what she says next
+    void HideNPC(bool speaks, int dir = 1);  // true: she appears and speaks; false: she goes. dir -1: mirrored
+    void NpcAniStart();                      // plays her entrance
+    void rise(bool high);                    // true: moves her to the upper half of the screen
+    void ProgressTxt();                      // types the text; call every frame
+    bool CanNext();                          // call on a tap: completes the text, or returns true if it was complete
     Object& TouchEventObj() const { return *MemTouchObject; }
 
 private:

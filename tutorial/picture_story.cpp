@@ -1,4 +1,4 @@
-// The guide tells a story in pictures: "+Do=picture,2" shows its second page, and 0 ends it.
+// A story in pictures, told during a lesson. "+Do=picture,2" shows page 2, and "+Do=picture,0" ends it.
 #include "app/text_file.h"
 #include "data/tables.h"
 #include "engine/assets.h"
@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// A page turns by itself after a minute.
+// Turns the page after a minute, if the player doesn't.
 class PictureStory : public Component {
     void update() override {
         if (!lessons().runs()) return object().destroy();
@@ -34,7 +34,7 @@ void CreateWebToonText(Object& picture, int page) {
 void turnTo(const std::string& told) {
     const int page = TextFile::number<int>(told).value_or(0);
     if (shown) shown->destroy();
-    shown = page ? INGUIWinMgr::GetAnchorObject("tutorial_area2", 1) : nullptr;  // below what the lesson covers
+    shown = page ? INGUIWinMgr::GetAnchorObject("tutorial_area2", 1) : nullptr;  // below the lesson's cover
     if (!shown) return;
     shown->add<PictureStory>();
     for (auto& picture : shown->children()) {

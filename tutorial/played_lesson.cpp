@@ -10,16 +10,18 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr float patience = 0.5f;  // seconds out of reach, before the lesson looks for a way back and before it takes it
+// Seconds without a control to tap until the lesson looks for an earlier step to go back to, and again until it does
+// so.
+constexpr float patience = 0.5f;
 constexpr float doubleTap = 0.3f;
 
-// Something is on its way that may bring the control back, or shows what has come of a tap.
+// Something is loading or being shown, after which the control may be there again.
 bool busy() {
     return windows().waiting() || frames().ChangingScene() || CSceneLoadingManager::GetInst().IsLoadingOpen() ||
            CExitManager::GetInst().GetCloseFlag();
 }
 
-// Where an object lies, in the units of another one's children.
+// The area of an object, in the coordinates of another object's children.
 struct Box {
     vec2 low, high;
     vec2 middle() const { return (low + high) / 2.f; }
@@ -36,7 +38,8 @@ Box boxOf(const Object& what, const Object& within) {
     return box;
 }
 
-// Where a text of this half size has room next to the control, rather towards the middle of the screen.
+// Finds room for a text next to the control, preferably towards the middle of the screen. `half` is half the text's
+// size.
 vec3 beside(const Box& hole, vec2 half) {
     constexpr vec2 screen{630, 350};
     const auto away = half + vec2(20);
@@ -103,17 +106,17 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     lay("Over", hole.low, hole.high);
     over().show(all);
     const vec2 middle = hole.middle(), edge = hole.high - middle;
-    const bool whole = edge.x > 600;  // as large as the screen
+    const bool whole = edge.x > 600;  // the control fills the screen
     for (int i = 0; const vec2 side : {vec2(-1, 1), {-1, -1}, {1, -1}, {1, 1}}) {
         auto& corner = *cover->child(fmt::format("Corner{}", i++));
         corner.place(vec3(middle + side * (edge - corner.size() / 2.f), 0));
         corner.show(!whole);
     }
 
-    // The finger covers no word: it comes no further than the edge, or stays on the picture of a tall card. On a whole
-    // screen it stands beside the middle, where there is most to see.
+    // The hand must not cover any text. Its finger ends at the control's edge, or on the picture of a tall card. If the
+    // control fills the screen, the hand is shown beside the middle, where there is most to see.
     const float reach = edge.y < 200 ? edge.y : -60;
-    const bool fromAbove = middle.y - reach < -290;  // where the screen ends below the hand
+    const bool fromAbove = middle.y - reach < -290;  // there is no room for the hand below
     const vec2 tip = middle + (whole ? vec2(290, -20) : vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f)));
     hand->place(tip.x, tip.y);
     hand->turn(fromAbove ? 180.f : 0.f);
@@ -139,7 +142,7 @@ void PlayedLesson::remind() {
 
 Object* PlayedLesson::inReach(const Control& control) {
     cover->touchable(false);
-    guard->touchable(false);  // only a hasty finger is kept off, and the screen would light up meanwhile
+    guard->touchable(false);  // it only blocks double taps, and must not make the control count as covered
     auto* found = control.inReach();
     guard->touchable(true);
     cover->touchable(true);
@@ -167,7 +170,7 @@ void PlayedLesson::update() {
     outOfReach = busy() || IFrameBattle::now() ? 0 : outOfReach + Clock::realDt();
     if (outOfReach < patience) return;
     const auto back = nearestInReach();
-    if (std::exchange(wayBack, back) != back) {  // something has just come or gone
+    if (std::exchange(wayBack, back) != back) {  // the way back has changed: wait once more
         outOfReach = 0;
         return;
     }
@@ -175,12 +178,13 @@ void PlayedLesson::update() {
     back && ++again[*back] <= 1 ? go(*back) : over(false);
 }
 
-// A window that has opened in this frame has taken shape only now, and would light up until the next one.
+// A window that opened in this frame has its layout only now. Its step is checked here, so that the screen doesn't
+// flicker.
 void PlayedLesson::lateUpdate() {
     const auto nothingShows = [this] { return now && !cover->shown() && !guide.shown(); };
     while (nothingShows() && now->look(*this) == Now::done) next();
-    // It stays dark until the answer to the last tap has come, or the people of a talk, and while a new scene takes no
-    // touches yet. Only a fight goes on.
+    // The screen stays dark while a response to the last tap, a dialogue or a new scene is about to appear. Battles
+    // remain visible.
     asked = asked && CSceneLoadingManager::GetInst().IsLoadingOpen();
     const bool soon = asked || (frames().ChangingScene() && !now->settles()) || now->comes();
     hush->show(nothingShows() && soon && !IFrameBattle::now());
@@ -214,7 +218,7 @@ void PlayedLesson::go(int step) {
     if (now && now->passes()) go(current + 1);
 }
 
-// The bubble is as large as its text.
+// Shows a text in the bubble, and makes the bubble as large as the text.
 void PlayedLesson::write(const std::string& own) {
     text->text(own);
     text->size(400, 0);

@@ -5,23 +5,23 @@
 #include "tutorial/control.h"
 #include "tutorial/npc_view.h"
 
-// The running lesson: lies over the screen, and asks its step in each frame how it stands.
+// Plays a lesson on top of the screen. Asks the current step for its state in every frame.
 class PlayedLesson : public Component {
 public:
     enum class Now { waits, done, lost };
 
-    // A line of the sheet.
+    // One line of the lesson's sheet.
     class Step : public Component {
     public:
         virtual void begin(PlayedLesson&) {}
         virtual Now look(PlayedLesson& lesson) = 0;
         virtual void end(PlayedLesson&) {}
-        virtual bool bringsBack() { return false; }     // a control that is in reach, and led here before
-        virtual bool settles() const { return false; }  // what led to it is not done a second time
-        virtual bool passes() const { return false; }   // takes no time, or the screen would light up meanwhile
-        virtual bool comes() const { return false; }    // it will show something at once
+        virtual bool bringsBack() { return false; }     // the lesson can go back here: the control is in reach
+        virtual bool settles() const { return false; }  // the lesson never goes back to this step or an earlier one
+        virtual bool passes() const { return false; }   // takes no time; the next step begins in the same frame
+        virtual bool comes() const { return false; }    // about to show something
         virtual Object* awaited(const PlayedLesson&) const { return nullptr; }
-        virtual void heard() {}  // something of the lesson itself was touched
+        virtual void heard() {}  // the player tapped the lesson's cover or the guide
     };
 
     void begin(Object& sheet, int from, const std::vector<int>& talks);
@@ -29,15 +29,15 @@ public:
     Object* awaited() const { return now ? now->awaited(*this) : nullptr; }
     bool strayed() const;  // the player is in another window, and the lesson shows nothing there
 
-    // What steps do with the screen
+    // Used by the steps
     CTutorialNPCView guide = at("Guide");
-    Ref<Object> guard = at("Guard");  // for a moment, from what a second tap would reach
-    void keepGuard();                 // as long as a double tap may take
+    Ref<Object> guard = at("Guard");  // blocks the second tap of a double tap, which would hit something else
+    void keepGuard();                 // shows `guard` for the length of a double tap
     Object& over() const { return *cover->child("Over"); }
-    void standOff(Object* control);           // the guide keeps off this control
-    void pointAt(Object* control, bool all);  // covers everything but it, and with `all` it too. Null: all is free
-    void remind();                            // says it by the way, while the player is free
-    Object* inReach(const Control& control);  // where nothing but the lesson itself lies on it
+    void standOff(Object* control);           // moves the guide away from this control
+    void pointAt(Object* control, bool all);  // covers all but this control; `all`: this too; null: covers nothing
+    void remind();                            // shows the step's text without covering anything
+    Object* inReach(const Control& control);  // null if anything but the lesson itself covers it
 
 private:
     void heard();
@@ -57,8 +57,8 @@ private:
     std::vector<Step*> steps;
     Step* now = nullptr;
     int current = 0;
-    bool asked = false;                // the last tap may have asked the server
-    float outOfReach = 0, guards = 0;  // seconds so far; seconds left
+    bool asked = false;                // the last tap may have sent a request
+    float outOfReach = 0, guards = 0;  // seconds without a control to tap; seconds until `guard` hides
     std::optional<int> wayBack;
-    std::map<int, int> again;  // how often the lesson came back to a step
+    std::map<int, int> again;  // how often the lesson went back to each step
 };

@@ -2,8 +2,8 @@
 #include "player/soldier_data_base.h"
 #include "protocol/records.h"
 
-// Makes up the player of the first lessons, who has what they have brought so far. It takes the place of the real one,
-// whom the end of the lessons brings back.
+// Creates the player data for the first lessons: a made-up player who has what the completed lessons have given. It
+// replaces the real player's data until these lessons end.
 class CTutorialPlayerData {
 public:
     CTutorialPlayerData() { TutorialUserDataSetting(); }

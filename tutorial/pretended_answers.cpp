@@ -17,7 +17,7 @@ using Quest = CTutorialList;
 using enum Common::ShopCostType;
 constexpr auto keys = PretendedState::keys;
 
-// What the quest tells of its end
+// The amounts that the player has left after the request, from the quest's row
 std::int32_t gold(const Quest& quest) { return PretendedState::left(quest, Gold); }
 std::int32_t light(const Quest& quest) { return PretendedState::left(quest, AurelLight); }
 
@@ -58,7 +58,7 @@ std::vector<DELETE_SOLDIER> gone(const std::vector<std::int64_t>& soldiers) {
 
 // Soldiers
 
-// As the window has shown it
+// The same result as in the window's preview
 C2G_SOLDIER_ENCHANT_ACK SoldierEnchant(const Quest& quest, const C2G_SOLDIER_ENCHANT_REQ& asked) {
     auto soldier = *roster().FindSoldierPKData(asked.EnchantSoldierPK);
     std::vector<Growth::Soldier> given;
@@ -104,7 +104,7 @@ C2G_SOLDIER_SALE_MULTI_ACK ReceiveSellSoldier(const Quest& quest, const C2G_SOLD
     return {.SaleSoldierList = gone(asked.SaleSoldierPK), .ChangeMoney = gold(quest), .ChangeAurelLight = light(quest)};
 }
 
-// A soldier's board never hears of it.
+// The stars are not sent to the soldier's real board.
 C2G_MARK_SOLDIER_VISITORBOOK_ACK sendStars(const Quest&, const C2G_MARK_SOLDIER_VISITORBOOK_REQ&) {
     return {.MarkCount = board().MemMarkCount};
 }
@@ -132,7 +132,7 @@ C2G_MATERIALITEM_COMBINE_ACK ReceiveMaterial(const Quest& quest, const C2G_MATER
             .ChangeMoney = gold(quest)};
 }
 
-// As the window has shown it
+// The same result as in the window's preview
 C2G_ITEM_ENCHANT_ACK ReceiveEnchantItem(const Quest& quest, const C2G_ITEM_ENCHANT_REQ& asked) {
     const auto& item = *store().GetAllItem(asked.EnchantItemPK);
     std::vector<const CItemData*> given;
@@ -187,7 +187,7 @@ C2G_SIEGE_ATTACK_ADVANCE_ACK EnchantAttackUnitRankUp(const Quest& quest, const C
     return ack;
 }
 
-// The crusade: the box brings the last piece of the second puzzle, which is then traded in.
+// The crusade: the box contains the last piece of the second puzzle, which the player then trades in.
 
 constexpr int lentPuzzle = 2, allPieces = 9;
 
@@ -224,7 +224,7 @@ const std::map<PACKET, Answerer> answers{
     with(EnchantAttackUnitRankUp),
 };
 
-// These ask for nothing but a look, or are about the link.
+// The server may get these: they only read data, or concern the connection.
 constexpr PACKET real[] = {PACKET::C2G_SERVER_TIME_REQ, PACKET::C2G_CLIENT_REPORT_REQ, PACKET::C2G_ACCOUNT_LOGIN_REQ,
                            PACKET::C2G_REQUEST_SOLDIER_VISITORBOOK_REQ};
 }
@@ -232,9 +232,9 @@ constexpr PACKET real[] = {PACKET::C2G_SERVER_TIME_REQ, PACKET::C2G_CLIENT_REPOR
 bool answerInPlace(const CTutorialList& quest, PACKET request, const std::string& body) {
     if (std::ranges::count(real, request)) return false;
     const auto answer = answers.find(request);
-    const auto reply = answer != answers.end()
-                           ? answer->second(quest, body)
-                           : encode(C2G_USER_CREATE_ACK{.Result = ERR_NOT_NEXT_TUTORIAL});  // they all begin like this
+    // Other requests are refused. The type of the response doesn't matter: they all begin with Result.
+    const auto reply = answer != answers.end() ? answer->second(quest, body)
+                                               : encode(C2G_USER_CREATE_ACK{.Result = ERR_NOT_NEXT_TUTORIAL});
     server().RecivePacket(PacketCombine(static_cast<std::int32_t>(answerOf(request)), reply));
     return true;
 }

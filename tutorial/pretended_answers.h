@@ -4,6 +4,6 @@
 enum class PACKET : std::int32_t;
 struct CTutorialList;
 
-// Answers a request in the server's place, while this quest lends the player its things. False: it is about nothing
-// that is lent, so the server may hear it.
+// Responds to a request in place of the server, while this quest lends the player soldiers, items and money. Returns
+// false if the request has nothing to do with them and should be sent to the server.
 bool answerInPlace(const CTutorialList& quest, PACKET request, const std::string& body);

@@ -6,7 +6,7 @@
 using enum Common::ShopCostType;
 
 namespace {
-enum { training = 1, dressing, evolving, selling = 8, transcending = 11 };  // quests
+enum { training = 1, dressing, evolving, selling = 8, transcending = 11 };  // quests, by their Index
 
 struct Purse {
     Common::ShopCostType money;
@@ -69,7 +69,7 @@ void lendEngines(const CTutorialList& quest) {
             static_cast<std::int8_t>(quest.WarfareEnchant[i]), static_cast<std::int8_t>(quest.WarfareID[i] % 10)});
 }
 
-// The first stage of the crusade is won, its box still closed, and one puzzle lacks a last piece.
+// The first stage of the crusade is won, and its box still closed. The second puzzle lacks only its last piece.
 void lendCrusade() {
     constexpr int allButTheCentre = 495;
     crusade().MemClearDunCode = 5000001;

@@ -9,23 +9,23 @@
 
 struct CTutorialList;
 
-// Lends the player what a quest is about, in place of all that they own. The real things come back when it goes.
+// Replaces all that the player owns with what a quest needs. The destructor brings the player's own things back.
 class PretendedState {
 public:
-    // Added to what the quest calls its soldiers and items, so that nothing speaks for a real one.
+    // Added to the ids of the quest's soldiers and items, so that they differ from all real ones.
     static constexpr std::int64_t keys = std::int64_t(1) << 62;
 
     explicit PretendedState(const CTutorialList& quest);
     ~PretendedState();
     PretendedState(const PretendedState&) = delete;
 
-    void aside(bool on);  // the real things are in place as long as that
+    void aside(bool on);  // true: the player's own things are back until aside(false)
 
-    // How much the player has of it once the quest's answer has come.
+    // The amount of this currency that the player has left after the quest's request.
     static std::int32_t left(const CTutorialList& quest, Common::ShopCostType money);
 
 private:
-    // What is not in place: the real things, or the lent ones
+    // The state that isn't in use: the player's own things, or the lent ones while isAside is set
     bool isAside = false;
     CSoldierDataManager soldiers = roster();
     CItemInventoryDataMgr items = store();

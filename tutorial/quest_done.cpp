@@ -6,7 +6,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The guide says that a quest is done, and speaks of a reward only where one waits. A touch leads there.
+// The guide says that a quest is completed, and mentions a reward if there is one to collect. A tap leads to the
+// quests.
 class CGUITutorialNPCTalk : public INGUIWin {
     Ref<Label> said = at("Text_Bg/Label_Contents");
 

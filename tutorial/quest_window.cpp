@@ -8,7 +8,7 @@
 namespace {
 constexpr auto className = "CGUITutorial_Quest";
 const WindowClass<CGUITutorial_Quest> known{className};
-constexpr int unpaid = 0;  // the tab; the other has those that are rewarded
+constexpr int unpaid = 0;  // tab of the quests that aren't rewarded yet
 }
 
 void CGUITutorial_Quest_Bar::SetData(const CTutorialList& quest) {
@@ -42,7 +42,7 @@ void CGUITutorial_Quest::LanguageSetting() {
     MemTaps.choose(tab);
 }
 
-// A reward that waits is in view.
+// Scrolls to the first reward that can be collected.
 void CGUITutorial_Quest::ChangeTap(int tab) {
     MemTaps.choose(tab);
     MemTutorialList.clear();

@@ -5,7 +5,7 @@
 
 struct CTutorialList;
 
-// A quest: what it teaches, what it pays, and a button for what is to be done with it.
+// A quest in the list: what it teaches, its reward, and a button that starts it or collects the reward.
 struct CGUITutorial_Quest_Bar : Row {
     void SetData(const CTutorialList& quest);
 
@@ -18,10 +18,10 @@ private:
     Ref<Object> MemCover = at("Cover"), MemCoverTxt = at("Cover/Label"), MemCoverBtn = at("Cover/Btn_2");
 };
 
-// The guide's quests: those that still pay, and those that have paid.
+// Lists the guide's quests. One tab has those that are already rewarded, the other one the rest.
 class CGUITutorial_Quest : public INGUIWin {
 public:
-    static void UpdateScroll();  // the open window shows what has changed
+    static void UpdateScroll();  // refreshes the window if it is open
 
 private:
     Rows<CGUITutorial_Quest_Bar> MemScroll = at("TutorialList/Scroll");

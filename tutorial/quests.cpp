@@ -10,13 +10,13 @@
 
 namespace {
 std::string keyOf(const CTutorialList& quest) { return fmt::format("{}_PT{}", player().accountpk, quest.Index); }
-constexpr int check = 3;  // the lobby's mark takes a stored 1 for nothing
+constexpr int check = 3;  // factor of the stored value; the lobby's mark treats a stored 1 as not done
 
 void keepBack(PACKET request, const std::string& body, bool& answered) {
     if (const auto* quest = CTutorialMngr::GetInst().lending()) answered |= answerInPlace(*quest, request, body);
 }
 const Listener asked{News::requestLeaves, keepBack};
-// The server knows nothing of what is lent.
+// Messages from the server are about the player's own things, so these are back while one is applied.
 const Listener heard{News::serverSpeaks, [](bool now) { CTutorialMngr::GetInst().serverSpeaks(now); }};
 const Listener lent{News::allIsPretended, [](bool& all) { all |= CTutorialMngr::GetInst().lending() != nullptr; }};
 }
@@ -30,7 +30,7 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std:
     const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
     if (by == CLessons::By::itself && lessons().runs()) return false;
     lessons().stop();
-    listed(quest) ? windows().ALLCloseWindow() : windows().ClouseWindow("WindowAllClose");  // a notice is read first
+    listed(quest) ? windows().ALLCloseWindow() : windows().ClouseWindow("WindowAllClose");  // leaves popups open
     running = &quest;
     if (listed(quest)) pretended.emplace(quest);
     const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
@@ -42,7 +42,7 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std:
 void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
     const auto& quest = *std::exchange(running, nullptr);
     if (pretended) {
-        windows().ALLCloseWindow();  // they show what was lent
+        windows().ALLCloseWindow();  // they still show the lent things
         pretended.reset();
     }
     if (ended) return ended(done);

@@ -4,29 +4,30 @@
 #include "tutorial/pretended_state.h"
 #include "tutorial/sheet.h"
 
-// The guide's quests: lessons with a row of "tutorialquestlist". Those below 1000 stand in the quest window: they lend
-// the player what they are about, and are rewarded once. The others lead to a new place, and begin by themselves.
+// The guide's quests: lessons with a row in the table "tutorialquestlist". Those with an index below 1000 are listed in
+// the quest window, lend the player what they need, and give a reward once. The others lead to a new part of the game
+// and start by themselves.
 class CTutorialMngr : public CSingleton<CTutorialMngr> {
 public:
-    static const CTutorialList* find(int index);  // null: there is none
+    static const CTutorialList* find(int index);  // null if there is none
     static bool listed(const CTutorialList& quest) { return quest.Index <= 999; }
 
-    // Closes all windows, and begins. `ended` takes the place of the quest's own end, and `sheet` of its sheet. False:
-    // it does not run.
+    // Closes all windows and starts a quest. `ended` is called instead of the quest's usual end, and `sheet` replaces
+    // its sheet. Returns false if the quest can't start.
     bool Open(const CTutorialList& quest, CLessons::Ended ended = {}, std::string sheet = {});
-    const CTutorialList* lending() const { return pretended ? running : nullptr; }  // null: all is real
+    const CTutorialList* lending() const { return pretended ? running : nullptr; }  // null: no quest lends anything
 
     void serverSpeaks(bool now) {
         if (pretended) pretended->aside(now);
     }
 
-    // How far the player is with one. Only this device knows, until its reward is asked for.
+    // The player's progress in a quest. Only this device knows it, until the reward is requested.
     enum State { toDo, done, rewarded };
     static State stateOf(const CTutorialList& quest);
 
-    int MemTurorialCompleteIdx = 0;                             // whose reward was asked for
-    void ResultSetting(const C2G_USER_TUTORIALQUEST_ACK& ack);  // it is the player's
-    void ErrResultSetting();                                    // it was so before
+    int MemTurorialCompleteIdx = 0;                             // the quest whose reward was requested
+    void ResultSetting(const C2G_USER_TUTORIALQUEST_ACK& ack);  // the reward was granted
+    void ErrResultSetting();                                    // the reward had already been granted
 
 private:
     static void setState(const CTutorialList& quest, State state);

@@ -1,4 +1,4 @@
 #pragma once
 
-// What is asked of the server: the reward of a task.
+// Requests the reward of one of the guide's quests.
 void SendTutorialComplete(int index);

@@ -4,48 +4,49 @@
 #include "engine/singleton.h"
 #include "engine/widgets.h"
 
-// Plays lessons. A lesson is a layout whose children are its steps, a line each, on the real screen. steps.cpp has a
-// class for each kind:
+// Plays lessons. A lesson is a layout whose children are its steps, one per line. It is played on the real screen. Each
+// kind of step is a class in steps.cpp:
 //
-//   1   +Say=16                                                   the guide speaks: a row of "tutorialdata"
-//   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player taps this control
-//   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           she waits until this can be touched
-//   3b  +Remark=46                                                likewise, but a touch cuts it short
+//   1   +Say=16                                                   the guide says a row of "tutorialdata"
+//   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player must tap this control
+//   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           she waits until this control can be tapped
+//   3b  +Remark=46                                                like Say, but one tap is enough to continue
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
-//   5   +Look=CGUISoldierUpgrade,Reinforcement #90                sees it, reads the text beside it, taps anywhere
-//   6   +Await=-,Pop/Digits                                       nothing is taught until this is seen, or a
-//                                                                 LessonSign holds: +Await=usefulSkill. A text
-//                                                                 may show meanwhile
-//   7   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
-//   7b  +Talk=2034,brief                                          likewise, but a touch on the words cuts a line short
-//   7c  +Talk=2014,later                                          likewise, after a look at what it is about
-//   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
+//   5   +Look=CGUISoldierUpgrade,Reinforcement #90                shows a control and text 90 until the next tap
+//   6   +Await=-,Pop/Digits                                       waits until this is visible or, as in
+//                                                                 +Await=usefulSkill, until a LessonSign holds.
+//                                                                 It may show a text meanwhile
+//   7   +Talk=1001                                                a dialogue: its first row in "tutorialdialogue"
+//   7b  +Talk=2034,brief                                          likewise, but one tap is enough for each line
+//   7c  +Talk=2014,later                                          likewise, after a pause to look at the screen
+//   8   +Do=open,CGUIArenaFormationAttack                         runs a LessonDeed
 //
-// A control stands in the window that is named, or with "-" anywhere on the screen. "free" is the first row of a list
-// that has no check yet. "+Say=#90" is a text in place of a row. After a step that asks the server comes one that
-// awaits its result, since a refusal looks the same. No lesson goes back behind that: the player would pay twice.
+// A control is named by its window and path; the window "-" stands for the whole screen. The row "free" is the first
+// one without a tick. "+Say=#90" says text 90. After a step that sends a request, an Await must wait for its result,
+// because a refused request looks the same. A lesson never goes back beyond an Await: the player would pay twice.
 //
-// No lesson holds a player. Everything but the control is covered, but only while a tap can reach it. What is out of
-// reach for a second is led back to once; then the lesson is over. It also ends with its scene, with the link, and by
-// "Skip".
+// A lesson never traps the player. It covers everything except the control, but only while the control can be tapped.
+// If it can't be tapped for a second, the lesson goes back to the step that leads there. This happens once; the next
+// time, the lesson ends. It also ends when the scene changes, when the connection breaks, and by "Skip".
 class CLessons : public CSingleton<CLessons> {
 public:
     using Ended = std::function<void(bool done)>;
 
     enum class By { itself, player };
-    // One runs at a time: one that would begin by itself does not, while one that the player starts takes its place.
-    // Lines with a lower number than `from` are left out. The first of `talks` comes before line 1, and so on; 0: none.
+    // Only one lesson runs at a time. If one is running, By::player replaces it, and By::itself returns false. Lines
+    // with a lower number than `from` are left out. `talks` are dialogues: the first one is played before line 1, the
+    // second before line 2, and so on; 0 is none.
     bool play(const std::string& sheet, By by = By::itself, Ended ended = {}, int from = 0,
               const std::vector<int>& talks = {});
-    void stop();  // it counts as not done
-    void skip();  // one that has begun by itself has been seen, and need not come again
+    void stop();  // ends the lesson, which counts as not done
+    void skip();  // likewise, but a lesson that began by itself counts as done
 
     bool runs() const { return bool(played); }
-    bool holds() const;  // it runs where the player is: no back key, no scrolling, and nothing else by itself
+    bool holds() const;  // blocks the back key, scrolling and automatic popups; false if the player has left its window
     bool lastWasDone() const { return MemDone; }
     const std::string& name() const { return MemSheet; }
-    int line() const;         // the number of the line that shows, "2b" is 2; 0: none runs
-    Object* awaited() const;  // what a tap would lead on with; null: nothing now
+    int line() const;         // number of the current line, such as 2 for "2b"; 0: no lesson runs
+    Object* awaited() const;  // the object that the player must tap to continue; null: nothing now
 
 private:
     friend class PlayedLesson;
@@ -59,10 +60,11 @@ private:
 };
 inline CLessons& lessons() { return CLessons::GetInst(); }
 
-// What "+Do=name,fact" does: `const LessonDeed open{"open", [](const std::string& window) { ... }};`
+// Defines what "+Do=name,fact" does: `const LessonDeed open{"open", [](const std::string& window) { ... }};`
 struct LessonDeed {
     LessonDeed(std::string name, std::function<void(const std::string& fact)> does);
 };
+// Defines when "+Await=name" continues.
 struct LessonSign {
     LessonSign(std::string name, std::function<bool()> holds);
 };

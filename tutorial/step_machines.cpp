@@ -17,7 +17,7 @@ constexpr StepMachine machines[] = {
     {"CSoldierCombineTutorialManager", 14, 9, 0x20000},
     {"CSiegeUpTutorialManager", 15, 12},
     {"CSkillBookCombineTutorialManager", 14, 14, 0x800},
-    {"CSkillBookTutorialManager", 7, 0},  // books can't be put on, so it ends where it begins
+    {"CSkillBookTutorialManager", 7, 0},  // skill books can't be equipped, so this lesson never starts
 };
 
 void note(std::int64_t lesson) {

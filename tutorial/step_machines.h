@@ -2,16 +2,16 @@
 #include <cstdint>
 #include <string_view>
 
-// A lesson on one feature, which teaches what a quest of the guide teaches: it shares that quest's sheet and all that
-// is lent for it, and is noted among the player's lessons instead of being rewarded.
+// A lesson about one feature. It uses the sheet and the lent things of one of the guide's quests, but gives no reward:
+// it only sets a bit of the player's Tutorial.
 struct StepMachine {
     const char* name;
-    int end;                           // its state unless it runs
-    int quest;                         // by its index
-    std::int64_t done = 0, begun = 0;  // the notes; one with the second begins only once
-    const char* sheet = "";            // in place of the quest's
+    int end;                           // returned by TutorialState() while it doesn't run
+    int quest;                         // index of the quest
+    std::int64_t done = 0, begun = 0;  // bits that are set at its end and start; with `begun` it starts only once
+    const char* sheet = "";            // if not empty, replaces the quest's sheet
 
-    static const StepMachine* named(std::string_view name);  // null: there is none
-    bool start() const;                                      // false: it does not run
-    int TutorialState() const;                               // the line that shows, or `end`
+    static const StepMachine* named(std::string_view name);  // null if there is none
+    bool start() const;                                      // false if it can't start
+    int TutorialState() const;                               // number of the current line, or `end`
 };

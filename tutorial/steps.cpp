@@ -1,4 +1,4 @@
-// The kinds of lines that a lesson's sheet may have: "+Point=…", "+Say=…" and so on.
+// The kinds of steps in a lesson's sheet: "+Point=…", "+Say=…" and so on. See tutorial/sheet.h.
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -11,12 +11,12 @@
 namespace {
 using Now = PlayedLesson::Now;
 
-// Counts the taps on a control of the real screen. It stays there, for the next lesson too.
+// Counts the taps on a control of the real screen. It stays attached to the control, and later lessons use it too.
 class TapCounter : public Component {
 public:
     TapCounter() { answers("OnClick", &TapCounter::tapped); }
     int taps = 0;
-    Ref<Object> guard;  // of the lesson: a second tap may come in the same frame
+    Ref<Object> guard;  // the lesson's guard, shown at once: a second tap may come in the same frame
 
 private:
     void tapped() {
@@ -25,7 +25,7 @@ private:
     }
 };
 
-// The player taps a control.
+// Waits until the player taps a control.
 class Point : public PlayedLesson::Step {
 protected:
     bool configure(const std::vector<std::string>& facts) override {
@@ -61,7 +61,7 @@ protected:
     int before = 0;
 };
 
-// The player looks at a control, and taps anywhere.
+// Shows the player a control, until they tap anywhere.
 class Look : public Point {
     std::unique_ptr<Component> clone() const override { return std::make_unique<Look>(*this); }
     void begin(PlayedLesson&) override { seen = false; }
@@ -78,14 +78,15 @@ class Look : public Point {
         return lesson.over().visible() ? &lesson.over() : nullptr;
     }
 
-    // A button that no tap reaches has something before it, like the news of a new week.
+    // Returns true if something covers this button, such as the popup that announces a new week.
     bool announced(PlayedLesson& lesson, const Object& button) const {
         return button.touch() && button.touch()->takes() && !lesson.inReach(control);
     }
     bool seen = false;
 };
 
-// The guide says a line. Where it names a control, she waits for it, and goes when its screen goes.
+// The guide says a line. If the step names a control, she waits until it can be tapped, and leaves when its window
+// closes.
 class Say : public PlayedLesson::Step {
 protected:
     bool configure(const std::vector<std::string>& facts) override {
@@ -127,7 +128,7 @@ protected:
         return speaks ? &lesson.guide.TouchEventObj() : nullptr;
     }
 
-    virtual bool brief() const { return false; }  // a touch needn't wait for the end of the line
+    virtual bool brief() const { return false; }  // one tap is enough, even if the line isn't complete
 
     int line = 0;
     Control control;
@@ -144,7 +145,7 @@ auto& signs() {
     return all;
 }
 
-// The lesson waits, and the player is free, until something shows.
+// Waits until an object is visible or a LessonSign holds. Meanwhile the player is free to do anything.
 class Await : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
         sign = facts.at(0);
@@ -164,7 +165,7 @@ class Await : public PlayedLesson::Step {
     Control control;
 };
 
-// People talk, as soon as the player has read what else there is.
+// Plays a dialogue, after the player has closed any open popup.
 class Talk : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
         brief = facts.size() > 1 && facts[1] == "brief";
@@ -175,7 +176,7 @@ class Talk : public PlayedLesson::Step {
     void begin(PlayedLesson& lesson) override {
         begun = false;
         waited = 0;
-        if (!noticeShows()) lesson.keepGuard();  // a hasty tap would close what they are about to speak of
+        if (!noticeShows()) lesson.keepGuard();  // a quick second tap would close what the dialogue is about
     }
     Now look(PlayedLesson& lesson) override {
         if (!begun && (waited += Clock::realDt()) < pause) {
@@ -198,7 +199,7 @@ auto& deeds() {
     return all;
 }
 
-// The lesson itself does something.
+// Runs a LessonDeed.
 class Do : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
         name = facts.at(0);

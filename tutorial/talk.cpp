@@ -7,7 +7,7 @@
 #include "features/quest/quest_direct.h"
 #include "ui/window_manager.h"
 
-// A line that is missing, or leads back, ends the talk.
+// The dialogue ends at a row that is missing or has been shown before.
 void CTalkTutorialManager::StartTalk(int talkNum_, bool brief) {
     CNGUIQuestDirect::Lines lines;
     std::set<int> said;

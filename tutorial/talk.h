@@ -2,10 +2,10 @@
 #include "engine/object.h"
 #include "engine/singleton.h"
 
-// Lets the guide and others talk, in a chain of lines of "tutorialdialogue".
+// Shows dialogues from the table "tutorialdialogue". Each row names the next one.
 class CTalkTutorialManager : public CSingleton<CTalkTutorialManager> {
 public:
     void StartTalk(int talkNum_, bool brief = false);
-    bool IsTalk() const;       // true: nobody talks any more
-    static Object* touched();  // what a touch on a talk leads on with; null: none shows
+    bool IsTalk() const;       // despite its name, true if no dialogue is running
+    static Object* touched();  // the object that the player must tap to continue; null if no dialogue is visible
 };

@@ -24,15 +24,15 @@ using Common::eContent, Common::eSceneID, Common::eTutorial;
 
 namespace {
 struct LessonFacts {
-    eTutorial next{};    // follows it
-    eTutorial passed{};  // the save point that its end writes, or "+Do=passed" before
+    eTutorial next{};    // the lesson that follows
+    eTutorial passed{};  // save point that its end sets, or "+Do=passed" earlier
     std::optional<eSceneID> scene{};
-    std::optional<eContent> content{};  // whose level it needs
+    std::optional<eContent> content{};  // the lesson needs the level that unlocks this
 };
 struct WindowLesson {
     eTutorial which;
     const char* name;   // of its save point
-    const char* sheet;  // null: it has nothing but that
+    const char* sheet;  // null: it only has a save point
     LessonFacts more{};
 };
 
@@ -84,14 +84,15 @@ const WindowLesson& lessonOf(eTutorial which) {
     return found == all.end() ? none : *found;
 }
 
-// The save points of the first lessons, in their order. Each tells the lesson to go on with.
+// The save points of the first lessons, in their order. The player continues with the first lesson whose save point
+// isn't set.
 constexpr eTutorial firstLessons[] = {eTutorial::Start, eTutorial::SoldierFormation_Two,
                                       eTutorial::Battle_SoldierUpGrade, eTutorial::Auto_BattleReady,
                                       eTutorial::ItemEquip};
 
 std::string savePoint(eTutorial lesson) { return server().GetAccountID() + lessonOf(lesson).name; }
 
-// What the made-up player needs for a lesson
+// Gives the made-up player of the first lessons what a lesson needs
 void lend(eTutorial lesson) {
     const auto train = [](int first, int second, int third) {
         for (std::int64_t key = 1; int level : {first, second, third})
@@ -166,7 +167,7 @@ void CGUITutorialMgr::sceneFadesIn(eSceneID scene) {
     if (runningLesson.MemTutorialState == None) bringBackPlayer();
 }
 
-// Without a link, the next login asks.
+// Loads the real player's data again. Without a connection, the next login does so.
 void CGUITutorialMgr::bringBackPlayer() {
     if (!std::exchange(runningLesson.MemBattleTutorialEnd, false) || !server().connected()) return;
     server().SendUserDataReq();
@@ -192,7 +193,7 @@ C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonOneRewardData() { return entered(1
 C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonTwoRewardData() { return entered(1, 5031, 66, 141); }
 C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonThreeRewardData() { return entered(2, 10001, 72, 142); }
 
-// Those that begin by themselves
+// Lessons that start by themselves
 
 bool CGUITutorialMgr::due(eTutorial lesson) const {
     const auto content = lessonOf(lesson).more.content;
@@ -202,14 +203,14 @@ bool CGUITutorialMgr::due(eTutorial lesson) const {
 
 void CGUITutorialMgr::beginIfDue(eTutorial lesson) {
     if (!due(lesson)) return;
-    navi().QuestNaviClear();  // its pointer would show another way
+    navi().QuestNaviClear();  // its pointer would lead elsewhere
     TutorialSavePoint(lesson);
     Open(lesson);
 }
 
 void CGUITutorialMgr::LobbyContentsStart(eTutorial type) { beginIfDue(type); }
 
-// Not in the visit in which the player has risen a level
+// Waits until the next visit if the player has just reached a new level.
 void CGUITutorialMgr::LobbyTutorialStart() {
     if (!lobbyIsBare() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
     beginIfDue(due(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);

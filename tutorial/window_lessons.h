@@ -7,35 +7,36 @@ namespace Common {
 enum class eSceneID;
 }
 
-// The lessons on the screens: what follows which, and which ones this account has had on this device. The steps of each
-// are a sheet, see tutorial/sheet.h.
+// The lessons about the game's screens: their order, and which of them this account has completed on this device. Each
+// lesson's steps are in a sheet, see tutorial/sheet.h.
 class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
 public:
     using eTutorial = Common::eTutorial;
 
-    static int MemTutorialStageNumber();              // its line that shows
-    static eTutorial named(const std::string& name);  // None: there is none
-    static void Init() { runningLesson = {}; }        // each login begins without a lesson
+    static int MemTutorialStageNumber();              // number of the running lesson's line
+    static eTutorial named(const std::string& name);  // None if there is no such lesson
+    static void Init() { runningLesson = {}; }        // the title calls this before each login
 
-    void Open(eTutorial state, int stagenumber = 0);  // from this line on; nothing for one without a sheet
-    void TutorialProcessBtn();                        // a notice has offered the first lessons
-    void BattleTutorialStart();                       // goes on with the first lessons where the player left off
-    void sceneFadesIn(Common::eSceneID scene);        // what waits for it begins, what waits for another is off
+    void Open(eTutorial state, int stagenumber = 0);  // starts a lesson at this line; does nothing if it has no sheet
+    void TutorialProcessBtn();                        // the player has accepted the first lessons in a popup
+    void BattleTutorialStart();                       // continues the first lessons where the player left off
+    void sceneFadesIn(Common::eSceneID scene);        // starts the lesson that waits for this scene; drops any other
 
-    // Some begin by themselves, once, when the player has the level. From then on they count as had.
+    // Some lessons start by themselves once the player has reached their level. They count as completed from then on.
     bool due(eTutorial lesson) const;
     void beginIfDue(eTutorial lesson);
-    void LobbyContentsStart(eTutorial type);      // when its popup is due
-    void LobbyTutorialStart();                    // when the lobby is at rest
-    void LobbyTutorialLevelCheck_BlockWinOpen();  // covers the lobby where one is new at this level
+    void LobbyContentsStart(eTutorial type);      // starts this lesson if it is due
+    void LobbyTutorialStart();                    // starts one for the arena or the weekly dungeons
+    void LobbyTutorialLevelCheck_BlockWinOpen();  // covers the lobby if one unlocks at this level
 
     void TutorialSavePoint(eTutorial lesson);
-    bool TutorialProcessCheck(eTutorial lesson) const;  // it is still to come
-    void TutorialSavePointDelete();                     // all but the first lessons
-    void BattleTutorialSavePointDelete();               // the first lessons
+    bool TutorialProcessCheck(eTutorial lesson) const;  // true: not completed yet
+    void TutorialSavePointDelete();                     // deletes all but those of the first lessons
+    void BattleTutorialSavePointDelete();               // deletes those of the first lessons
     void BattleTutorialSkip();
 
-    static C2G_DUNGEON_ENTER_ACK DungeonOneRewardData();  // in place of the server's answers, for their three stages
+    // These replace the server's responses in the three stages of the first lessons.
+    static C2G_DUNGEON_ENTER_ACK DungeonOneRewardData();
     static C2G_DUNGEON_ENTER_ACK DungeonTwoRewardData();
     static C2G_DUNGEON_ENTER_ACK DungeonThreeRewardData();
 
