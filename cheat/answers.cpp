@@ -1,5 +1,5 @@
-// What the server has changed for a developer. All amounts are totals. No window is redrawn, but by the currencies' own
-// news: what is open shows the change when it is opened again.
+// Applies the server's responses to the cheats. All amounts are totals. Only currencies are updated on the screen at
+// once; other changes show when a window is opened again.
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
@@ -21,13 +21,13 @@ const Answer<C2G_CHEAT_SOLDIER_ACK> soldier{[](const auto& ack) {
     roster().ChangeSoldier(told.soldier_pk, CSoldierDataManager::ServerSoldierDataPasing(told, false));
 }};
 
-// It is one or the other. The one without a key is left out.
+// The response contains either an item or a material. The other one has no key and is ignored.
 const Answer<C2G_CHEAT_ITEM_ACK> item{[](const auto& ack) {
     store().AddNewItem(ack.ItemData, true);
     store().AddNewStoneItem(ack.MaterialItemData);
 }};
 
-// Places for soldiers and items have a message of their own.
+// Places for soldiers and items arrive in a message of their own.
 const Answer<C2G_CHEAT_MONEY_ACK> money{[](const auto& ack) {
     switch (ack.MoneyType) {
         case 1: player().Gold = ack.Money; break;
@@ -52,11 +52,11 @@ const Answer<C2G_CHEAT_VIP_LEVEL_ACK> vip{[](const auto& ack) {
 }};
 const Answer<C2G_CHEAT_CARAT_ACCRUE_ACK> purchases{[](const auto& ack) { player().CashSavePoint = ack.AccrueCarat; }};
 const Answer<C2G_CHEAT_SIEGEKEY_RESET_ACK> siegeKeys{[](const auto& ack) { own().SetKeyData(ack.KeyData); }};
-const Answer<C2G_CHEAT_ACHIEVEMENT_ACK> achievement{[](const auto&) {}};   // its count is told apart
-const Answer<C2G_CHEAT_ARENAMATCH_RESET_ACK> attacks{[](const auto&) {}};  // the arena tells it when it is entered
-const Answer<C2G_CHEAT_DAILY_DUNGEON_ACK> openings{[](const auto&) {}};    // the openings are told apart
+const Answer<C2G_CHEAT_ACHIEVEMENT_ACK> achievement{[](const auto&) {}};   // the count arrives in another message
+const Answer<C2G_CHEAT_ARENAMATCH_RESET_ACK> attacks{[](const auto&) {}};  // arrives when the player enters the arena
+const Answer<C2G_CHEAT_DAILY_DUNGEON_ACK> openings{[](const auto&) {}};    // the openings arrive in another message
 
-// Who is gone stands in no formation any more, or no battle could begin.
+// Also removes the soldier from all formations: with a missing soldier, no battle could start.
 void remove(std::int64_t soldier) {
     using Common::eFormationSlot;
     for (int slot = 0; slot < static_cast<int>(eFormationSlot::FormationMAX); ++slot)
@@ -95,7 +95,7 @@ const Answer<C2G_CHEAT_PLAY_EVENT_ACK> event{[](const auto& ack) {
     events().MemEventRoultte = {ack.Roulette.count, ack.Roulette.buy_count};
 }};
 
-// Among players
+// Arena, sieges and guilds
 
 const Answer<C2G_CHEAT_ARENA_BATTLESTART_ACK> attack{[](const auto& ack) {
     arena().ArenaBattleStart(ack);
@@ -108,7 +108,7 @@ const Answer<C2G_CHEAT_SIEGE_BATTLESTART_ACK> siege{[](const auto& ack) {
     CFrameLoad_Warfare::begin();
 }};
 
-// Its own number says that the player has it.
+// The engine's number is also passed as its key. Any key other than 0 means that the player owns it.
 const Answer<C2G_CHEAT_TOWNWEAPON_ACK> engine{[](const auto& ack) {
     CTownUnitManager::GetInst().SetUnitCheat(ack.UnitCode, ack.UnitType, ack.ChangeEnchant, ack.ChangeRank,
                                              ack.UnitCode);

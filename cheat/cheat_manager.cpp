@@ -12,7 +12,7 @@
 using Common::eFormationSlot;
 
 namespace {
-// What is too much for a field of the message is too much for the server too.
+// Limits a number to the field of the message. The server refuses such large numbers in any case.
 std::int8_t small(int value) {
     using Limits = std::numeric_limits<std::int8_t>;
     return static_cast<std::int8_t>(std::clamp<int>(value, Limits::min(), Limits::max()));
@@ -37,7 +37,7 @@ void CCheatManager::SendSoldier(int code, int level, int enchant, int count) {
     sendTimes(C2G_CHEAT_SOLDIER_REQ{code, level, small(enchant)}, count);
 }
 
-// Stones come in one stack, whose count has 16 bits.
+// Books are sent one by one. Stones are sent as one stack, whose count has 16 bits.
 void CCheatManager::SendSkill(int code, int count) {
     const auto* kind = tables().GetItemData(code);
     if (!kind || kind->IsEquip()) return;
@@ -97,7 +97,7 @@ void CCheatManager::ArenaTargetRank(int place) {
         C2G_CHEAT_ARENA_BATTLESTART_REQ{.MatchPK = place, .Soldier_PKList = own.keys, .Soldier_PlaceList = own.places});
 }
 
-// Without a team, or engines for either kind of week, there is no siege.
+// Does nothing without soldiers in the formation, or without engines for attack or for defence.
 void CCheatManager::WarfareTargetID(const std::string& nickname) {
     const auto own = ownSoldiers(roster().GetFormation(eFormationSlot::TownAtt));
     const auto attack = placedEngines(SiegeRules::Side::Siege), defence = placedEngines(SiegeRules::Side::Garrison);

@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-// Asks the server for what a developer needs now, and not after weeks of play. Only the server that the game itself has
-// started agrees. Nothing here waits for an answer, but where a battle follows.
+// Requests that give a developer soldiers, items, levels or stages at once. Only a server that the game itself has
+// started grants them. They don't wait for a response, except those that lead into a battle.
 struct CCheatManager {
-    static constexpr int mostAtOnce = 100;  // the game takes one answer a frame
+    static constexpr int mostAtOnce = 100;  // the game applies one response per frame
 
     static void SendUserLv(int level);
     static void SendUserVIPLv(int level);
@@ -14,10 +14,10 @@ struct CCheatManager {
     static void SendSkill(int code, int count);  // skill books or stones
 
     struct Option {
-        int stat = 0, value = 0;  // an eItemStat
+        int stat = 0, value = 0;  // stat: an eItemStat
     };
     using Options = std::array<Option, 3>;
-    static void SendItem(int code, int enchant, int count, Options options);  // without any value: the best ones
+    static void SendItem(int code, int enchant, int count, Options options);  // if all values are 0: the best options
 
     enum Goods : std::int8_t {
         gold = 1,
@@ -33,13 +33,13 @@ struct CCheatManager {
     };
     static constexpr int ADD_MAX_SOLDIER_INVEN = 5, ADD_MAX_ITEM_INVEN = 5;
     static void SendGoods(Goods goods, int more);
-    static void SendCaratAccrue_Cheat(int crystals);  // so many count as bought
+    static void SendCaratAccrue_Cheat(int crystals);  // how many crystals count as bought
     static void SendCheatSiegeKey10();
-    static void SendCharDelButton();  // all soldiers go who can
+    static void SendCharDelButton();  // removes all soldiers but the leader and those with equipment
     static void SendAchievement(int code);
 
     static void SendNextDungeon();
-    static void SendALLDungeon();  // to the end of the first world
+    static void SendALLDungeon();  // all stages up to the end of the first world
     static void HellDunReset();
     enum WeeklyDungeons : std::uint8_t { forgetOpenings = 1, openAll, closeAll };
     static void DailyDun(WeeklyDungeons what);
@@ -48,9 +48,9 @@ struct CCheatManager {
     static void SendEvent(Event what, int value = 0);
 
     static void ArenaReset();
-    static void ArenaTargetRank(int place);                                     // a battle against who holds it
-    static void WarfareTargetID(const std::string& nickname);                   // a siege of their town
-    static void WarfareWeaponAdd(int number, int type, int enchant, int rank);  // type 1: it attacks, 2: it defends
+    static void ArenaTargetRank(int place);                                     // attacks the player in this place
+    static void WarfareTargetID(const std::string& nickname);                   // attacks this player's town
+    static void WarfareWeaponAdd(int number, int type, int enchant, int rank);  // type 1: for attack, 2: for defence
 
     enum Guild : std::int8_t { guildLevel = 1, guildPoints };
     static void SendCheatGUILD_UPDATE(Guild what, int value);

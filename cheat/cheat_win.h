@@ -3,12 +3,12 @@
 
 #include "engine/widgets.h"
 
-// The developers' panel of old: rows of buttons with names, of which few do anything.
+// The developers' old panel: rows of buttons with names. Most of them do nothing.
 class CCheatWin : public Piece {
 public:
     enum eCheatType {
         One,
-        Two,  // begins a battle
+        Two,  // starts a battle
         AddGoldMail = 3,
         AddCashMail,
         AddHonorMail,

@@ -21,7 +21,7 @@ struct Cheat {
     std::vector<std::string> inputs;
     std::string button;
     std::function<void(const Numbers&)> run;
-    bool keeps = false;  // the inputs hold what was typed
+    bool keeps = false;  // the inputs aren't cleared
 };
 
 Cheat addsGoods(const std::string& at, Cheats::Goods goods) {
@@ -142,7 +142,7 @@ const Cheat cheats[] = {
      true},
 };
 
-// The whole text, or nothing.
+// Returns nothing unless the whole text is a number.
 template <class Number>
 std::optional<Number> numberIn(const std::string& text) {
     Number number{};
@@ -151,7 +151,7 @@ std::optional<Number> numberIn(const std::string& text) {
     return number;
 }
 
-// Gives a developer any state in two taps, as far as the server lets them.
+// Gives a developer any soldier, item, level or stage in two taps, as far as the server allows it.
 class CGUICheatManager : public INGUIWin {
     TabRow tabs = at("Tabs");
     Pieces<Ref<Object>, 3> MemGroups{at("CheatGroup{}"), 1};
@@ -163,7 +163,7 @@ class CGUICheatManager : public INGUIWin {
     Ref<Label> fastest = at("CheatGroup2/BattleSpeed/Info/Input");
     Ref<TextInput> MemWarfareTarget = at("CheatGroup3/Town/WarfareTarget/Info/Input");
     Ref<TextInput> MemServerError = at("CheatGroup3/Town/ServerError/Info/Input");
-    bool MemWarScore = false;  // sieges bring more points
+    bool MemWarScore = false;  // sieges give more points
 
     void Init() override {
         closeOn(at("closebtn"));
@@ -177,7 +177,7 @@ class CGUICheatManager : public INGUIWin {
             showNames(!MemName_NotCode);
             Clear();
         });
-        // These leave what is being typed.
+        // These buttons don't clear the inputs.
         at("CheatGroup1/InviModeButton")->onClick([this] { makeSturdy(!battle().MemInvincible); });
         at("CheatGroup1/SkipButton")->onClick([] { server().SendTutorial((1 << 23) - 1); });
         at("CheatGroup2/RouletteCount/Button")->onClick([] { Cheats::SendEvent(Cheats::spins); });
@@ -211,13 +211,13 @@ class CGUICheatManager : public INGUIWin {
         for (int i = 0; i < MemGroups.size(); ++i) MemGroups[i]->show(i == page);
     }
 
-    // An empty input counts as what it shows then.
+    // An empty input counts as the text that it shows.
     static std::string shownIn(const TextInput& input) {
         return input.value().empty() ? input.object().find<Label>()->text() : input.value();
     }
     Ref<TextInput> input(const Cheat& cheat, const std::string& name) const { return at(cheat.at + "/" + name); }
 
-    // A text that is no whole number stops it, and stays to be mended.
+    // If an input isn't a whole number, nothing happens, and the developer can correct it.
     void press(const Cheat& cheat) {
         Numbers numbers;
         for (auto& name : cheat.inputs) {
@@ -238,7 +238,7 @@ class CGUICheatManager : public INGUIWin {
         fastest->text(battle().MAX_SPEED);
     }
 
-    // At an infinite speed no battle would end.
+    // Infinite speeds are ignored: no battle would end.
     void BattleSpeedDelegate() {
         const auto speed = numberIn<float>(shownIn(*MemBattleSpeedTxt));
         if (!speed || !std::isfinite(*speed)) return;
@@ -246,7 +246,7 @@ class CGUICheatManager : public INGUIWin {
         Clear();
     }
 
-    // The words on these switches are the same in all languages.
+    // These switches have the same text in all languages.
 
     void showNames(bool plain) {
         MemName_NotCode = plain;

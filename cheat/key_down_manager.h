@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/singleton.h"
 
-// Keys that help developers. A Live build doesn't know them.
+// Keys for developers. A Live build ignores them.
 class CKeyDownManager : public CSingleton<CKeyDownManager> {
 public:
     static void Update();  // every frame

@@ -1,4 +1,4 @@
-// Components to try things with. A layout names them, and tells each what it needs: "+ctest12=From,To".
+// Components for experiments. A layout adds one with its parameters: "+ctest12=From,To".
 #include <cmath>
 
 #include "engine/clock.h"
@@ -9,7 +9,7 @@
 #include "ui/rows.h"
 
 namespace {
-// A list with so many empty rows.
+// A list with `ScrollNum` empty rows.
 class CTestScrollView : public Component {
     int ScrollNum = 5;
     Rows<Row> MemSclView{at("")};
@@ -32,7 +32,7 @@ const ComponentClass<CTestScrollView> list{"CTestScrollView"};
 struct TEST : Component {};
 const ComponentClass<TEST> nothing{"TEST"};
 
-// Turns one arm into the other, and its length with it.
+// Interpolates between two vectors, both in direction and in length.
 vec3 swung(vec3 from, vec3 to, float part) {
     part = std::clamp(part, 0.f, 1.f);
     const float lengths[] = {glm::length(from), glm::length(to)};
@@ -44,7 +44,7 @@ vec3 swung(vec3 from, vec3 to, float part) {
     return way * std::lerp(lengths[0], lengths[1], part);
 }
 
-// Flies from one object to another in an arc, over and over.
+// Moves in an arc from one object to another, over and over.
 class ctest12 : public Component {
     static constexpr float ttIme = 1, harf = 0.4f, height = 0.5f, ddddd = 0.8f, gap = 2.5f;
     std::string test1, test2;
@@ -71,7 +71,7 @@ class ctest12 : public Component {
 };
 const ComponentClass<ctest12> arc{"ctest12"};
 
-// A wheel that spins ever slower, until it stops near a value.
+// A wheel that turns ever more slowly, and stops near a given value.
 class test2222 : public Component {
     static constexpr float MemMaxCnt = 3, MemMaxSpeed = 200, MemAcc = 1, MemMinSpeed = 10;
     float MemEndCnt = 0, MemRotZ = 0, MemRand = 0;
@@ -91,7 +91,7 @@ class test2222 : public Component {
 };
 const ComponentClass<test2222> wheel{"test2222"};
 
-// Tells when its picture is drawn, among all that the cameras see.
+// Logs its object's position in the order in which objects are drawn.
 class test7 : public Component {
     void update() override {
         Stage stage;

@@ -1,7 +1,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// A window that only closes, to try what windows can do.
+// A window for experiments, which can only be closed.
 class CGUITestHollin : public INGUIWin {
     void Init() override { closeOn(at("Body/Button_home")); }
 };

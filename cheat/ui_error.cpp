@@ -9,19 +9,19 @@
 #include "engine/widgets.h"
 
 namespace {
-// As much of it as surely fits, with no letter cut in two.
+// Returns the beginning of a text, at most 200 bytes, without cutting a letter in two.
 std::string beginningOf(const std::string& text) {
     std::size_t end = std::min<std::size_t>(text.size(), 200);
     while (end < text.size() && (text[end] & 0xC0) == 0x80) --end;
     return literal(text.substr(0, end));
 }
 
-// Shows a developer what has gone wrong, over the game, from the first error on. Warnings alone don't disturb.
+// Shows errors to a developer, on top of the game. Warnings appear only together with an error.
 class CUI_Error : public Component {
     Ref<Label> info;
-    std::mutex guard;  // of all below: any thread may write into the log
+    std::mutex guard;  // for all members below, since any thread may write to the log
     int errorcount = 0, exceptionCount = 0;
-    std::string LastError, LastException;  // the newest warning; the first error, when no warning came before it
+    std::string LastError, LastException;  // the newest warning; the first error, unless a warning came before it
     bool MembLog = false, changed = false;
     std::optional<Log::Listener> listener;
 
