@@ -26,7 +26,7 @@ const Swept known{"CNGUIAchievement", achieve};
 using Achievements = Lobby;
 }
 
-TEST_F(Achievements, TheListsHoldWhatIsLeftToDo) {
+TEST_F(Achievements, ListsContainOpenAchievementsInOrder) {
     achieve();
     EXPECT_EQ(codesOf(AchievementMgr::Daily), (std::vector{103u, 104u, 102u, 101u}));
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1002u});
@@ -43,11 +43,11 @@ TEST_F(Achievements, TheListsHoldWhatIsLeftToDo) {
     EXPECT_TRUE(achievements().CheckStartAhevement(1));
 }
 
-TEST_F(Achievements, TakingAllEndsInOneSum) {
+TEST_F(Achievements, TakingAllRewardsShowsOneSum) {
     achieve();
     const auto gold = player().Gold;
     achievements().AllReciveSetting(AchievementMgr::Daily);
-    CPopupManager::GetInst().DestroyInst();  // there is no link to ask
+    CPopupManager::GetInst().DestroyInst();  // closes the popup about the missing connection
     receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 5000, .Achievement_PK = 3});
     CPopupManager::GetInst().DestroyInst();
     receive(C2G_USER_TUTORIALQUEST_ACK{.Index = 1, .Type = 3, .Code = player().FreeCash + 10});

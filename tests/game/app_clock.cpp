@@ -25,21 +25,21 @@ struct ServerClock : testing::Test {
 };
 }
 
-TEST_F(ServerClock, StandsStillUntilTheServerHasTold) {
+TEST_F(ServerClock, StandsStillUntilTheServerSendsTheTime) {
     run(60);
     clock().SetStartHoldTime();
     clock().SetEndHoldTime();
     EXPECT_EQ(clock().GetNowTime(), DateTime());
 }
 
-TEST_F(ServerClock, GoesOnWithRealTime) {
+TEST_F(ServerClock, FollowsRealTime) {
     clock().SetServerTime(noon.ticks);
     Clock::speed(0);
     run(1 / 30.f, 90);
     EXPECT_NEAR(duration<double>(clock().GetNowTime() - noon).count(), 3, 0.001);
 }
 
-TEST_F(ServerClock, MovesOnByAPauseOnce) {
+TEST_F(ServerClock, AddsAPauseOnlyOnce) {
     clock().SetServerTime(noon.ticks);
     clock().SetStartHoldTime();
     Clock::date(Clock::date() + 5min + 30s);
@@ -48,7 +48,7 @@ TEST_F(ServerClock, MovesOnByAPauseOnce) {
     EXPECT_EQ(clock().GetNowTime(), noon + 330s);
 
     clock().SetStartHoldTime();
-    clock().SetServerTime(noon.ticks);  // an answer that came meanwhile knows better
+    clock().SetServerTime(noon.ticks);  // the server has sent the time during the pause
     Clock::date(Clock::date() + 1h);
     clock().SetEndHoldTime();
     EXPECT_EQ(clock().GetNowTime(), noon);

@@ -30,7 +30,7 @@ struct Files : testing::Test {
     }
     static CLoadAssetBundle& bundles() { return CLoadAssetBundle::GetInstance(); }
 
-    // An archive of one file; mode: what kind of file it says that it is.
+    // Creates an archive with one file. `mode` is the file's type and permissions in the archive.
     void archive(const std::string& name, zip_uint32_t mode, const std::string& bytes) {
         fs::remove(save / "patch.zip");
         auto* zip = zip_open((save / "patch.zip").c_str(), ZIP_CREATE, nullptr);
@@ -43,7 +43,7 @@ struct Files : testing::Test {
 };
 }
 
-TEST_F(Files, DamagedBundlesAreErrorsAndMayComeLater) {
+TEST_F(Files, DamagedBundlesFailUntilTheyAreReplaced) {
     write(save / "UI/torn.assetbundle", "PK but no more");
     EXPECT_EQ(bundles().Load("torn", "UI"), CLoadAssetBundle::ERROR);
     EXPECT_EQ(bundles().Load("missing", "UI"), CLoadAssetBundle::ERROR);
@@ -56,7 +56,7 @@ TEST_F(Files, DamagedBundlesAreErrorsAndMayComeLater) {
     EXPECT_FALSE(bundles().DestroyAsset("torn"));
 }
 
-TEST_F(Files, ADamagedPatchGivesWayToTheGamesOwnFile) {
+TEST_F(Files, DamagedPatchFallsBackToTheBuiltInFile) {
     for (auto* torn : {"", "PK but no more"}) {
         write(save / "Global/global_1.assetbundle", torn);
         EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::en), 1);
@@ -75,7 +75,7 @@ TEST_F(Files, SomeBundlesStayOpen) {
     EXPECT_FALSE(bundles().DestroyAsset("other"));
 }
 
-TEST_F(Files, TextsOfALanguage) {
+TEST_F(Files, LoadsTheTextsOfALanguage) {
     EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::en), 1);
     CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
     EXPECT_EQ(CStringManager::GetInst().GetString(836), "OK");
@@ -84,8 +84,8 @@ TEST_F(Files, TextsOfALanguage) {
     EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::de), -1) << "a bundle without the texts";
 }
 
-TEST_F(Files, LogsADayInAFile) {
-    setenv("TZ", "JST-9", 1);  // the device's date is local already
+TEST_F(Files, WritesOneLogFilePerDay) {
+    setenv("TZ", "JST-9", 1);  // Clock::date() is local time already
     Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(9));
     CLog::LogA("one");
     CLog::LogA("two");
@@ -121,6 +121,6 @@ TEST_F(Files, PatchesStayInTheSaveFolder) {
         EXPECT_EQ(patch.ended(), one.good) << one.name;
     }
     EXPECT_EQ(read(save / "in/UI/new.assetbundle"), "new");
-    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(save / "in"), {}), 4);  // what is hidden stays out
+    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(save / "in"), {}), 4);  // hidden files aren't unpacked
     EXPECT_FALSE(fs::exists(save / "out.txt"));
 }

@@ -32,7 +32,8 @@ struct Arrival : IFrameBase {
     void FadeInEnd() override { closeLoadingScreen(); }
 };
 
-// The player owns Leaf (key 1) and Ord (key 2). The scenes that are loaded only come into view.
+// The player owns the soldiers Leaf (key 1) and Ord (key 2). The frames of the loaded scenes only close the loading
+// screen.
 struct Loading : Saved {
     Loading() {
         World::reset();
@@ -53,7 +54,8 @@ struct Loading : Saved {
         frames().UpdateFrame();
     }
 
-    // Goes through the loading scene, and notes what was seen there.
+    // Runs the loading scene `Frame`. Records its progress bar, the figures that it loads and the windows that it
+    // opens.
     template <class Frame>
     void load(Common::eSceneID destination) {
         frames().ChangeSceneClass<Frame>(Frame_Load);
@@ -82,7 +84,7 @@ struct Loading : Saved {
 };
 }
 
-TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
+TEST_F(Loading, DungeonLoadsItsFightersAndMap) {
     dungeonRun().SelectDungeon = 1101001;
     dungeonRun().SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
     roster().GetFormation(Dungeon) = {-1, 1, 2, 99};
@@ -100,7 +102,7 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
     EXPECT_TRUE(battle().MemMapObj->child("2")->components().empty());
 }
 
-TEST_F(Loading, AStageShowsItsLandmarkAndFromAfarTheNext) {
+TEST_F(Loading, StageShowsItsOwnLandmarkAndTheNextOne) {
     const auto shown = [](const char* field) {
         auto* landmark = battle().MemMapObj->child(field)->children()[0]->child("Landmark");
         const auto& name = landmark->child("Art")->get<Picture>()->name();
@@ -111,7 +113,7 @@ TEST_F(Loading, AStageShowsItsLandmarkAndFromAfarTheNext) {
         const char *here, *afar;
     };
     for (auto [stage, here, afar] : {Case{1101004, "landmark_1101004", "landmark_1101005"},
-                                     {1401010, "landmark_1101010", "landmark_1101009"},  // the last looks back
+                                     {1401010, "landmark_1101010", "landmark_1101009"},  // last stage: the one before
                                      {1202011, "landmark_1102011", ""}}) {
         dungeonRun().SelectDungeon = stage;
         load<CFrameLoad_Battle>(Frame_Battle);
@@ -120,7 +122,7 @@ TEST_F(Loading, AStageShowsItsLandmarkAndFromAfarTheNext) {
     }
 }
 
-TEST_F(Loading, ACrusadeTakesItsOwnTeamAndTheMapOfItsStage) {
+TEST_F(Loading, CrusadeLoadsItsOwnFormationAndMap) {
     roster().GetFormation(Dungeon) = {2};
     roster().GetFormation(HellDun) = {1};
     CBurningCrusadeManager::GetInst().MemBCEnemyData.DuelUserSoldier = {{{7, stranger}, {8, stranger}}};
@@ -132,7 +134,7 @@ TEST_F(Loading, ACrusadeTakesItsOwnTeamAndTheMapOfItsStage) {
     EXPECT_EQ(battle().MemAmbientLight, (Colour{10, 20, 30}));
 }
 
-TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
+TEST_F(Loading, ArenaLoadsDespiteAnUnknownSoldier) {
     roster().GetFormation(ArenaAtt) = {0, 2};
     arena().GetMatchList().DuelUserSoldier = {{{0, leaf}, {7, 424242}, {8, stranger}}};
     load<CFrameLoad_Arena>(Frame_Arena);
@@ -141,7 +143,7 @@ TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
     EXPECT_THAT(shown, ElementsAre("CGUIBattleReady_BattleStartFX"));
 }
 
-TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
+TEST_F(Loading, SiegeLoadsTheEnginesOfItsWeek) {
     player().Tutorial = 4;
     roster().GetFormation(TownAtt) = {1};
     auto& town = CTownUnitManager::GetInst();
@@ -157,13 +159,13 @@ TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
     EXPECT_THAT(shown, ElementsAre("CGUIBattleReady_BattleStartFX_Siege"));
 }
 
-TEST_F(Loading, AnEarlySiegeWaitsForNoWindow) {
+TEST_F(Loading, SiegeInTheTutorialShowsNoStartWindow) {
     player().Tutorial = 3;
     load<CFrameLoad_Warfare>(Frame_Warfare);
     EXPECT_THAT(shown, ElementsAre("CGUILoading_BG", testing::StartsWith("CGUILoading_Content")));
 }
 
-TEST_F(Loading, ARaidEndsWithItsBoss) {
+TEST_F(Loading, RaidLoadsItsBossAfterTheTeam) {
     roster().GetFormation(RaidDun) = {2, 1};
     constexpr int beast = 1000001;
     raids().UpdateRoomInfo({.BC = beast, .UP = 9});
@@ -173,7 +175,7 @@ TEST_F(Loading, ARaidEndsWithItsBoss) {
     EXPECT_THAT(bar, ElementsAre(0.25f, 0.75f, 1));
 }
 
-TEST_F(Loading, LobbyAndTownMoveTheBar) {
+TEST_F(Loading, LobbyAndTownAdvanceTheProgressBar) {
     load<CFrameLoad_Lobby>(Frame_Lobby);
     EXPECT_THAT(std::exchange(bar, {}), ElementsAre(0.3f, 0.6f));
     load<CFrameLoad_Town>(Frame_Town_0);

@@ -22,7 +22,7 @@ using enum Common::eSceneEffectType;
 using enum Common::eFadeID;
 
 namespace {
-// The real main loop and what lasts beside it, without a server, in scenes whose frames do nothing.
+// The real main loop with its permanent objects, but without a server. The scenes' frames do nothing.
 struct MainLoop : testing::Test {
     const std::filesystem::path save = std::filesystem::path(testing::TempDir()) / fmt::format("main_{}", getpid());
 
@@ -80,7 +80,7 @@ TEST_F(MainLoop, FitsTheScreen) {
     }
 }
 
-TEST_F(MainLoop, FollowsTheWindowsShape) {
+TEST_F(MainLoop, AdaptsToANewWindowSize) {
     start();
     Screen::resolution(1024, 768);
     wait(0.1f);
@@ -94,8 +94,8 @@ TEST_F(MainLoop, FollowsTheWindowsShape) {
     EXPECT_FLOAT_EQ(battle.size, 0.8205128f) << "the fighters would stand outside";
 }
 
-// The frame after a pause has taken as long as the pause.
-TEST_F(MainLoop, APauseMovesTheClockOnce) {
+// The first frame after a pause lasts as long as the pause, which must not be counted twice.
+TEST_F(MainLoop, PauseIsCountedOnce) {
     start();
     Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1));
     auto& clock = CTimeManager::GetInst();
@@ -105,7 +105,7 @@ TEST_F(MainLoop, APauseMovesTheClockOnce) {
     EXPECT_NEAR(clock.GetNowTimeTick() / 1e7, 330, 0.1);
 }
 
-TEST_F(MainLoop, WhatTakesLongToDrawCountsAsTimeInTheGame) {
+TEST_F(MainLoop, SlowFramesCountAsPlayTime) {
     start();
     go(Frame_Town_0);
     auto& clock = CTimeManager::GetInst();
@@ -118,7 +118,7 @@ TEST_F(MainLoop, WhatTakesLongToDrawCountsAsTimeInTheGame) {
     EXPECT_EQ(online.GetAsscessTime(), 6);
 }
 
-TEST_F(MainLoop, LeavingKeepsTheRemindersOfAPlayerWithAName) {
+TEST_F(MainLoop, RemindersAreSavedOnlyForNamedPlayers) {
     start();
     CAndroidManager::GetInst().MemGrowthDunTime[3] = DateTime(638'000'000'000'000'000);
     for (std::string name : {"", "Ann"}) {
@@ -139,7 +139,7 @@ TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
     EXPECT_EQ(Prefs::get("Frame_Town_0", 0), 2);
 }
 
-TEST_F(MainLoop, AWindowThatIsAskedForLateInAFrameIsInItsPicture) {
+TEST_F(MainLoop, WindowOpenedLateAppearsInTheSameFrame) {
     start();
     go(Frame_Town_0);
     tween(*World::find("Main")).move({}, 0).then([] { windows().OpenWindow("CGUINaviPopupWin"); });
@@ -147,7 +147,7 @@ TEST_F(MainLoop, AWindowThatIsAskedForLateInAFrameIsInItsPicture) {
     EXPECT_TRUE(windows().isOpen("CGUINaviPopupWin"));
 }
 
-TEST_F(MainLoop, TheWaitForAnAnswerEndsAfterTwelveRealSeconds) {
+TEST_F(MainLoop, WaitingForAResponseEndsAfterTwelveSeconds) {
     start();
     go(Frame_Title);
     covers().OpenServerLoding();
@@ -161,7 +161,7 @@ TEST_F(MainLoop, TheWaitForAnAnswerEndsAfterTwelveRealSeconds) {
     wait(0.4f);
     EXPECT_EQ(Touch::under({640, 360}), World::find("ServerLoding"));
     EXPECT_FALSE(seen("LoadingImg"));
-    covers().OpenServerLoding();  // a second request begins the twelve seconds anew, and nothing else
+    covers().OpenServerLoding();  // a second request only restarts the twelve seconds
     wait(0.2f);
     EXPECT_TRUE(seen("LoadingImg"));
     wait(11.7f);
@@ -177,7 +177,7 @@ TEST_F(MainLoop, TheWaitForAnAnswerEndsAfterTwelveRealSeconds) {
     EXPECT_TRUE(seen("Back_bg")) << "one of many answers: the screen shall not blink";
 }
 
-TEST_F(MainLoop, EachEffectCoversTheChangeAndLeavesNothing) {
+TEST_F(MainLoop, EachFadeEffectCoversTheSceneChange) {
     start();
     auto scene = Frame_Raid;
     for (auto effect : {FideInOut, CutChange, NotFade})

@@ -75,7 +75,7 @@ TEST_F(SceneChange, TakesItsStepsInOrder) {
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
 }
 
-TEST_F(SceneChange, IsAcceptedOnlyWhereTheRunningOneMayEnd) {
+TEST_F(SceneChange, IsRefusedUntilThePreviousOneFadesIn) {
     struct {
         int frames;
         const char* when;
@@ -98,7 +98,7 @@ TEST_F(SceneChange, IsAcceptedOnlyWhereTheRunningOneMayEnd) {
         }
 }
 
-TEST_F(SceneChange, IgnoresTheSceneAskedForLast) {
+TEST_F(SceneChange, IgnoresARepeatedRequest) {
     ask(Frame_Path);
     EXPECT_FALSE(ask(Frame_Path));
     runToEnd();
@@ -118,8 +118,8 @@ TEST_F(SceneChange, WaitsForTheFrameAndTheFade) {
     EXPECT_EQ(calls[1], "seen");
 }
 
-// What a frame asks for at the very end of its own change is not lost, and runs whole.
-TEST_F(SceneChange, KeepsWhatAFrameAsksForDuringItsOwn) {
+// A frame can request another scene while its own change is still ending. This request must not be lost.
+TEST_F(SceneChange, KeepsARequestMadeDuringAnotherChange) {
     int updates = 0;
     onUpdate = [&] {
         if (++updates == 3) {

@@ -71,7 +71,7 @@ TEST_F(Chat, WaitsForItsChannelAndKeeps99Rows) {
     EXPECT_EQ(row(99), "");
 }
 
-TEST_F(Chat, DropsWhatMakesNoSense) {
+TEST_F(Chat, DropsInvalidMessages) {
     open();
     for (auto* gain : {"R\r\nSOLDIER_GET_GIFT\r\n0\r\n1016", "R\r\nSOLDIER_GET_SUMMON\r\n0\r\n99", "R",
                        "R\r\nITEM_GET_SUMMON\r\n0\r\n1016", "R\r\nSOLDIER_GET_DUNGEON\r\nx\r\n1016"})
@@ -84,8 +84,9 @@ TEST_F(Chat, DropsWhatMakesNoSense) {
     EXPECT_TRUE(seen(window, "Body/Chatting/Empty"));
 }
 
-// 1016 is a soldier. Five codes are an item too; the line's key tells which of them was gained.
-TEST_F(Chat, TheDisplayShowsALineOnceNoWindowCoversIt) {
+// Five codes belong to both a soldier and an item. The keyword in the message, such as ITEM_GET_SUMMON, says which one
+// was gained.
+TEST_F(Chat, DisplayShowsALineOnceNoWindowCoversIt) {
     arrive();
     chat().MemDisplaySetting = true;
     const Ref<Object> display = World::find("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
@@ -120,7 +121,7 @@ TEST_F(Chat, TheDisplayShowsALineOnceNoWindowCoversIt) {
     EXPECT_TRUE(windows.isOpen("CGUICollectionItemPopup"));
 }
 
-TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
+TEST_F(Chat, GuildMessagesReachTheirTabAndTheTown) {
     chat().SetGuildChatUserLoad({2, {{1, 1, "A", "one"}, {1, 2, "B", "two"}}});
     chat().MemChatMode = CChatManager::guild;
     open();
@@ -128,7 +129,7 @@ TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
     chat().SetGuildChat({0, 4, {{1, 3, "C", "three"}, {1, 4, "D", "four"}}});
     EXPECT_EQ(row(3), "[c5f0a8]D [e1decf]: four");
     EXPECT_EQ(chat().MemGuildChatIndex, 4);
-    for (int channel : {7, 8}) chat().SetChannel({.Channel = channel});  // the guild's talk stays
+    for (int channel : {7, 8}) chat().SetChannel({.Channel = channel});  // the guild's messages stay
     EXPECT_EQ(chat().GetTownText(), (std::vector<std::string>{"[8ae84c]B[e1decf] : two", "[8ae84c]C[e1decf] : three",
                                                               "[8ae84c]D[e1decf] : four"}));
 
@@ -145,7 +146,7 @@ TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
     EXPECT_EQ(chat().GetTownText().size(), 1) << "another guild's lines may be older";
 }
 
-TEST_F(Chat, WhatIsComposedShowsButIsNotTypedYet) {
+TEST_F(Chat, ComposedTextIsShownButNotYetEntered) {
     open();
     const Ref<TextInput> input = at(window, "Body/Inputbtn");
     input->focus();
@@ -160,7 +161,7 @@ TEST_F(Chat, WhatIsComposedShowsButIsNotTypedYet) {
     EXPECT_EQ(input->value(), "今日は雨");
 }
 
-TEST_F(Lobby, ABoardListsEachPostOnceInThreeOrders) {
+TEST_F(Lobby, BoardListsEachPostOnceInThreeOrders) {
     const auto mine = post("M", 1, 7), best = post("B", 2, 9, 50);
     board().SetInsertMyComment({0, {post("N", 4, 0), post("L", 3, 7, 49), best, mine}, mine, {best, mine}});
     for (auto [order, writers] : {std::pair(CSoldierBoardManager::Nomination, "BLMN"),

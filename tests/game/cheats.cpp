@@ -32,7 +32,7 @@ Object& made(const std::string& layout) {
 }
 }
 
-TEST_F(CheatWindow, WhateverIsTypedSendsLittleOrNothing) {
+TEST_F(CheatWindow, InvalidCountsSendNothingAndHugeOnesAreLimited) {
     const std::string soldier = "CheatGroup1/SoldierInfo/";
     type(soldier + "0Label/Input", "1014");
     for (auto* count : {"x", "1.5", "99999999999", "0", "-3"}) {
@@ -46,7 +46,7 @@ TEST_F(CheatWindow, WhateverIsTypedSendsLittleOrNothing) {
     EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), std::size_t{CCheatManager::mostAtOnce});
 }
 
-TEST_F(CheatWindow, WhatIsTypedStaysOrGoes) {
+TEST_F(CheatWindow, OnlySomeButtonsClearTheInputs) {
     const std::string code = "CheatGroup1/SoldierInfo/0Label/Input";
     for (const auto& [button, left] : {std::pair("SkipButton", "1014"),
                                        {"InviModeButton", "1014"},
@@ -59,7 +59,7 @@ TEST_F(CheatWindow, WhatIsTypedStaysOrGoes) {
     battle().MemInvincible = false;
 }
 
-TEST_F(CheatWindow, TheBestOptionsComeByThemselves) {
+TEST_F(CheatWindow, ItemsGetTheBestOptionsByDefault) {
     CCheatManager::SendItem(10014, 3, 1, {{{5, 0}}});
     const auto request = asked<C2G_CHEAT_ITEM_REQ>().value();
     const auto best = tables().GetItemOptionDictionary(tables().GetItemData(10014)->StatValue1).back();
@@ -70,7 +70,7 @@ TEST_F(CheatWindow, TheBestOptionsComeByThemselves) {
     EXPECT_EQ(sent<C2G_CHEAT_ITEM_REQ>(), 1u) << "of the wrong kind";
 }
 
-TEST_F(CheatWindow, ABattleIsNeverInfinitelyFast) {
+TEST_F(CheatWindow, BattleSpeedMustBeFiniteAndPositive) {
     const float before = battle().MAX_SPEED;
     press("Tabs/BtnTap2");
     for (const auto& [text, speed] :
@@ -101,7 +101,7 @@ TEST_F(Scene, ErrorsAreShownAndWrittenOnce) {
     catcher.destroy();
 }
 
-TEST_F(Scene, ComponentsToTryThingsWith) {
+TEST_F(Scene, ExperimentalComponentsWork) {
     made("List list 300x300 down cell 280x50 +CTestScrollView=7\n  Grid\n  Bar row 280x46\n");
     made("A 10x10 -300,0\n");
     made("B 10x10 300,0\n");

@@ -1,4 +1,4 @@
-// Looking at a soldier, and the collection book, as far as no walk gets there.
+// Details of soldiers, and the collection book. Tests only what the walks don't cover.
 #include "data/tables.h"
 #include "engine/animator.h"
 #include "features/item/inventory_mngr.h"
@@ -52,7 +52,7 @@ struct Looking : Lobby {
     }
 };
 
-TEST_F(Looking, AGrowthButtonLeadsToItsTabOrSaysWhyNot) {
+TEST_F(Looking, GrowthButtonOpensItsTabOrSaysWhyNot) {
     using enum Common::eSoldierUpgradeState;
     constexpr struct {
         int button;
@@ -92,7 +92,7 @@ TEST_F(Looking, AGrowthButtonLeadsToItsTabOrSaysWhyNot) {
     }
 }
 
-TEST_F(Looking, AtThePlayersLevelASoldierHasReachedTheMost) {
+TEST_F(Looking, SoldierAtThePlayersLevelShowsMax) {
     const auto one = soldier(1014, 0, 5);
     for (const int below : {1, 0}) {
         one->MemLevel2 = static_cast<int>(player().Level) - below;
@@ -102,7 +102,7 @@ TEST_F(Looking, AtThePlayersLevelASoldierHasReachedTheMost) {
     }
 }
 
-TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
+TEST_F(Looking, FriendsSoldierShowsItsItemsAndCannotGrow) {
     const auto item = [](Common::eItemStat stat, int value) {
         return std::make_shared<CItem>(CItem{.OptionTwo = static_cast<std::uint32_t>(stat), .OptionTwoValue = value});
     };
@@ -124,7 +124,7 @@ TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
     friends().DestroyInst();
 }
 
-TEST_F(Looking, AnItemWithoutARowForItsOptionHasNoLineForIt) {
+TEST_F(Looking, UnknownItemOptionIsNotShown) {
     auto& sword = *store().GetChrEquipItemData(roster().MemLeaderServerID)[0];
     sword.OptionOneValue = 150;
     sword.OptionTwo = static_cast<std::uint32_t>(Common::eItemStat::eElectricresist);
@@ -134,7 +134,7 @@ TEST_F(Looking, AnItemWithoutARowForItsOptionHasNoLineForIt) {
     EXPECT_EQ(text("CGUISoldierInfoPopup", "tooltip/ToolTipPos/Sprite/Info"), GetString(122) + " 150");
 }
 
-TEST_F(Looking, AFigureThatIsTurnedStaysInSightAndGoesWithItsWindow) {
+TEST_F(Looking, TurnedFigureStaysVisibleUntilItsWindowCloses) {
     LookAt::soldierKind(1033);
     pass();
     const Ref<Object> figure = &at(kindInfo, "Stage/Feet/3D_Point")->find<Animator>()->object();
@@ -147,7 +147,7 @@ TEST_F(Looking, AFigureThatIsTurnedStaysInSightAndGoesWithItsWindow) {
     EXPECT_FALSE(figure);
 }
 
-TEST_F(Looking, TheBookTakesAnEntryOnceHoweverOftenItIsTold) {
+TEST_F(Looking, CollectionIgnoresRepeatedEntries) {
     auto& book = CCollectionManager::GetInst();
     const auto soldiersBefore = book.MemSoldierCollectionList.size(), itemsBefore = book.MemItemCollectionList.size();
     for (int stars : {77, 78}) {

@@ -40,7 +40,7 @@ struct CrusadeBattle : Battle {
 };
 }
 
-TEST_F(Lobby, TheCrusadesTeamStaysOverMidnightButNotIntoMonday) {
+TEST_F(Lobby, CrusadeTeamWindowClosesOnMondayOnly) {
     constexpr auto team = "CGUIBattleReadywin_Burning_Crusade", shop = "CGUIShopNormalUI";
     const auto clock = [this](DateTime time) {
         CTimeManager::GetInst().SetServerTime(time.ticks);
@@ -59,7 +59,7 @@ TEST_F(Lobby, TheCrusadesTeamStaysOverMidnightButNotIntoMonday) {
     EXPECT_FALSE(windows.isOpen(team));
 }
 
-TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
+TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
     crusade().SetMatchData(against({{7, 701, guard, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     load<CFrameLoad_BurningCrusade>();
@@ -82,7 +82,7 @@ TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
     EXPECT_TRUE(frames().ChangingScene());
 }
 
-TEST_F(CrusadeBattle, ALateAnswerStillPaysAndAReconnectHealsNobody) {
+TEST_F(CrusadeBattle, LateResultPaysAndReconnectHealsNobody) {
     crusade().SetMatchData(against({}));
     receive(C2G_BURNINGCRUSADE_REWARD_ACK{.ChangeGold = 99999, .ItemType = 3, .ChangeCount = 1});
     EXPECT_EQ(std::pair(player().Gold, crusade().MemItem[2]), std::pair(decltype(player().Gold)(99999), 1));
@@ -90,7 +90,7 @@ TEST_F(CrusadeBattle, ALateAnswerStillPaysAndAReconnectHealsNobody) {
 
     const auto leader = [] { return roster().FindSoldierPKData(roster().MemLeaderServerID); };
     leader()->MemBurningHP = 1;
-    logIn();  // as a reconnect does
+    logIn();  // as after a reconnect
     EXPECT_FLOAT_EQ(leader()->MemBurningHP, 0.37f);
     receive(C2G_BURNINGCRUSADE_RECOVERY_ACK{.ChangeRecoveryCount = 1, .ChangeAurelLight = 5});
     logIn();

@@ -1,4 +1,4 @@
-// The way through the story, and what the server's answers do to a run.
+// Progress through the story, and how the server's responses affect a run through a stage.
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/star_data_manager.h"
@@ -21,20 +21,20 @@ struct StoryRun : Lobby {
 };
 }
 
-TEST_F(StoryRun, TheHighestClearedStageLeadsOn) {
+TEST_F(StoryRun, HighestClearedStageUnlocksTheNext) {
     const struct {
         std::vector<int> stages;
-        std::array<std::uint32_t, 4> lastAndNext;  // of both worlds
+        std::array<std::uint32_t, 4> lastAndNext;  // for each of the two worlds
         int difficulty;
     } cases[] = {
         {{1100001}, {1101001, 1101002, 2101001, 2101002}, 0},
         {{1101001, 1101004, 1101002}, {1101004, 1101005, 2101001, 2101002}, 0},
-        {{1101004, 1999999}, {1101004, 1101005, 2101001, 2101002}, 0},  // one that the tables lack
+        {{1101004, 1999999}, {1101004, 1101005, 2101001, 2101002}, 0},  // 1999999 isn't in the tables
         {{1102003, 1102011, 5000111}, {1102003, 1102004, 2101001, 2101002}, 0},
         {{1301001, 1106010}, {1301001, 1301002, 2101001, 2101002}, 2},
-        {{1406010, 1406009}, {1406010, 1301002, 2101001, 2101002}, 3},  // the end: nothing follows
+        {{1406010, 1406009}, {1406010, 1301002, 2101001, 2101002}, 3},  // no stage follows: MemNextStageNum is kept
         {{1106010, 2101005, 2101001}, {1106010, 1106011, 2101005, 2101006}, 0},
-        {{}, {0, 1101001, 2101001, 2101002}, 0},  // another account
+        {{}, {0, 1101001, 2101001, 2101002}, 0},  // another account without any cleared stage
     };
     for (auto& one : cases) {
         SCOPED_TRACE(fmt::format("{}", one.stages));
@@ -47,13 +47,13 @@ TEST_F(StoryRun, TheHighestClearedStageLeadsOn) {
     EXPECT_EQ(dungeons().NextStage(1306010), 1401001u);
 
     for (bool open : {true, false}) {
-        CContentOpenManager::GetInst().MemContentOpenList = open ? -1 : 0;  // the server keeps Very hard shut
+        CContentOpenManager::GetInst().MemContentOpenList = open ? -1 : 0;  // false: the server locks "Very hard"
         EXPECT_EQ(dungeons().NextOpenStage(1306010), open ? 1401001u : 0);
         EXPECT_EQ(dungeons().NextOpenStage(1206010), 1301001u);
     }
 }
 
-TEST_F(StoryRun, AHellStageIsAnnouncedOnceItIsReached) {
+TEST_F(StoryRun, HellStageIsAnnouncedWhenItIsReached) {
     cleared({1102009});
     EXPECT_EQ(dungeons().HellDungeonMapID(), 0u);
     cleared({1104003});
@@ -62,7 +62,7 @@ TEST_F(StoryRun, AHellStageIsAnnouncedOnceItIsReached) {
     EXPECT_TRUE(windows.waiting("CGUIHellDungeonOpenEftWin"));
 }
 
-TEST_F(StoryRun, LimitsOfDifficultyAndOfEventStages) {
+TEST_F(StoryRun, DifficultiesAndEventStagesAreLimited) {
     dungeons().MaxStage = 60;
     dungeons().ClearCount = 58;
     for (int reached : {1, 2, 2}) {
@@ -77,7 +77,7 @@ TEST_F(StoryRun, LimitsOfDifficultyAndOfEventStages) {
     events().DestroyInst();
 }
 
-TEST_F(StoryRun, AnEntryFixesTheReward) {
+TEST_F(StoryRun, EnteringAStageDeterminesItsReward) {
     const struct {
         std::uint32_t stage;
         int type;
@@ -85,7 +85,7 @@ TEST_F(StoryRun, AnEntryFixesTheReward) {
     } cases[] = {{1101001, 12, {0, 500, 0, 7}},
                  {1201001, 1, {500, 0, 0, 3}},
                  {5000111, 3, {500, 4, 0, 0}},
-                 {1301001, 14, {500, 4, 4, 2}}};  // tickets leave the rest as it was
+                 {1301001, 14, {500, 4, 4, 2}}};  // tickets leave the other values unchanged
     for (auto& one : cases) {
         dungeonRun().SelectDungeon = one.stage;
         receive(C2G_DUNGEON_ENTER_ACK{.EnterInfo = {.DropGoldInfo = {{1, 3, 12}, {2, 3, 20}},
@@ -99,10 +99,10 @@ TEST_F(StoryRun, AnEntryFixesTheReward) {
     }
     EXPECT_EQ(dungeonRun().MemRewardData.GetDrapMoney(2, 3), 20);
     EXPECT_EQ(dungeonRun().MemRewardData.GetDrapMoney(2, 4), 0);
-    EXPECT_TRUE(frames().ChangingScene());  // no window marches
+    EXPECT_TRUE(frames().ChangingScene());  // starts at once, since no formation window is open
 }
 
-TEST_F(StoryRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
+TEST_F(StoryRun, BorrowedSoldierLosesThePreviousOnesItems) {
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 901, .item_code = 10001, .equiped_type = 1}}});
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 902, .item_code = 20001, .equiped_type = 2}}});
     const auto worn = store().GetChrEquipItemData(-1);
@@ -111,7 +111,7 @@ TEST_F(StoryRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
     EXPECT_EQ(worn[1]->ItemPk, 902);
 }
 
-TEST_F(StoryRun, AWonStagePaysInTotals) {
+TEST_F(StoryRun, RewardsOfAStageAreTotals) {
     friends().MyFriendListServerDataSetting({{.frienduser_pk = 77}});
     const auto fighter = roster().FindSoldierPKData(roster().MemLeaderServerID);
     const int enchant = fighter->MemLevel, tickets = player().DG_Ticket;
@@ -141,5 +141,5 @@ TEST_F(StoryRun, AWonStagePaysInTotals) {
     EXPECT_EQ(CRaidDataManager::GetInst().GetRaidBossID, 9);
 
     receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.RewardGold = 600, .EnterSoldierList = {grown}});
-    EXPECT_EQ(std::tie(player().Gold, fighter->MemLevel), std::tuple(600, 0));  // this one tells the enchant level too
+    EXPECT_EQ(std::tie(player().Gold, fighter->MemLevel), std::tuple(600, 0));  // this response has the enchant level
 }

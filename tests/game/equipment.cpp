@@ -40,7 +40,7 @@ struct Equipment : Lobby {
     }
 };
 
-TEST_F(Equipment, WhatIsPutOnCountsInTheStatsAndInBattle) {
+TEST_F(Equipment, EquippedItemsCountInStatsAndInBattle) {
     arrive();
     open("CGUIInventoryWin");
     const auto shown = [&] { return text("CGUIInventoryWin", "InvenBG/Info/Data/Info_Atk_Text/PlusValue"); };
@@ -64,7 +64,7 @@ TEST_F(Equipment, WhatIsPutOnCountsInTheStatsAndInBattle) {
     EXPECT_EQ(inBattle(), armed);
 }
 
-TEST_F(Equipment, APickedItemIsComparedWithTheWornOne) {
+TEST_F(Equipment, SelectedItemIsComparedWithTheEquippedOne) {
     arrive();
     open("CGUIInventoryWin");
     auto item = std::make_shared<CItem>(*store().GetChrEquipItemData(leader())[0]);
@@ -78,7 +78,7 @@ TEST_F(Equipment, APickedItemIsComparedWithTheWornOne) {
     EXPECT_TRUE(seen(panel, "InvenEquip/ItemPopups/EquipPopup_2"));
 }
 
-TEST_F(Equipment, ABookTellsItsSkillAndLeadsToTheWorkshop) {
+TEST_F(Equipment, SkillBookShowsItsSkillAndLeadsToTheWorkshop) {
     arrive();
     open("CGUIInventoryWin");
     tap(panel, "InvenEquip/EqiupInfo/Tabs/EqiupTap_4");
@@ -93,7 +93,7 @@ TEST_F(Equipment, ABookTellsItsSkillAndLeadsToTheWorkshop) {
     EXPECT_EQ(text("NGUIItemCraftSkillBook", "CraftSkillBook/Slot/Icon0/Stars"), "★★");
 }
 
-TEST_F(Equipment, NothingIsTakenOffIntoAFullBag) {
+TEST_F(Equipment, ItemCannotBeTakenOffIfTheBagIsFull) {
     store().ItemInvenCount = static_cast<int>(store().MemItemDataList.size());
     arrive();
     open("CGUIInventoryWin");
@@ -102,7 +102,7 @@ TEST_F(Equipment, NothingIsTakenOffIntoAFullBag) {
     EXPECT_EQ(popupSays(), GetString(887));
 }
 
-TEST_F(Equipment, NoMoreThanTheLimitIsTicked) {
+TEST_F(Equipment, SelectAllStopsAtTheLimit) {
     fillBag(20);
     arrive();
     open(seller);
@@ -112,7 +112,7 @@ TEST_F(Equipment, NoMoreThanTheLimitIsTicked) {
     EXPECT_EQ(popupSays(), GetString(4952));
 }
 
-TEST_F(Equipment, ALockedSoldierIsNotTicked) {
+TEST_F(Equipment, SelectAllSkipsLockedSoldiers) {
     for (auto& [key, soldier] : roster().MemSoldierData) inventory().MemLockList.insert(key);
     arrive();
     open(seller);
@@ -122,7 +122,7 @@ TEST_F(Equipment, ALockedSoldierIsNotTicked) {
     inventory().MemLockList.clear();
 }
 
-TEST_F(Equipment, AListBeginsAnewWhenItemsAreSoldOrUsedUp) {
+TEST_F(Equipment, ListsReturnToTheTopWhenItemsAreSoldOrUsed) {
     fillBag(80);
     arrive();
     open(seller);
@@ -146,7 +146,7 @@ TEST_F(Equipment, AListBeginsAnewWhenItemsAreSoldOrUsedUp) {
     EXPECT_EQ(strengthened->offset(), 0) << "after a look into the shop";
 }
 
-TEST_F(Equipment, ASaleIsCalledOffWhenItsPopupClosesBeforeItLeaves) {
+TEST_F(Equipment, ClosingThePopupEarlyCancelsTheSale) {
     arrive();
     sellAllItems();
     ASSERT_TRUE(CExitManager::GetInst().GetCloseFlag());
@@ -159,7 +159,7 @@ TEST_F(Equipment, ASaleIsCalledOffWhenItsPopupClosesBeforeItLeaves) {
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
 }
 
-TEST_F(Equipment, ASaleWithoutAnAnswerFreesTheScreen) {
+TEST_F(Equipment, UnansweredSaleUnblocksTheScreen) {
     arrive();
     sellAllItems();
     pass(1);
@@ -170,17 +170,17 @@ TEST_F(Equipment, ASaleWithoutAnAnswerFreesTheScreen) {
     EXPECT_FALSE(windows.isOpen(seller));
 }
 
-// The next grade is for awakenings, which no screen leads to.
-TEST_F(Equipment, GreatGemsAreNotUsedUpForWhatNothingTakes) {
+// Great gems could only be combined into a material for awakenings, and no screen leads to these.
+TEST_F(Equipment, GreatGemsCannotBeCombined) {
     arrive();
     open("CUIMaterialStorageUI");
     for (auto* gem : {"03_Icon", "04_Icon"})
         tap("CUIMaterialStorageUI", std::string("Materia/Grid_Materia/01_Materia/Grid_Icon/") + gem);
     tap("CUIMaterialStorageUI", "Left_Mix/Button");
-    EXPECT_EQ(popupSays(), GetString(1074));  // none is chosen
+    EXPECT_EQ(popupSays(), GetString(1074));  // no material is selected
 }
 
-TEST_F(Equipment, ACombinationOfOneStackIsStoredAndNotShown) {
+TEST_F(Equipment, CombiningOneStackShowsNoResult) {
     arrive();
     open("CUIMaterialStorageUI");
     const auto key = store().GetStoneItemCodeSerchPK(50061);

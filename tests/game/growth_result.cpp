@@ -1,4 +1,4 @@
-// The answers about a soldier's growth, and how their results are shown.
+// The server's responses about a soldier's growth, and how their results are shown.
 #include "battle/engine/lobby_chr.h"
 #include "engine/layout.h"
 #include "features/event/roulette.h"
@@ -42,7 +42,7 @@ struct GrowthResult : Lobby {
 };
 }
 
-TEST_F(GrowthResult, AnAnswerToAClosedWindowPlaysNoScene) {
+TEST_F(GrowthResult, ResponseForAClosedWindowShowsNoEffect) {
     arrive();
     openWindow({});
     windows.CloseWindow();
@@ -53,7 +53,7 @@ TEST_F(GrowthResult, AnAnswerToAClosedWindowPlaysNoScene) {
     EXPECT_FALSE(staged() || windows.isOpen(result) || CExitManager::GetInst().GetCloseFlag());
 }
 
-TEST_F(GrowthResult, AnAwakeningIsShownAndAnEarlyCloseFreesTheScreen) {
+TEST_F(GrowthResult, ClosingAnAwakeningEarlyUnblocksTheScreen) {
     arrive();
     openWindow(Common::eSoldierUpgradeState::Evolution);
     auto& window = *CGUISoldierUpgrade::find();
@@ -74,7 +74,7 @@ TEST_F(GrowthResult, AnAwakeningIsShownAndAnEarlyCloseFreesTheScreen) {
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag() || window.IsBluckPanel());
 }
 
-TEST_F(GrowthResult, WhatHoldsTheScreenEndsWithItsScene) {
+TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
     const std::function<void()> shows[] = {
         [&] {
             openWindow({});
@@ -100,7 +100,7 @@ TEST_F(GrowthResult, WhatHoldsTheScreenEndsWithItsScene) {
     }
 }
 
-TEST_F(GrowthResult, ASoldierCheersAndAnEngineStandsStill) {
+TEST_F(GrowthResult, SoldiersCheerAndEnginesStandStill) {
     arrive();
     const std::pair<const Stair*, std::uint32_t> grown[] = {{&soldiersStair, 1016}, {&enginesStair, 3011}};
     for (const auto& [stair, code] : grown) {
@@ -112,7 +112,7 @@ TEST_F(GrowthResult, ASoldierCheersAndAnEngineStandsStill) {
     }
 }
 
-TEST_F(GrowthResult, ABurstHasTheStarsAndTheWordOfItsResult) {
+TEST_F(GrowthResult, EffectShowsTheStarsAndTextOfItsResult) {
     const struct {
         Burst type;
         int rank, suc, stars, text;
@@ -128,7 +128,7 @@ TEST_F(GrowthResult, ABurstHasTheStarsAndTheWordOfItsResult) {
     }
 }
 
-TEST_F(GrowthResult, TheSecondKindOfBurstNamesTheEnchantLevel) {
+TEST_F(GrowthResult, SecondEffectShowsTheEnchantLevel) {
     const auto layout = Layout::read("burst", R"(
 Grid  grid across
   0hui-enchant-star02

@@ -1,4 +1,4 @@
-// What the guide's quests lend, as far as no walk gets there.
+// The things that the guide's quests lend to the player. Tests only what the walks don't cover.
 #include <fstream>
 
 #include "data/tables.h"
@@ -39,7 +39,7 @@ struct GuideQuests : Lobby {
 };
 }
 
-TEST_F(GuideQuests, GiveBackAllThatThePlayerOwns) {
+TEST_F(GuideQuests, RestoreEverythingThatThePlayerOwns) {
     const auto before = belongings();
     for (auto& quest : tables().MemTutorialQuestList) {
         if (!CTutorialMngr::listed(quest)) continue;
@@ -54,7 +54,7 @@ TEST_F(GuideQuests, GiveBackAllThatThePlayerOwns) {
     }
 }
 
-TEST_F(GuideQuests, AreTaughtByMachinesThatAreNotedInstead) {
+TEST_F(GuideQuests, StepMachineStartsOnlyOnce) {
     const auto& machine = *StepMachine::named("CSoldierUpTutorialManager");
     player().Tutorial = 0;
     EXPECT_EQ(machine.TutorialState(), machine.end);
@@ -66,7 +66,7 @@ TEST_F(GuideQuests, AreTaughtByMachinesThatAreNotedInstead) {
     EXPECT_FALSE(StepMachine::named("CSkillBookTutorialManager")->start());
 }
 
-TEST_F(GuideQuests, TheMadeUpPlayerHasWhatTheFirstLessonsHaveBrought) {
+TEST_F(GuideQuests, MadeUpPlayerHasTheRewardsOfFinishedLessons) {
     using enum Common::eTutorial;
     const struct {
         std::vector<Common::eTutorial> passed;

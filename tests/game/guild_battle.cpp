@@ -1,4 +1,4 @@
-// The guild battle, as far as no walk gets there: what the game knows of the day, and the ends of a fight for a zone.
+// The guild battle: the state of the day, and how fights for a zone end. Tests only what the walks don't cover.
 #include <gmock/gmock.h>
 
 #include "app/news.h"
@@ -23,7 +23,8 @@ SGuildOccupyInfo zone(int point, std::int64_t guild = 0, std::int64_t holder = 0
             serverNow() + std::chrono::seconds(keptFor)};
 }
 
-// Half past two: the battle runs, and the player holds the mill. `began` hours ago.
+// Sets up a guild battle that began `began` hours ago and lasts ten hours. The player holds zone 3. `result` 0:
+// undecided.
 void aDay(int began = 2, int result = 0) {
     const auto me = player().userpk;
     guildBattle().DestroyInst();
@@ -96,7 +97,7 @@ struct GuildBattles : Battle {
 };
 }
 
-TEST_F(GuildBattles, AZoneIsWhatItsFlagAndItsClockSay) {
+TEST_F(GuildBattles, ZoneStandingDependsOnHolderAndTime) {
     const std::pair<int, Standing> cases[] = {
         {1, Standing::theirs}, {3, Standing::ours}, {5, Standing::kept}, {6, Standing::open}, {7, Standing::open}};
     const auto& battle = guildBattle();
@@ -117,7 +118,7 @@ TEST_F(GuildBattles, GuildsWithTheSamePointsShareARank) {
     EXPECT_THAT(ranks, ElementsAre(1, 2, 2, 3, 4));
 }
 
-TEST_F(GuildBattles, DefendersKeepTheirWoundsAndADefeatTellsThem) {
+TEST_F(GuildBattles, DefendersKeepAndReportTheirRemainingHealth) {
     attack({defender(1, 1024, 4, 40), defender(702, 424242, 3), defender(3, 1015, 1)});
     EXPECT_EQ(std::exchange(warnings, {}).size(), 1u) << "one of them is unknown";
     ASSERT_TRUE(battle().find(1)) << "they wait for the attackers";
@@ -132,7 +133,7 @@ TEST_F(GuildBattles, DefendersKeepTheirWoundsAndADefeatTellsThem) {
     EXPECT_LE(report->Hp[0], 40) << "in the order in which they were told";
 }
 
-TEST_F(GuildBattles, TheResultShowsWithTheNoticeAfterTheAnswerOrWithTheNextLink) {
+TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
     const C2G_GUILD_BATTLE_OCCUPY_NTF notice{.GuildOccupyInfo = {zone(1, own)}};
     for (const bool cut : {false, true}) {
         attack({});
@@ -157,7 +158,7 @@ TEST_F(GuildBattles, TheResultShowsWithTheNoticeAfterTheAnswerOrWithTheNextLink)
     }
 }
 
-TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
+TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     attack({});
     ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
@@ -172,7 +173,7 @@ TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
     guildBattle().BattleEndTime = serverNow();
     pass(0.2f);
     EXPECT_EQ(popup(), GetString(2624));
-    windows.ClouseWindow("PopupAllClose");  // as a reconnect does
+    windows.ClouseWindow("PopupAllClose");  // as after a reconnect
     pass(0.2f);
     EXPECT_EQ(popup(), GetString(2624)) << "it comes again";
     EXPECT_FALSE(asked<C2G_GUILD_BATTLE_OCCUPY_REQ>());
@@ -185,7 +186,7 @@ TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
     attack({});
     ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
     guildBattle().BattleEndTime = serverNow();
-    EXPECT_TRUE(guildBattle().hasJustEnded());  // as the town asks while the team sets out
+    EXPECT_TRUE(guildBattle().hasJustEnded());  // the town calls this while the battle is loading
     pass(0.2f);
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});
@@ -196,7 +197,7 @@ TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
     frames().ChackProcessInit();
 }
 
-TEST_F(GuildBattles, ItsClockRunsOnInThePauseWhichNoResultLiesUnder) {
+TEST_F(GuildBattles, PauseWindowClosesWhenTimeRunsOut) {
     attack({defender(1, 1024, 1)});
     ASSERT_TRUE(fighting());
     windows.OpenWindow("CGUIBattleStopWin");

@@ -64,7 +64,7 @@ protected:
 };
 }
 
-TEST_F(Town, ShowsWhatTheGuildHasBuilt) {
+TEST_F(Town, ShowsTheLevelsOfTheBuildings) {
     enter();
     ASSERT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Town_0);
     for (auto [level, land] : {std::pair(5, "Guild_A01"), {6, "Guild_B01"}, {10, "Guild_B01"}, {11, "Guild_C01"}}) {
@@ -84,8 +84,8 @@ TEST_F(Town, ShowsWhatTheGuildHasBuilt) {
     EXPECT_EQ(guild().MemGuildInfo.max_member_count, 21);
 }
 
-// A plain member has to come in again, and nothing but that notice leads on.
-TEST_F(Town, AnUpgradeSendsTheOthersHome) {
+// A popup asks members without a rank to enter the town again. Its button leads them to the lobby.
+TEST_F(Town, UpgradeSendsOtherMembersToTheLobby) {
     inGuild(eNone);
     enter();
     receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Type = 2, .Level = 8});
@@ -96,8 +96,8 @@ TEST_F(Town, AnUpgradeSendsTheOthersHome) {
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
-// It may have been told while a team set out, and so come along.
-TEST_F(InScene, TheTownsNoticeLeadsOutOfNoBattle) {
+// The popup may open while a battle is loading, and still be open during the battle.
+TEST_F(InScene, UpgradePopupDoesNotLeaveABattle) {
     using enum eSceneID;
     for (auto [scene, leads] : {std::pair(Frame_Town_0, true), {Frame_GuildBattle, false}, {Frame_Load, false}}) {
         goTo(scene);
@@ -106,14 +106,14 @@ TEST_F(InScene, TheTownsNoticeLeadsOutOfNoBattle) {
     }
 }
 
-// A guild battle leads back into the town without a new look at the guild.
-TEST_F(Town, WhoIsGivenARankElsewhereHasItThere) {
+// After a guild battle, the town opens without loading the guild again.
+TEST_F(Town, NewRankCountsWithoutReloadingTheGuild) {
     inGuild(eNone);
     receive(C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
     EXPECT_TRUE(guild().leads());
 }
 
-TEST_F(Town, WhoTakesAnotherNameThereIsCalledByIt) {
+TEST_F(Town, NewNicknameIsShownInTheTown) {
     enter();
     receive(C2G_USER_NICKNAME_CHANGE_ACK{.NickName = "Quillon"});
     pass();
@@ -122,8 +122,8 @@ TEST_F(Town, WhoTakesAnotherNameThereIsCalledByIt) {
     EXPECT_EQ(folk.at(1)->child("Name")->get<Label>()->text(), "Quillon");
 }
 
-// Those guilds have dropped the applications of whoever has joined another.
-TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
+// When a player joins a guild, the other guilds drop this player's applications. So a search must show them again.
+TEST_F(Town, MembersFindGuildsTheyOnceAppliedTo) {
     enter();
     guild().MemRequestGuildList = {{.guild_pk = 5}};
     receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
@@ -131,8 +131,9 @@ TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
     EXPECT_EQ(guild().found.size(), 1);
 }
 
-// They would see what they pay for only after leaving the town. The list stays where they have scrolled it by then.
-TEST_F(Town, ABuildingShowsWhatTheOthersHaveDoneMeanwhile) {
+// The building loads the guild again, so that players see what others have donated before they pay. The list must keep
+// its scroll position.
+TEST_F(Town, BuildingShowsTheLatestDonations) {
     placeLink();
     enter();
     guild().MemGuildMemberList.resize(20);
@@ -148,8 +149,8 @@ TEST_F(Town, ABuildingShowsWhatTheOthersHaveDoneMeanwhile) {
     EXPECT_EQ(list->offset(), 200);
 }
 
-// They went home before the news of their guild had come.
-TEST_F(Town, OnlyWhoWaitsForItIsLedThere) {
+// The player may leave the town before the response to SendGetGuildNews() arrives. It must not lead back there.
+TEST_F(Town, OnlySendGetGuildInfoOpensTheTown) {
     placeLink();
     for (auto* ask : {SendGetGuildNews, SendGetGuildInfo}) {
         ask();
@@ -158,14 +159,14 @@ TEST_F(Town, OnlyWhoWaitsForItIsLedThere) {
     }
 }
 
-TEST_F(Town, WhoIsExpelledWhileTheyAskForNewsReadsWhy) {
+TEST_F(Town, MemberExpelledDuringARequestIsToldWhy) {
     enter();
     receive(C2G_GUILD_OUT_RESULT_ACK{});
     receive(C2G_GUILD_INFO_ACK{});
     EXPECT_EQ(told(), GetString(2003));
 }
 
-TEST_F(Town, NobodyWithoutAGuildStays) {
+TEST_F(Town, PlayersWithoutAGuildCannotStay) {
     chat().SetGuildChatUserLoad({1, {{1, 1, "A", "one"}}});
     receive(C2G_GUILD_OUT_RESULT_ACK{});
     EXPECT_TRUE(chat().GetTownText().empty()) << "its talk is over too";
@@ -174,8 +175,8 @@ TEST_F(Town, NobodyWithoutAGuildStays) {
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
-// No window opens for most of them, and the screen is black as long as one is waited for.
-TEST_F(Town, WaitsForNoWindowThatNobodyOpens) {
+// Most targets open no window. Waiting for one would leave the screen black.
+TEST_F(Town, DoesNotWaitForWindowsThatNeverOpen) {
     for (int target = 0; target <= 10; ++target) {
         navi().MemReturnTwon = eReturnTown(target);
         for (int i = 0; i < 3 && !CFrameTown::ChackTownOpen(navi().MemReturnTwon); ++i) pass();
@@ -184,8 +185,9 @@ TEST_F(Town, WaitsForNoWindowThatNobodyOpens) {
     }
 }
 
-// While a scene changes, nobody can answer whether to connect again; and a login closes all windows.
-TEST_F(Town, WaitsForALoginButForNoLink) {
+// During a scene change, the player can't answer the question whether to reconnect, so the town must not wait for a
+// connection. But it waits for a running login, which closes all windows.
+TEST_F(Town, WaitsForALoginButNotForAConnection) {
     placeLink();
     for (const auto state : {eLoginState::Login_ing, eLoginState::None}) {
         navi().MemReturnTwon = eReturnTown::GuildBattle;
@@ -197,7 +199,7 @@ TEST_F(Town, WaitsForALoginButForNoLink) {
     }
 }
 
-TEST_F(Town, ComingBackWithoutALinkLeavesIt) {
+TEST_F(Town, ReturningWithoutAConnectionLeavesTheTown) {
     enter();
     for (const bool linked : {true, false}) {
         CFrameTown::now()->cameBack(linked);
@@ -205,7 +207,7 @@ TEST_F(Town, ComingBackWithoutALinkLeavesIt) {
     }
 }
 
-TEST_F(Town, TheViewStaysOnTheLand) {
+TEST_F(Town, CameraStaysInsideTheTown) {
     enter();
     CGuildCamera view;
     view.Start();
@@ -221,7 +223,7 @@ TEST_F(Town, TheViewStaysOnTheLand) {
     }
 }
 
-// Fingers that tremble do not zoom. What they push too far comes back when they lift.
+// Trembling fingers don't zoom. If the view is too close, it moves back when the fingers are lifted.
 TEST_F(Town, TwoFingersZoom) {
     enter();
     const auto& camera = *World::find("CameraMove/TownCamera")->get<Camera>();
@@ -249,7 +251,7 @@ TEST_F(Town, TwoFingersZoom) {
     EXPECT_FALSE(windows.waiting() || windows.isOpen("CNGUITownGuildCastle")) << "a finger that lifts is no tap";
 }
 
-TEST_F(Town, AWindowHoldsTheViewStill) {
+TEST_F(Town, OpenWindowBlocksTheCamera) {
     enter();
     auto& camera = World::find("CameraMove/TownCamera")->get<Camera>()->object();
     const auto drag = [&] {
@@ -271,7 +273,7 @@ TEST_F(Town, AWindowHoldsTheViewStill) {
     EXPECT_EQ(drag(), 0);
 }
 
-TEST_F(Town, HintsAreForBeginnersWhoCouldFollowThem) {
+TEST_F(Town, HintsAreForBeginnersWithoutAnOpenWindow) {
     enter();
     auto& level = CPlayerManager::GetInst().MemPlayerData.Level;
     level = 11;
@@ -282,14 +284,14 @@ TEST_F(Town, HintsAreForBeginnersWhoCouldFollowThem) {
     EXPECT_TRUE(CNGUITownStatus::QuestNaviChack());
 }
 
-TEST_F(Town, TheEndOfAGuildBattleIsToldOnceAndOnlyInItsWindows) {
+TEST_F(Town, EndOfAGuildBattleIsShownOnceInItsWindows) {
     enter();
     CGuildBattleManager::GetInst().BattleEndTime = now();
     pass();
     EXPECT_EQ(told(), "");
     EXPECT_EQ(CGuildBattleManager::GetInst().MemEndBattleTime, CGuildBattleManager::GetInst().BattleEndTime);
 
-    // The guilds' window still has the results of the day before, which are no reason to celebrate.
+    // The window still has yesterday's result, which must not be celebrated.
     CGuildBattleManager::GetInst().BattleEndTime = now() + std::chrono::seconds(1);
     CGuildBattleManager::GetInst().MemGuildInfo[0].battle_result = 2;
     windows.OpenWindow("CNGUIGuildBattleReadyUI");
@@ -329,7 +331,7 @@ TEST_F(Town, CloudsCoverAndUncover) {
 
 // The buildings' windows
 
-TEST_F(Town, TheAltarFillsTheFirstFreePlaceAndSavesOnlyChanges) {
+TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     enter();
     const std::string altar = "CNGUITownGuildAltar", popup = "CNGUITownGuildAltarSkillInfoPopup";
     const auto choose = [&](int index, const char* button) {
@@ -366,8 +368,8 @@ TEST_F(Town, TheAltarFillsTheFirstFreePlaceAndSavesOnlyChanges) {
     EXPECT_EQ(guild().GetGuildSkillIndexs(), (std::array{3, 2, 0, 0}));
 }
 
-// They may come in one frame with the enter key.
-TEST_F(Town, LettersAreNoAmount) {
+// The letters can arrive in the same frame as the Enter key.
+TEST_F(Town, DonationIgnoresLetters) {
     enter();
     const std::string popup = "CNGUITownGuildCastleGivePopup";
     windows.OpenWindow(popup);
@@ -380,13 +382,13 @@ TEST_F(Town, LettersAreNoAmount) {
     }
 }
 
-TEST_F(Town, TheGuildGrowsByWhatWasGivenNow) {
+TEST_F(Town, GuildGainsExperienceForTheNewDonationOnly) {
     guild().MemMyInfo().donategold = 50'000;
     receive(C2G_GUILD_GOLD_DONATE_ACK{.User_DonateGold = 51'000});
     EXPECT_EQ(guild().MemGuildInfo.exp, 700 + 1'000 / GuildRules::goldForExp);
 }
 
-TEST_F(Town, WhatKeepsABuildingFromRising) {
+TEST_F(Town, BuildingUpgradeHasConditions) {
     enter();
     const auto price = GuildRules::buildingPrice(6);
     const struct {
@@ -407,7 +409,7 @@ TEST_F(Town, WhatKeepsABuildingFromRising) {
     }
 }
 
-TEST_F(Town, APurchaseShowsAtOnce) {
+TEST_F(Town, PurchasesAreAppliedAtOnce) {
     enter();
     CPlayerManager::GetInst().PlayerGallon(500);
     const auto gold = player().Gold;

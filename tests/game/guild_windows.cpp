@@ -42,7 +42,7 @@ const Swept attendance{"CNGUITownGuildAttendance", [] {
                        }};
 }
 
-TEST(GuildPieces, LongTextIsCutBehindTheLetterThatReachesTheLimit) {
+TEST(GuildPieces, LongTextIsCutAfterTheLetterAtTheLimit) {
     const struct {
         const char *typed, *kept;
     } cases[] = {{"0123456789abcdef", "0123456789abcdef"},
@@ -70,7 +70,7 @@ protected:
 };
 }
 
-TEST_F(GuildWindows, TheBoardCelebratesThePlayerOnceADay) {
+TEST_F(GuildWindows, AttendanceBoardCelebratesThePlayerOnceADay) {
     const std::string board = "CNGUITownGuildAttendance";
     const auto celebrates = [&] {
         open(board);
@@ -91,8 +91,8 @@ TEST_F(GuildWindows, TheBoardCelebratesThePlayerOnceADay) {
     EXPECT_EQ(place(4).y, place(0).y) << "a newcomer stands in the row of the others";
 }
 
-// As on the server: the next building may wait for it.
-TEST_F(GuildWindows, TheGuildGrowsOnceWithEachWhoCallsIn) {
+// The game counts like the server, because building upgrades depend on the guild's experience.
+TEST_F(GuildWindows, EachAttendanceGivesExperienceOnce) {
     guild().MemMyInfo().attendance_time = now();
     auto here = guild().MemGuildMemberList;
     here.pop_back();
@@ -103,8 +103,8 @@ TEST_F(GuildWindows, TheGuildGrowsOnceWithEachWhoCallsIn) {
     }
 }
 
-// Another officer has let somebody in, after this one had turned down an applicant who has come again.
-TEST_F(GuildWindows, ANewcomerLeavesTheOtherApplicantsAlone) {
+// This player has turned down applicant 21, who has applied again. Then another officer accepts applicant 22.
+TEST_F(GuildWindows, AcceptedApplicantDoesNotRemoveOthers) {
     guild().applicants = {{.user_pk = 21}, {.user_pk = 22}};
     guild().asked = 21;
     for (int i = 0; i < 2; ++i) receive(C2G_GUILD_JOIN_ACK{.GuildMemberInfo = guildMember(22, "Newt", Common::eNone)});
@@ -113,7 +113,7 @@ TEST_F(GuildWindows, ANewcomerLeavesTheOtherApplicantsAlone) {
     EXPECT_EQ(guild().MemGuildMemberList.size(), 5);
 }
 
-TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {
+TEST_F(GuildWindows, GuildHasAtMostThreeSubMasters) {
     const std::string popup = "CNGUITownGuildInfoMemberPopup", rank = "Body/Buttons/Btn_01";
     auto& members = guild().MemGuildMemberList;
     const auto asks = [&](const SGuildMember& about) {
@@ -127,12 +127,12 @@ TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {
     for (int pk : {14, 15}) members.push_back(guildMember(pk, "Another", Common::eSubMaster));
     EXPECT_EQ(asks(plain), GetString(2004));
     EXPECT_EQ(asks(helper), GetString(2000));
-    members[0].position = Common::eSubMaster;  // the player
+    members[0].position = Common::eSubMaster;  // the player's own rank
     open(popup, plain);
     EXPECT_FALSE(seen(popup, rank));
 }
 
-TEST_F(GuildWindows, AMembersPopupClosesWithTheirLeavingAndNoOthers) {
+TEST_F(GuildWindows, MemberPopupClosesWhenThatMemberLeaves) {
     const std::string popup = "CNGUITownGuildInfoMemberPopup";
     open(popup, guild().MemGuildMemberList[1]);
     const auto shown = guild().MemGuildMemberList[1].user_pk, other = guild().MemGuildMemberList[2].user_pk;
@@ -142,7 +142,7 @@ TEST_F(GuildWindows, AMembersPopupClosesWithTheirLeavingAndNoOthers) {
     EXPECT_FALSE(windows.isOpen(popup));
 }
 
-TEST_F(GuildWindows, NobodyWhoHasLeftIsOfferedAsTheNextMaster) {
+TEST_F(GuildWindows, FormerMembersCannotBecomeMaster) {
     const std::string popup = "CNGUITownGuildInfoPopup", rows = "Body/Info_Bar/Scroll/Grid/item index:";
     open(popup);
     const auto others = guild().MemGuildMemberList.size() - 1;
@@ -151,7 +151,7 @@ TEST_F(GuildWindows, NobodyWhoHasLeftIsOfferedAsTheNextMaster) {
     EXPECT_FALSE(seen(popup, rows + std::to_string(others - 1)));
 }
 
-TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
+TEST_F(GuildWindows, ListsReturnToTheTopOnlyWhenTheirWindowOpens) {
     for (int pk = 20; pk < 40; ++pk) guild().MemGuildMemberList.push_back(guildMember(pk, "Another", Common::eNone));
     const auto scroll = [&](const std::string& window, const std::string& path, const auto& told) {
         open(window);
@@ -167,7 +167,7 @@ TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
     scroll("CNGUITownGuildInfoWin", "GuildInfo/Guild_FriendList/Scroll", C2G_GUILD_JOIN_TYPE_ACK{});
     scroll("CNGUITownGuildInfoWin", "GuildInfo/Guild_FriendList/Scroll", C2G_GUILD_REQUEST_LIST_ACK{});
 
-    guild().MemMyInfo().position = Common::eNone;  // who leads nothing looks for other guilds
+    guild().MemMyInfo().position = Common::eNone;  // only members without a rank can search for other guilds
     const std::string own = "CNGUITownGuildInfoWin";
     open(own);
     receive(C2G_GUILD_FIND_ACK{.GuildInfoList = std::vector(40, found(12, "Second Breakfast"))});
@@ -178,7 +178,7 @@ TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
     EXPECT_EQ(others->offset(), 200);
 }
 
-TEST_F(GuildWindows, AWindowStaysWhileItsSceneFadesIntoTheTown) {
+TEST_F(GuildWindows, WindowStaysOpenWhileFadingIntoTheTown) {
     open("CNGUIGuildWin");
     placeLink();
     SendGetGuildInfo();

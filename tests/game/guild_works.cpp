@@ -10,7 +10,7 @@ namespace {
 const std::string refinery = "CNGUITownGuildMakeGallon", materials = "CNGUITownGuildMakeListPopup",
                   ruins = "CNGUITownGuildPuzzle", factory = "CNGUITownGuildFactory";
 
-// A member of a guild whose buildings stand at level 3.
+// Makes the player a member of a guild whose refinery has level 3. `found`: how many pieces of the puzzle are dug out.
 void atWork(int refined = 300, int found = 7) {
     guild().DestroyInst();
     guild().GuildDataSetting(
@@ -67,7 +67,7 @@ protected:
 };
 }
 
-TEST_F(GuildWorks, WhatIsChosenCloseUpAndTheBarDecidesOnTheBonus) {
+TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     open(refinery);
     const std::string soldiers = "Body/TryworksList/Char_List/Grid/", rows = "Body/Scroll_Soldier/Grid/item index:";
     EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "300/500");
@@ -75,7 +75,7 @@ TEST_F(GuildWorks, WhatIsChosenCloseUpAndTheBarDecidesOnTheBonus) {
     EXPECT_EQ(question(), GetString(2017));
     tap(refinery, soldiers + "03_Char_Icon");
     pass(0.5f);
-    for (int i = 3; i < 9; ++i) tap(materials, rows + std::to_string(i));  // the sixth finds no place
+    for (int i = 3; i < 9; ++i) tap(materials, rows + std::to_string(i));  // there is no slot left for the sixth
     EXPECT_EQ(text(materials, "Body/Label/Label_number"), "5/5");
     tap(materials, rows + "3");
     tap(materials, "Body/Btn_Ok");
@@ -97,7 +97,7 @@ TEST_F(GuildWorks, WhatIsChosenCloseUpAndTheBarDecidesOnTheBonus) {
     EXPECT_EQ(question(), GetString(2307)) << "the best one";
 }
 
-TEST_F(GuildWorks, APieceLeavesThePictureOnceAndTheLastOneEndsTheDigging) {
+TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     const auto dug = [&](int piece, bool all) {
         auto puzzle = guild().MemGuildPuzzle;
         if (all)
@@ -124,7 +124,7 @@ TEST_F(GuildWorks, APieceLeavesThePictureOnceAndTheLastOneEndsTheDigging) {
     EXPECT_TRUE(effect("crack") && seen(ruins, "Body/Reward/Grid/3_Remains/Stone"));
     pass(0.8f);
     EXPECT_FALSE(seen(ruins, "Body/Reward/Grid/3_Remains/Stone"));
-    windows.ALLCloseWindow();  // as when a building is raised
+    windows.ALLCloseWindow();  // as when a building is upgraded
     EXPECT_FALSE(blocked());
     open(ruins);
     EXPECT_TRUE(effect("puzzle_item"));
@@ -132,7 +132,7 @@ TEST_F(GuildWorks, APieceLeavesThePictureOnceAndTheLastOneEndsTheDigging) {
     EXPECT_EQ(question(), GetString(2130));
 }
 
-TEST_F(GuildWorks, TheSecondBookGoesWithTheFirst) {
+TEST_F(GuildWorks, RemovingTheFirstBookRemovesTheSecond) {
     open(factory);
     tap(factory, "Body/Tap/Tap_skillbook");
     const std::string row = "Body/Inven/book/Scrollview/Grid/item index:", place = "Body/Making/Icons/Icon";

@@ -1,4 +1,4 @@
-// The hell stages, as far as no walk gets there.
+// The hell stages. Tests only what the walks don't cover.
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 #include "ui/popup_manager.h"
@@ -22,7 +22,7 @@ struct HellStages : Lobby {
 };
 }
 
-TEST_F(HellStages, OpenBehindTheirBossesAndHaveTriesADay) {
+TEST_F(HellStages, OpenAfterTheirBossWithLimitedDailyTries) {
     const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry).value().Value;
     auto& won = player().MemClearDungoenData;
     const struct {
@@ -31,7 +31,7 @@ TEST_F(HellStages, OpenBehindTheirBossesAndHaveTriesADay) {
         std::string opens;
     } cases[] = {
         {{}, 0, 0, "CUIHellPartMapPopup"},    {{}, 0, 1, "CPopup"}, {{{1104010, 1}}, 0, 1, "CUIHellPartMapPopup"},
-        {{{1102011, tries}}, 0, 0, "CPopup"}, {{}, 99, 0, map},  // nobody can say how many tries that level has
+        {{{1102011, tries}}, 0, 0, "CPopup"}, {{}, 99, 0, map},  // the tables have no limit for this VIP level
     };
     const auto level = player().VipLevel;
     for (auto& one : cases) {
@@ -48,7 +48,7 @@ TEST_F(HellStages, OpenBehindTheirBossesAndHaveTriesADay) {
     }
 }
 
-TEST_F(HellStages, ANoticeThatWasClosedTooSoonAsksTheNextTime) {
+TEST_F(HellStages, NoticeClosedEarlyAsksTheNextTime) {
     dungeons().OpenHellDungeonID = 1102011;
     windows.OpenWindow(notice);
     pass(2.5f);

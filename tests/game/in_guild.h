@@ -13,7 +13,7 @@ inline SGuildMember guildMember(std::int64_t pk, std::string name, int position,
             .last_access_time = serverNow() - std::chrono::hours(26 * pk)};
 }
 
-// The player's place in a guild of four, whose buildings have this level.
+// Puts the player into a guild of four, with this rank. All buildings have the level `buildings`.
 inline void inGuild(int position, std::int8_t buildings = 5) {
     guild().DestroyInst();
     guild().GuildDataSetting({.guild_pk = 7,

@@ -3,7 +3,8 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "tests/game/scene.h"
 
-// Any scene of the game, but without the work of its frame; with a window "Stacked" and a popup "Floating" to open.
+// Opens any scene of the game with a frame that does nothing. There is a window "Stacked" and a popup "Floating" to
+// open.
 class InScene : public Scene {
 protected:
     InScene() {
@@ -29,7 +30,7 @@ protected:
             frames().UpdateFrame();
         }
         ASSERT_EQ(frames().GetNowSceneID(), scene);
-        enter();  // the first scene of a run is not loaded
+        enter();  // the first scene of a test isn't loaded
         windows.Create("Stacked", "cguihelp", 5, Common::eSide::Center, Common::eWinType::Window, false);
         windows.Create("Floating", "cguihelp", 3, Common::eSide::Center, Common::eWinType::Popup, false);
     }

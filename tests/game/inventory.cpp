@@ -1,4 +1,4 @@
-// The inventory as far as no walk gets there: its orders, its locks, and a visit.
+// The inventory's sort orders, its locks, and visits to other players. Tests only what the walks don't cover.
 #include "features/item/inventory/slot_purchase.h"
 #include "features/item/inventory/sort_orders.h"
 #include "features/item/inventory_mngr.h"
@@ -25,7 +25,7 @@ Value visit(const std::vector<SSoldierData>& soldiers) {
     return std::string("Friend");
 }
 
-// It is the list that selects a soldier.
+// Creates the list of soldiers, through which the inventory selects one.
 void withList() {
     INGUIWinMgr::GetInst().Create("CGUIInvenCharScrollUI", "cguiinvencharscrollui", 5, Common::eSide::Center,
                                   Common::eWinType::Popup, false);
@@ -43,7 +43,7 @@ struct Inventory : Lobby {
         friends().DestroyInst();
     }
 
-    // 1 leads; 3 stands in the town's attack, 4 only in its defence; 5 is new.
+    // 1 is the leader, 3 is in the attack formation for sieges, 4 only in the defence, and 5 is new.
     static void fiveSoldiers() {
         using enum Common::eFormationSlot;
         roster().MemSoldierData.clear();
@@ -73,7 +73,7 @@ struct Inventory : Lobby {
 };
 }
 
-TEST_F(Inventory, OrdersSoldiers) {
+TEST_F(Inventory, SortsSoldiers) {
     fiveSoldiers();
     EXPECT_EQ(by<SoldierRankDownSort>(), (Ids{5, 3, 1, 4, 2}));
     EXPECT_EQ(by<Common::SoldierRankDownSort2>(), (Ids{1, 4, 2, 5, 3}));
@@ -87,7 +87,7 @@ TEST_F(Inventory, OrdersSoldiers) {
     EXPECT_EQ(forSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{5, 2, 4, 3, 1}));
 }
 
-TEST_F(Inventory, OrdersItems) {
+TEST_F(Inventory, SortsItems) {
     store().ClearItems();
     store().AddItemList(
         {{1, 20003}, {2, 10002}, {.item_pk = 3, .item_code = 10002, .enchant = 4}, {4, 10003}, {5, 10022}}, false);
@@ -98,7 +98,7 @@ TEST_F(Inventory, OrdersItems) {
     EXPECT_EQ(forSale<Common::SellItemSort>(listed), (Ids{5, 2, 3, 4, 1}));
 }
 
-TEST_F(Inventory, KeepsLocksAndSkipsWhatIsNoKey) {
+TEST_F(Inventory, KeepsLocksAndSkipsInvalidKeys) {
     const auto key = std::to_string(player().userpk) + "_SoldierLock";
     Prefs::set(key, ",,12,abc,13");
     inventory().LoadSoldierLock();
@@ -107,13 +107,13 @@ TEST_F(Inventory, KeepsLocksAndSkipsWhatIsNoKey) {
     EXPECT_EQ(Prefs::get(key, ""), "13,501,");
 }
 
-TEST_F(Inventory, NoPlacesAreOfferedBeyondTheMost) {
+TEST_F(Inventory, SlotsAreNotSoldBeyondTheLimit) {
     store().ItemInvenCount = SlotPurchase::items.most();
     SlotPurchase::items.offer();
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(97421));
 }
 
-TEST_F(Inventory, AVisitShowsAnotherPlayersSoldiersAndChangesNothing) {
+TEST_F(Inventory, VisitShowsAnotherPlayersSoldiers) {
     arrive();
     open(visit({{901, 2091, 3}, {902, 1015, 20}, {-1, 1016, 30}}));
     EXPECT_EQ(text(inventoryWin, "TopBar/NameTex/Text"), "Hazel" + GetString(273));
@@ -131,7 +131,7 @@ TEST_F(Inventory, AVisitShowsAnotherPlayersSoldiersAndChangesNothing) {
     EXPECT_TRUE(seen(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
 }
 
-TEST_F(Inventory, SelectsTheLeaderWhenItsSoldierWentWhileItWasCovered) {
+TEST_F(Inventory, SelectsTheLeaderIfTheSelectedSoldierIsGone) {
     arrive();
     open();
     tap("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:1");
@@ -155,7 +155,7 @@ TEST_F(Inventory, AFigureIsNeverSeenFromTheSide) {
     }
 }
 
-TEST_F(Inventory, ButtonsAreGreyThatTheSoldierHasNoUseFor) {
+TEST_F(Inventory, UnavailableButtonsAreGrey) {
     arrive();
     open();
     const auto grey = [&](const char* button) {

@@ -40,7 +40,7 @@ std::string packet(const Record& record) {
     return PacketCombine(static_cast<int>(packetOf<Record>), encode(record));
 }
 
-// A player in an empty scene, linked to a server that the test itself plays.
+// A player in an empty scene, connected to a server whose part the test plays.
 class GameLink : public Scene {
     struct Empty : IFrameBase {
         WithoutLink withoutLink() const override { return follows; }
@@ -106,7 +106,7 @@ protected:
         step();
     }
 
-    std::string heard() {  // by the server, since the last time
+    std::string heard() {  // bytes that the server has received since the last call
         settle();
         std::string bytes(client().traffic().back().sent - taken, '\0');
         taken += asio::read(peer, asio::buffer(bytes));
@@ -132,7 +132,7 @@ protected:
 const C2G_REWARD_DUNGEON_CLEAR_REQ won{.MapID = 1, .Result = 1}, wonAgain{.MapID = 2, .Result = 1};
 }
 
-TEST_F(GameLink, ARequestGoesOutAndItsAnswerComesIn) {
+TEST_F(GameLink, RequestIsSentAndItsResponseApplied) {
     server().SendAskServerTime();
     EXPECT_EQ(heard(), "\x01\x09\0\0\2\0\0\0\x08\x01"s);
     EXPECT_TRUE(overlay.IsLoadingOpen());
@@ -148,8 +148,9 @@ TEST_F(GameLink, ARequestGoesOutAndItsAnswerComesIn) {
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
 }
 
-// Or something else could be begun before the battle that is already paid for.
-TEST_F(GameLink, WhatComesByItselfLeavesTheScreenCovered) {
+// If the screen were uncovered too early, the player could start something else before a battle that is already paid
+// for.
+TEST_F(GameLink, UnrequestedMessagesLeaveTheScreenCovered) {
     server().SendAskServerTime();
     const auto hear = [](const auto&... news) { (receive(news), ...); };
     hear(C2G_UPDATE_ACHIEVEMEN_ACK{}, C2G_PLAY_EVENT_LOAD_ACK{}, C2G_PLAY_EVENT_UPDATE_ACK{.type = 1},
@@ -158,7 +159,7 @@ TEST_F(GameLink, WhatComesByItselfLeavesTheScreenCovered) {
     EXPECT_TRUE(overlay.IsLoadingOpen());
 }
 
-TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
+TEST_F(GameLink, UnansweredRequestIsDroppedOrKept) {
     const struct {
         Message request;
         bool watched, kept;
@@ -177,7 +178,7 @@ TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
         {Message::of(C2G_ANCIENTTEMPLE_ENTER_REQ{}), true, true},
         {Message::of(C2G_DESINTY_TOWER_ENTER_REQ{}), true, true},
     };
-    Clock::speed(0);  // the waits are real time
+    Clock::speed(0);  // timeouts run in real time
     for (auto& [request, watched, kept] : table) {
         SCOPED_TRACE(nameOf(request.id));
         quests().m_CanSendQuestClear = false;
@@ -198,7 +199,7 @@ TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
     }
 }
 
-TEST_F(GameLink, WhatWasWonIsReportedAgainAfterAReconnect) {
+TEST_F(GameLink, VictoriesAreReportedAgainAfterAReconnect) {
     server().Send(won);
     server().Send(C2G_QUEST_COMPLETE_REQ{});
     server().Send(wonAgain);
@@ -231,7 +232,7 @@ TEST_F(GameLink, WhatWasWonIsReportedAgainAfterAReconnect) {
     EXPECT_TRUE(server().MemDunEnterSendable) << "so was the entry that nobody has answered";
 }
 
-TEST_F(GameLink, ABattleThatIsBegunDuringAReconnectIsPaidOnce) {
+TEST_F(GameLink, BattleStartedDuringAReconnectIsPaidOnce) {
     server().SocketDisconnect();
     pass(1);
     pressOk();
@@ -243,7 +244,7 @@ TEST_F(GameLink, ABattleThatIsBegunDuringAReconnectIsPaidOnce) {
     EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
 }
 
-TEST_F(GameLink, APaidBattleBeginsOnceTheSceneStands) {
+TEST_F(GameLink, PaidBattleStartsAfterTheSceneChange) {
     frames().ChangeSceneID(eSceneID::Frame_Raid);
     server().Send(C2G_DUNGEON_ENTER_REQ{});
     write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
@@ -252,8 +253,9 @@ TEST_F(GameLink, APaidBattleBeginsOnceTheSceneStands) {
     EXPECT_TRUE(frames().ChangingScene()) << "into the battle";
 }
 
-// It is answered again, and meanwhile the player can't begin another one.
-TEST_F(GameLink, APaidBattleThatCameTooEarlyIsAskedForAgainOnceTheLinkBroke) {
+// The response came during a scene change, and the connection broke before it was applied. The request is sent again,
+// and until then the player can't start another battle.
+TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
     frames().ChangeSceneID(eSceneID::Frame_Raid);
     server().Ask(C2G_DUNGEON_ENTER_REQ{});
     heard();
@@ -277,7 +279,7 @@ TEST_F(GameLink, APaidBattleThatCameTooEarlyIsAskedForAgainOnceTheLinkBroke) {
     EXPECT_TRUE(frames().ChangingScene() && !overlay.IsLoadingOpen());
 }
 
-TEST_F(GameLink, TheScreenStaysCoveredWhileDataIsAskedForOverANewLink) {
+TEST_F(GameLink, ScreenStaysCoveredWhileReconnecting) {
     server().SocketDisconnect();
     pass(1);
     pressOk();
@@ -292,7 +294,7 @@ TEST_F(GameLink, TheScreenStaysCoveredWhileDataIsAskedForOverANewLink) {
 TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     server().Send(won);
     pass(10);
-    receive(C2G_SERVER_HEARTBEAT_REQ{1});  // a sign of life: they count anew from the watch's next look
+    receive(C2G_SERVER_HEARTBEAT_REQ{1});  // a sign of life: the six minutes start again at the next check
     pass(365);
     EXPECT_EQ(popup(), GetString(716));
     pass(10);
@@ -301,7 +303,7 @@ TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     EXPECT_TRUE(World::quitting());
 }
 
-TEST_F(GameLink, EachSceneSaysWhatFollowsABrokenLink) {
+TEST_F(GameLink, EachSceneDecidesWhatFollowsABrokenConnection) {
     const struct {
         WithoutLink follows;
         int atOnce, later;
@@ -322,7 +324,7 @@ TEST_F(GameLink, EachSceneSaysWhatFollowsABrokenLink) {
     }
 }
 
-TEST_F(GameLink, WhoPutsTheQuestionOffIsAskedAgain) {
+TEST_F(GameLink, ClosedReconnectQuestionComesAgain) {
     server().SocketDisconnect();
     pass(20);
     CPopupManager::GetInst().ClosePopup();
@@ -338,15 +340,15 @@ TEST_F(GameLink, WhoPutsTheQuestionOffIsAskedAgain) {
     EXPECT_EQ(popup(), GetString(716)) << "a paid battle would begin on a stage that was chosen meanwhile";
 }
 
-TEST_F(GameLink, AnAnswerThatNeverComesEndsNoFight) {
+TEST_F(GameLink, MissingResponseDoesNotEndAFight) {
     follows = WithoutLink::ends;
     server().Send(C2G_USER_TUTORIAL_REQ{});
     pass(25);
     EXPECT_EQ(popup(), GetString(716));
 }
 
-// It could not be answered.
-TEST_F(GameLink, NobodyIsAskedWhileScenesChange) {
+// During a scene change, the player couldn't answer the question.
+TEST_F(GameLink, ReconnectQuestionWaitsForASceneChange) {
     frames().ChangeSceneID(eSceneID::Frame_Raid, false, Common::eSceneEffectType::FideInOut, 1, 1);
     server().SocketDisconnect();
     for (; frames().ChangingScene(); step()) ASSERT_EQ(popup(), "");
@@ -354,7 +356,7 @@ TEST_F(GameLink, NobodyIsAskedWhileScenesChange) {
     EXPECT_EQ(popup(), GetString(716));
 }
 
-TEST_F(GameLink, AnEffectIsNotInterrupted) {
+TEST_F(GameLink, ReconnectQuestionWaitsForAnEffect) {
     server().m_PauseReconnect = true;
     server().SendTutorial(1);
     pass(50);
@@ -365,7 +367,7 @@ TEST_F(GameLink, AnEffectIsNotInterrupted) {
     EXPECT_EQ(popup(), GetString(716));
 }
 
-TEST_F(GameLink, APurchaseWithAnUnreadableAnswerEndsWithThePlayersData) {
+TEST_F(GameLink, UnreadablePurchaseResponseReloadsThePlayer) {
     SendCashShopBuy(7);
     EXPECT_EQ(heard(), "\x03\x33\0\0\2\0\0\0\x08\x07"s);
     receive(Message{PACKET::C2G_SHOP_CASH_BUY_ACK, "\x12\x7F"s});
@@ -380,9 +382,9 @@ TEST_F(GameLink, ANewVipLevelCountsAtOnce) {
     EXPECT_EQ(player().KeyValue, 60);
 }
 
-TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
+TEST_F(GameLink, ReviewIsRewardedUnlessItIsRefused) {
     receive(C2G_REVIEW_ACK{.Cash = 5});
-    EXPECT_EQ(Web::browsed(), "");  // nobody has asked
+    EXPECT_EQ(Web::browsed(), "");  // the player hasn't asked for it
     Prefs::clear();
     for (const std::uint16_t result : std::initializer_list<std::uint16_t>{ERR_REVIEW_RECEIPT, 0}) {
         SendReview();
@@ -396,13 +398,13 @@ TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
     EXPECT_EQ(Web::browsed(), GetString(2814));
 }
 
-TEST_F(GameLink, AMailThatIsGoneLeavesTheListToo) {
+TEST_F(GameLink, MissingMailReloadsTheList) {
     receive(C2G_MAILBOX_REWARDGET_ACK{.Result = ERR_MAILBOX_NONEXISTENT});
     settle();
     EXPECT_EQ(heard(), packet(C2G_MAILBOX_LOAD_REQ{1}));
 }
 
-TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {
+TEST_F(GameLink, GuildTabLoadsNewMessagesAndSendsToTheGuild) {
     CContentOpenManager::GetInst().MemContentOpenList = -1;
     guild().MemGuildInfo = {.guild_pk = 1, .level = 1};
     write(Message::of(C2G_CHAT_CHANNEL_SETTING_ACK{.Channel = 1}));
@@ -425,7 +427,7 @@ TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {
     EXPECT_THAT(row(0), HasSubstr("Raid at eight?"));
 
     const std::string fits(39, 'a');
-    CChatManager::GetInst().InputChatMessage(fits + "🔥");  // which counts as two
+    CChatManager::GetInst().InputChatMessage(fits + "🔥");  // the emoji counts as two letters
     EXPECT_EQ(heard(), packet(C2G_GUILDCHAT_MESSAGE_REQ{fits, 1}));
     write(Message::of(C2G_GUILDCHAT_MESSAGE_ACK{0, 3, 8, "Mira\r\n" + fits}));
     pass(0.5f);
@@ -437,7 +439,7 @@ TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {
     CGuildManager::GetInst().DestroyInst();
 }
 
-TEST_F(GameLink, EveryRefusalIsToldInWords) {
+TEST_F(GameLink, EveryErrorHasAText) {
     std::vector<int> codes{12345, -1};
 #define ERROR(name, code) codes.push_back(code);
 #include "protocol/errors.inc"
@@ -453,7 +455,7 @@ TEST_F(GameLink, EveryRefusalIsToldInWords) {
     EXPECT_EQ(popup(), GetString(1437) + "12345");
 }
 
-TEST_F(GameLink, TimeBringsThingsBack) {
+TEST_F(GameLink, DailyResetAndNewKeysAreApplied) {
     auto user = somePlayer();
     user.data.DungeonDataList = {{.mapid = 1101001, .clearcount = 2}, {.mapid = 1102011, .clearcount = 3}};
     user.data.AchievementList = {{.achievement_pk = 7, .achievement_code = 101, .now_count = 5}};
@@ -480,7 +482,7 @@ TEST_F(GameLink, TimeBringsThingsBack) {
     EXPECT_EQ(player().DG_Ticket, 1);
 }
 
-TEST_F(GameLink, WhatNoTableKnowsIsLeftOut) {
+TEST_F(GameLink, UnknownSoldiersAndItemsAreSkipped) {
     auto user = somePlayer({"gold=77"});
     const auto soldiers = user.data.SoldierDataList.size();
     user.data.SoldierDataList.insert(user.data.SoldierDataList.begin(), {.soldier_pk = 900, .soldier_code = 424242});
@@ -492,7 +494,7 @@ TEST_F(GameLink, WhatNoTableKnowsIsLeftOut) {
     EXPECT_EQ(player().Gold, 77);
 }
 
-TEST_F(GameLink, HalfAPlayerIsNeverApplied) {
+TEST_F(GameLink, IncompletePlayerDataIsNotApplied) {
     server().SendUserDataReq();
     auto parts = Server::partsOf(somePlayer({"gold=77"}).data);
     parts[2].body.pop_back();
@@ -504,7 +506,7 @@ TEST_F(GameLink, HalfAPlayerIsNeverApplied) {
     EXPECT_FALSE(server().linked());
 }
 
-TEST_F(GameLink, APartWithAnImpossibleLengthIsNotTakenForAnEmptyOne) {
+TEST_F(GameLink, PartWithAnImpossibleLengthIsNotTakenAsEmpty) {
     server().SendUserDataReq();
     for (auto& part : Server::partsOf(somePlayer().data)) {
         auto bytes = PacketCombine(static_cast<int>(part.id), part.body);
@@ -520,8 +522,8 @@ namespace {
 class LinkFuzz : public GameLink {};
 }
 
-// Packets one after the other, in any order and with any body, while the game goes on.
-TEST_F(LinkFuzz, AnyPacketsFromTheServer) {
+// Sends packets in any order and with any content while the game runs.
+TEST_F(LinkFuzz, SurvivesAnyPackets) {
     const auto user = somePlayer();
     auto messages = Server::partsOf(user.data);
     std::string login;

@@ -16,8 +16,8 @@
 #include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 
-// A player who has logged in at noon on a Wednesday and has seen the day's attendance, about to enter the lobby. They
-// have had the lessons that come with a window.
+// A player who has logged in at noon on a Wednesday and is about to enter the lobby. The popup of the day's attendance
+// and the lessons that start with a window are already done.
 class Lobby : public Scene {
 protected:
     const std::filesystem::path save = testing::TempDir() + "lobby" + std::to_string(getpid());
@@ -56,7 +56,7 @@ protected:
         for (auto count = std::lround(seconds * 30); count > 0; --count) step();
     }
 
-    // The newest request of its kind that waits for an answer. There must be an object "ServerManager".
+    // Returns the newest request of this type that waits for a response. Requires placeLink().
     template <class Request>
     static std::optional<Request> asked() {
         const auto found = server().MemDisconnectCheck.find(packetOf<Request>);

@@ -1,4 +1,4 @@
-// What the lobby opens by itself: the screen that the player came from, due popups, a tutorial quest.
+// The windows that the lobby opens by itself: the screen that the player came from, due popups, a tutorial quest.
 #include <httplib.h>
 
 #include <thread>
@@ -22,7 +22,7 @@
 using enum Common::eReturnLobby;
 
 namespace {
-std::vector<std::string> opened;  // "name data"
+std::vector<std::string> opened;  // each as "name data"
 
 struct Recorder : INGUIWin, AutoBattleStarter {
     void Open() override {
@@ -56,7 +56,7 @@ struct LobbyFrame : Lobby {
                  "CGUIRaidReady",          "CGUIInventoryWin",       "CGUIInvenEquipUI",   "CGUIInvenCharScrollUI"});
     }
 
-    // What opens when the player comes back from a stage.
+    // Returns the windows that open when the player comes back from a stage.
     std::string comeBack(Common::eReturnLobby target, std::uint32_t stage) {
         windows.ALLCloseWindow();
         opened.clear();
@@ -69,7 +69,7 @@ struct LobbyFrame : Lobby {
 };
 }
 
-TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
+TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
     standInForStages();
     arrive();
     weekly().SetCloseTime(1, now() + std::chrono::hours(1));
@@ -82,8 +82,8 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     } cases[] = {
         {GoLobby, 1101001, ""},
         {NextStage, 1101001, "CGUINormalDungoen 1101002, CGUIDungeonPopup 1101002"},
-        {NextStage, 8100004, "CGUINormalDungoen 8100004, CGUIDungeonPopup 8100004"},  // it has no next
-        {NextStage, 7, "CGUINormalDungoen 7, CGUIDungeonPopup 7"},                    // no table knows it
+        {NextStage, 8100004, "CGUINormalDungoen 8100004, CGUIDungeonPopup 8100004"},  // there is no next stage
+        {NextStage, 7, "CGUINormalDungoen 7, CGUIDungeonPopup 7"},                    // not in the tables
         {NowStage, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin"},
         {StageSelect, 1101003, "CGUINormalDungoen 1101003"},
         {StageSelectLose, 1101003, "CGUINormalDungoen 1101003"},
@@ -98,10 +98,10 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {NowStage, 1102011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
         {HellNowStage, 1102011, "CGUIHellDungoen 1102011"},
         {HellStageSelect, 1102011, "CGUIHellDungoen 1102011"},
-        {HellNowStage, 5000002, "CGUIBurning_Crusade_UI 5000002"},  // the crusade is no hell
+        {HellNowStage, 5000002, "CGUIBurning_Crusade_UI 5000002"},  // a stage of the crusade
         {HellStageSelect, 5000002, "CGUIBurning_Crusade_UI 5000002"},
         {EventDun, 8100004, "CGUIBattleReadyWin"},
-        {GoWarfare, 0, ""},  // without a link, the server has no answer to these two
+        {GoWarfare, 0, ""},  // without a connection, these two get no response
         {GoArena, 0, "CUISelectContentsPVPUI"},
         {GoGuild, 0, "CGUIGuild_Ready", GoGuild},
         {GoRaid, 0, "CGUIRaidReady", GoRaid},
@@ -115,9 +115,9 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {GoItemRankUp, 0, "NGUIItemUpgrade 1"},
         {GoItemMix, 0, "NGUIItemUpgrade 2"},
         {AutoWeek, 0, "", AutoWeek},
-        {GoFriend, 0, ""},  // the scene has no such window, and doesn't wait for it
+        {GoFriend, 0, ""},  // this lobby has no such window, and must not wait for it
         {AutoBattle, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin auto"},
-        {AutoBattle, 5000111, "CGUIBattleReadyWin auto"},  // a festival lies on no map
+        {AutoBattle, 5000111, "CGUIBattleReadyWin auto"},  // festival stages aren't on the map
         {AutoBattle, 1202011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
         {AutoBattle, 1102011, ""},  // no other hell stage is open
     };
@@ -141,7 +141,7 @@ TEST_F(LobbyFrame, SaysThatAWeeklyDungeonHasClosedMeanwhile) {
     }
 }
 
-TEST_F(LobbyFrame, AStoryInAStandingLobbyHoldsItForAWhileOnly) {
+TEST_F(LobbyFrame, StoryInTheLobbyEndsAfterAWhile) {
     arrive();
     windows.OpenWindow("CGUITutorial_story_2");
     pass(1);
@@ -150,7 +150,7 @@ TEST_F(LobbyFrame, AStoryInAStandingLobbyHoldsItForAWhileOnly) {
     EXPECT_FALSE(windows.isOpen("CGUITutorial_story_2"));
 }
 
-TEST_F(LobbyFrame, TheLoadingScreenStaysUntilItsStoryHasFaded) {
+TEST_F(LobbyFrame, LoadingScreenStaysUntilItsStoryHasFaded) {
     constexpr auto name = "CGUITutorial_story_2";
     knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Story>(); });
     World::scenes({"intro", "intro", "intro", "lobby", "load"});
@@ -169,7 +169,7 @@ TEST_F(LobbyFrame, TheLoadingScreenStaysUntilItsStoryHasFaded) {
     EXPECT_FALSE(World::root().child("UI Load"));
 }
 
-TEST_F(LobbyFrame, WhatComesByItselfIsThereWhenTheLoadingScreenGoes) {
+TEST_F(LobbyFrame, AutomaticPopupIsReadyWhenLoadingEnds) {
     World::scenes({"intro", "intro", "intro", "lobby", "load"});
     arrive();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
@@ -185,7 +185,7 @@ TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
     arrive();
     for (int stage : {1104011, 1106011, 1202011, 1204011, 1302011, 1304011, 1306011})
         player().MemClearDungoenData[stage].Clearcount = 3;
-    player().MemClearDungoenData[1206010] = {};  // its boss leads to the hell stage
+    player().MemClearDungoenData[1206010] = {};  // clearing its boss opens hell stage 1206011
     comeBack(AutoBattle, 1102011);
     EXPECT_EQ(dungeonRun().SelectDungeon, 1206011u);
 
@@ -194,7 +194,7 @@ TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
     EXPECT_EQ(navi().SelectLobbyReturn, None);
 }
 
-TEST_F(LobbyFrame, TellsWhatKeepsABattleFromRepeating) {
+TEST_F(LobbyFrame, SaysWhyABattleCannotBeRepeated) {
     standInForStages();
     arrive();
     const auto told = [&] {
@@ -215,7 +215,7 @@ TEST_F(LobbyFrame, TellsWhatKeepsABattleFromRepeating) {
     EXPECT_TRUE(!keys.empty() && !bag.empty() && keys != bag) << keys << " / " << bag;
 }
 
-TEST_F(LobbyFrame, AFullWindowHidesTheLobbyUntilItCloses) {
+TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
     standIn({"CNGUITowerWin"});
     navi().SelectLobbyReturn = DestinyTower;
     arrive();
@@ -226,13 +226,13 @@ TEST_F(LobbyFrame, AFullWindowHidesTheLobbyUntilItCloses) {
     for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_TRUE(seen(name, "")) << name;
 }
 
-TEST_F(LobbyFrame, ComesToOneThingAtATime) {
+TEST_F(LobbyFrame, OpensOneThingAtATime) {
     constexpr auto guide = "CNGUIQuestDirect", scene = "CCapter_Nomal";
     constexpr std::int64_t seen = 1 << 21, led = 1 << 8;
     standIn({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
     arrive();
     for (auto from : {GoLobby, AutoBattle, DestinyTower}) {
-        Prefs::clear();  // today's attendance was not seen
+        Prefs::clear();  // today's attendance hasn't been shown
         CPlayerManager::GetInst().MemOpenAttendce = stack.FristPowerON = quests().m_QuestDirectReserved = true;
         CContentOpenManager::GetInst().MemEventOpenList = -1;
         player().NewPackageTime = now() + std::chrono::hours(1);
@@ -257,7 +257,7 @@ TEST_F(LobbyFrame, ComesToOneThingAtATime) {
     }
 }
 
-TEST_F(LobbyFrame, OffersToNewcomers) {
+TEST_F(LobbyFrame, ShowsOffersToNewcomers) {
     auto& manager = CPlayerManager::GetInst();
     auto& bought = store().MemPremiumBuyIndexList;
     const std::string package = "CGUIBM_Newcomer_Knights_UI", board = "CGUIEventUI_NewAttendanceCheck";
@@ -317,9 +317,9 @@ TEST_F(LobbyFrame, OffersToNewcomers) {
     }
 }
 
-TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
+TEST_F(LobbyFrame, TutorialDelaysPopupsButAMissingWindowDoesNot) {
     Prefs::clear();
-    stack.MemFirstStackList = {{"CGUIEventUI_NewAttendanceCheck"}};  // which this lobby doesn't have
+    stack.MemFirstStackList = {{"CGUIEventUI_NewAttendanceCheck"}};  // a window that this lobby doesn't have
     battle().firstBattle = true;
     arrive();
     pass();
@@ -331,7 +331,7 @@ TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
     EXPECT_TRUE(windows.isOpen("CGUIAttendanceCheck"));
 }
 
-TEST_F(LobbyFrame, AMessageFromTheWayInIsReadFirst) {
+TEST_F(LobbyFrame, MessageFromBeforeTheLobbyIsShownFirst) {
     Prefs::clear();
     CPopupManager::GetInst().OpenPopup({.MemBody = "Refused"});
     step();
@@ -379,12 +379,12 @@ TEST(LobbyTutorials, FollowEachOther) {
     }
 }
 
-TEST_F(LobbyFrame, APopupThatWentWithItsSceneComesAgain) {
+TEST_F(LobbyFrame, PopupClosedByASceneChangeComesAgain) {
     raids().GetRaidBossID = 1;
     arrive();
     pass();
     ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
-    windows.SceneWindowClear();  // a late answer leads into a battle
+    windows.SceneWindowClear();  // as when a late response leads into a battle
     windows.CreateWindows(Common::eSceneID::Frame_Lobby);
     stack.ChackLobbyOpenStack();
     pass();

@@ -1,4 +1,4 @@
-// The lobby's menus, the choice of where to fight, and the panel of bonuses.
+// The lobby's menus, the windows in which the player chooses where to fight, and the panel of bonuses.
 #include <gmock/gmock.h>
 
 #include "data/tables.h"
@@ -43,7 +43,7 @@ protected:
 };
 }
 
-TEST_F(Menus, TheMarketHasAPlaceOnlyWhereTheServerHasOne) {
+TEST_F(Menus, MarketButtonDependsOnTheServer) {
     for (int flag : {0, 1}) {
         server().m_bazzoCheckFlag = flag;
         show(equipMenu);
@@ -52,7 +52,7 @@ TEST_F(Menus, TheMarketHasAPlaceOnlyWhereTheServerHasOne) {
     }
 }
 
-TEST_F(Menus, AMarkFollowsWhileTheMenuIsOpen) {
+TEST_F(Menus, OpenMenuUpdatesItsMarks) {
     show(eventMenu);
     for (bool on : {true, false}) {
         hall().m_NowPhase = on ? PantherManager::Phase::eCanGetIt : PantherManager::Phase::NONE;
@@ -61,7 +61,7 @@ TEST_F(Menus, AMarkFollowsWhileTheMenuIsOpen) {
     }
 }
 
-TEST_F(Menus, TheLessonsMenuShowsItsGroupAndClosesBehindThePlayer) {
+TEST_F(Menus, LessonMenuShowsItsGroupAndClosesAfterAChoice) {
     show(lessonMenu, 1);
     EXPECT_EQ(text(lessonMenu, "Body/Name/Label"), GetString(91011));
     EXPECT_FALSE(seen(lessonMenu, "Body/Grid/Grid_02"));
@@ -77,21 +77,21 @@ TEST_F(Menus, TheLessonsMenuShowsItsGroupAndClosesBehindThePlayer) {
     EXPECT_EQ(windows.queue().back().Data.as<CSoldierUpgradeOpenType>()->type, Common::eSoldierUpgradeState::Evolution);
 }
 
-TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
+TEST_F(Menus, DungeonsNeedTheirLevelAndKeys) {
     const int tower = tables().UnlockLevel(Common::eContent::DestinyTower);
     for (int level : {tower - 1, tower})
         for (int keys : {1, 2}) {
             player().Level = level;
             show(dungeonMenu);
             player().KeyValue = keys;
-            windows.find(dungeonMenu)->Update();  // before the keys are counted anew
+            windows.find(dungeonMenu)->Update();  // before the keys are counted again
             EXPECT_EQ(seen(dungeonMenu, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
             EXPECT_EQ(playable("1_Contents"), keys == 2);
             EXPECT_EQ(playable("3_Contents"), keys == 2 && level == tower);
         }
 }
 
-TEST_F(Menus, AnEventThatAsksForNoKeysIsSeen) {
+TEST_F(Menus, EventThatCostsNoKeysIsShown) {
     player().Level = 27;
     CBurningCrusadeManager::GetInst().SetData({.dungeoncode = INT32_MAX, .boxcode = INT32_MAX});
     const struct {
@@ -116,7 +116,7 @@ TEST_F(Menus, AnEventThatAsksForNoKeysIsSeen) {
     }
 }
 
-TEST_F(Menus, TheCrusadeRestsInMondaysFirstHour) {
+TEST_F(Menus, CrusadeIsClosedInMondaysFirstHour) {
     player().Level = 27;
     show(dungeonMenu);
     CTimeManager::GetInst().SetServerTime((DateTime(now().day()) + 5 * 24h + 30min).ticks);
@@ -124,7 +124,7 @@ TEST_F(Menus, TheCrusadeRestsInMondaysFirstHour) {
     EXPECT_EQ(said(), GetString(4906));
 }
 
-TEST_F(Menus, ASiegeThatIsSwitchedOffIsLocked) {
+TEST_F(Menus, DisabledSiegeIsLocked) {
     player().Level = 27;
     CContentOpenManager::GetInst().MemContentOpenList = 0;
     show(duels);
@@ -162,7 +162,7 @@ protected:
 };
 }
 
-TEST_F(MainBonuses, AnEventTellsWhatItSavesAndHowLong) {
+TEST_F(MainBonuses, EventShowsItsDiscountAndTimeLeft) {
     events = {{EVENT_TYPE::ENCHANT_SOLDIER_GOLD, now(), now() + 1h, 0.8f}};
     touch(set(3));
     EXPECT_THAT(info(3), testing::HasSubstr("20%"));
@@ -176,7 +176,7 @@ TEST_F(MainBonuses, AnEventTellsWhatItSavesAndHowLong) {
     }
 }
 
-TEST_F(MainBonuses, AnEventThatEndsClosesTheBubbleOfAnyOther) {
+TEST_F(MainBonuses, EndOfAnEventClosesTheOpenBubble) {
     events.assign(19, {EVENT_TYPE::DUNGEON_GOLD, now(), now() + 1h, 0.5f});
     touch(set(20));
     touch(set(3));
@@ -191,7 +191,7 @@ TEST_F(MainBonuses, AnEventThatEndsClosesTheBubbleOfAnyOther) {
     EXPECT_EQ(blocks(), 0);
 }
 
-TEST_F(MainBonuses, ThePassAndTheGuild) {
+TEST_F(MainBonuses, ShowMonthlyPassAndGuildSkills) {
     player().MonthPaymentDay = now() + 23h;
     panel.Chack();
     EXPECT_FALSE(set(1)->shown() || set(2)->shown());

@@ -1,4 +1,4 @@
-// What the lobby's windows and the top bar show of the player.
+// The player's data as shown in the lobby's windows and the top bar.
 #include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
 #include "engine/layout.h"
@@ -27,7 +27,7 @@ constexpr auto topLeft = "CLobbyUI_TopLeft", topRight = "CLobbyUI_TopRight", sta
                bottomLeft = "CLobbyUI_BottomLeft", bottomRight = "CLobbyUI_BottomRight", land = "CUILobbyBGUI";
 }
 
-TEST_F(Lobby, CountsKeys) {
+TEST_F(Lobby, ShowsKeysAndTheirTimer) {
     arrive();
     const struct {
         int keys;
@@ -67,7 +67,7 @@ TEST_F(Lobby, CountsDownToTheNextReset) {
     EXPECT_EQ(text(topLeft, "PlayerInfo/ResetTime/TimeValue"), "22:00:00");
 }
 
-TEST_F(Lobby, MarksWhatWaits) {
+TEST_F(Lobby, MarksButtonsWithSomethingNew) {
     auto& manager = CPlayerManager::GetInst();
     const auto stars = [](int count, int state) {
         const auto& goal = *tables().GetStarDataList(Common::eStarType::Collection).front();
@@ -133,13 +133,13 @@ TEST_F(Lobby, MarksWhatWaits) {
         }
 }
 
-TEST_F(Lobby, ShowsFourEventsAndMindsAll) {
+TEST_F(Lobby, ShowsFourEventsAndAppliesAll) {
     const auto event = [&](int type, float value, std::chrono::minutes left) {
         return CEventData{static_cast<EVENT_TYPE>(type), {}, now() + left + 30s, value};
     };
     events().MemEventList = {event(64, 1, -5min),     event(0, 1.5f, 125min), event(1, 2, 1min),
                              event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
-    events().MemEventList.push_back({EVENT_TYPE::FREE_PASS_ALL, now() + 1h, now() + 3h, 1});  // it has not begun
+    events().MemEventList.push_back({EVENT_TYPE::FREE_PASS_ALL, now() + 1h, now() + 3h, 1});  // hasn't started
     tables().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
     arrive();
     EXPECT_EQ(text(topLeft, "Events/0_Event/Time"), "02:05");
@@ -153,11 +153,11 @@ TEST_F(Lobby, ShowsFourEventsAndMindsAll) {
 
     events().MemEventList.clear();
     pass();
-    tap(topLeft, "Events/0_Event");  // it stays, and has nothing to tell
+    tap(topLeft, "Events/0_Event");  // the icon stays, but has nothing to show
     EXPECT_FALSE(CPopupManager::GetInst().popup() || events().MemGoldenWeek);
 }
 
-TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
+TEST_F(Lobby, LeaderSaysOneLineAtATime) {
     arrive();
     const auto bubble = at(bottomLeft, "Character/SpeechBubble");
     tap(bottomLeft, "Character");
@@ -169,7 +169,7 @@ TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
     pass(0.35f);
     EXPECT_FALSE(bubble->shown());
 
-    // Every soldier who has a picture for the lobby has a figure and something to say, in both languages.
+    // Every soldier with a picture for the lobby must also have a figure and something to say.
     for (auto& graphic : tables().MemFriendGraphicData) {
         if (graphic.LobbyTexName.empty()) continue;
         const auto* row = tables().GetMercenaryData(graphic.Index);
@@ -183,7 +183,7 @@ TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
     }
 }
 
-TEST_F(Lobby, BuildingsOpenWithTheLevel) {
+TEST_F(Lobby, BuildingsUnlockWithTheLevel) {
     player().Level = tables().UnlockLevel(Common::eContent::Weekly);
     arrive();
     EXPECT_TRUE(seen(land, "Building_WeekDun/State/On") && seen(land, "Building_WeekDun/Button/mark_mush"));
@@ -204,7 +204,7 @@ TEST_F(Lobby, BuildingsOpenWithTheLevel) {
     EXPECT_FALSE(seen(land, "Building_WeekDun/Button/mark_mush"));
 }
 
-TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
+TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
     arrive();
     const auto lit = [&](const std::string& building) {
         pass();
@@ -215,7 +215,7 @@ TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
         player().KeyMaxTime = now() + (33 - keys) * 6min - 1min;
     };
     holdKeys(1);
-    EXPECT_TRUE(lit("Building_Dun"));  // for the crusade
+    EXPECT_TRUE(lit("Building_Dun"));  // one key is enough for the crusade
     CBurningCrusadeManager::GetInst().SetData({.dungeoncode = INT32_MAX, .boxcode = INT32_MAX});
     EXPECT_FALSE(lit("Building_Dun"));
     holdKeys(2);
@@ -224,7 +224,7 @@ TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
     arena().MemArenaData.AtkCount = 1;
     player().SiegeKeyValue = 0;
     EXPECT_TRUE(lit("Building_PVP"));
-    CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 2, 0, 0, 1).ticks);  // the arena rests
+    CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 2, 0, 0, 1).ticks);  // the arena is closed now
     EXPECT_FALSE(lit("Building_PVP"));
     player().SiegeKeyValue = 1;
     EXPECT_TRUE(lit("Building_PVP")) << "a siege can be laid";
@@ -238,7 +238,7 @@ struct Shop : INGUIWin, ShopTabs {
 };
 }
 
-TEST_F(Lobby, TheTopBarFollowsThePlayerAndLeadsToTheShop) {
+TEST_F(Lobby, TopBarShowsCurrenciesAndLeadsToTheShop) {
     using enum Common::ShopTapName;
     constexpr auto tower = "CNGUITowerWin", shop = "CGUIShopNormalUI";
     for (auto* name : {tower, shop}) {
@@ -266,7 +266,7 @@ TEST_F(Lobby, TheTopBarFollowsThePlayerAndLeadsToTheShop) {
     windows.CloseWindow();
     EXPECT_EQ(text(tower, "TopBar/Gold/Text"), "5");
 
-    // The slots that few windows have
+    // Slots that only a few windows have
     const auto strip = Layout::read("strip",
                                     "TopBar\n BattleKey\n  Text label\n  Time_Text label\n  Key_Text label\n"
                                     " SiegeMoney\n  Text label\n  cash_icon picture\n ticket\n  Text label\n");
@@ -280,12 +280,12 @@ TEST_F(Lobby, TheTopBarFollowsThePlayerAndLeadsToTheShop) {
     EXPECT_EQ(window.find<Picture>()->cell(), 423);
 }
 
-TEST_F(Lobby, TheSliderGoesRoundAndFinishesEachSlide) {
+TEST_F(Lobby, SliderWrapsAroundAndFinishesEachSlide) {
     const auto slider = CBannerSlider::placeIn(*windows.anchor(0));
     slider->Init(nullptr, 200, 100, 2, 4);
     const auto x = [&](const char* picture) { return slider->at(picture)->place().x; };
     slider->LeftMove(0, 2);
-    slider->RightMove(0, 2);  // not heard
+    slider->RightMove(0, 2);  // ignored
     pass(0.3f);
     EXPECT_TRUE(slider->IsStop() && slider->cell() == 2);
     EXPECT_NEAR(x("Main"), 107, 1);
@@ -302,7 +302,7 @@ TEST(WebBanners, AreRead) {
         {"\xEF\xBB\xBF[1, https://a.example/b ,0]\r\n[2,HTTP://c,1,more]\r\n", "1:https://a.example/b:0 2:HTTP://c:1 "},
         {"[1,null,2][1,null,1]", "1::1 "},
         {"[x,null,1][1,null][2,null,y][][3,null,2]", "3::2 "},
-        {"[0,null,1][9,null,1][99999999999,null,1]", ""},  // the sheet has eight
+        {"[0,null,1][9,null,1][99999999999,null,1]", ""},  // there are only banners 1 to 8
         {"[1,file:///etc/passwd,0][2,javascript:go(),2]", "1::0 2::2 "},
         {"<html>Not found</html>", ""},
     };
@@ -323,8 +323,8 @@ TEST(Fuzz, WebBanners) {
     });
 }
 
-// Players whom a search has found are listed anew after each request, suggested ones stay where they are.
-TEST_F(Lobby, OneStrangerIsAskedAfterTheOther) {
+// After a friend request, a list of search results returns to the top. A list of suggested players keeps its position.
+TEST_F(Lobby, FriendRequestKeepsThePositionOfSuggestions) {
     arrive();
     std::vector<SRecommendFriend> strangers;
     for (int pk = 100; pk < 140; ++pk) strangers.push_back({.pk = pk, .nickname = std::to_string(pk)});
@@ -343,14 +343,14 @@ TEST_F(Lobby, OneStrangerIsAskedAfterTheOther) {
     EXPECT_EQ(afterRequest(C2G_FRIEND_SEARCH_ACK{.RecommendFriend = strangers}), 0);
 }
 
-TEST_F(Lobby, AFriendIsToldAnewWhenTheyHaveChanged) {
+TEST_F(Lobby, RepeatedFriendMessageUpdatesTheFriend) {
     for (const int leader : {1015, 1054}) {
         receive(C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = {.frienduser_pk = 77, .otheruser_leadersoldier_code = leader}});
         EXPECT_EQ(friends().myFriend(77)->LeaderCode, leader);
     }
 }
 
-TEST_F(Lobby, AFigureKeepsItsShadowAndIsHitAgain) {
+TEST_F(Lobby, FigureKeepsItsShadowAndRestartsItsClip) {
     const auto layout = Layout::read("figure",
                                      ". clips soldier\nDummyCloak\nDummy_1\n Dummy_ID\n Bip001\n  Dummy_SHADOW 1,1\n"
                                      " Bip01\n  Dummy_SHADOW 7,8,9\nDummy\n");

@@ -30,7 +30,7 @@ struct AtMarket : WebService {
 };
 }
 
-TEST_F(AtMarket, ADepositTellsTheItemInTexts) {
+TEST_F(AtMarket, DepositSendsTheItemsValuesAsStrings) {
     const CItem item{.BaseItem = tables().GetBaseItem(10003),
                      .ItemPk = 5'000'000'000,
                      .OptionOneValue = 20,
@@ -46,10 +46,10 @@ TEST_F(AtMarket, ADepositTellsTheItemInTexts) {
               R"("opt_stat1":"0","opt_stat2":"0","opt_value1":"20","opt_value2":"7","exp":"9"}})");
 }
 
-TEST_F(AtMarket, AnAchievementWaitsForTheMarketAndNeedsTheToken) {
+TEST_F(AtMarket, AchievementIsReportedToTheMarketFirst) {
     int rewards = 0;
     const auto report = [&] { Market::reportAchievement(12, [&] { ++rewards; }); };
-    answers("", report);  // without an account, at once
+    answers("", report);  // without an account, the reward comes at once
     server.m_bazzoHasAccount = 1;
     answers("", report);
     unsetenv("HEARTHMARCH_MARKET_TOKEN");
@@ -59,14 +59,14 @@ TEST_F(AtMarket, AnAchievementWaitsForTheMarketAndNeedsTheToken) {
     EXPECT_EQ(asked[0].target, "/api/app/bazzo/achievement?account=YT4_fg&aId=12");
 }
 
-TEST_F(AtMarket, ACodeCantLeadToAnotherPage) {
+TEST_F(AtMarket, LoginCodeIsEscapedInTheAddress) {
     answers(R"({"hasAccount":false,"otp":"../x?y"})", [] { Market::withAccount([] { ADD_FAILURE(); }); });
     pass(0.5f);
     tap("CGUIBazzoPopup", "Body/OK");
     EXPECT_EQ(Web::browsed(), server.BAZZO_HOME() + "/ott/log/..%2Fx%3Fy/");
 }
 
-TEST_F(AtMarket, TheChosenEntryIsTakenAfterScrollingAndWithoutItsWindow) {
+TEST_F(AtMarket, ChosenItemIsTakenEvenIfTheWindowIsGone) {
     std::vector<std::string> many;
     for (int i = 0; i < 90; ++i) many.push_back(entry(std::to_string(i)));
     server.m_bazzoHasAccount = 1;
@@ -84,7 +84,7 @@ TEST_F(AtMarket, TheChosenEntryIsTakenAfterScrollingAndWithoutItsWindow) {
     EXPECT_TRUE(bag.SearchItem(900001));
 }
 
-TEST_F(AtMarket, AnAnswerThatLacksSomethingAddsNothing) {
+TEST_F(AtMarket, IncompleteResponseAddsNothing) {
     for (auto& text : {std::string(), std::string("[]"), holding("{}"), holding(entry("1", 77)),
                        holding(entry("1", 50014)), std::string(200'000, '[') + std::string(200'000, ']')}) {
         bool failed = false;
@@ -93,7 +93,7 @@ TEST_F(AtMarket, AnAnswerThatLacksSomethingAddsNothing) {
     }
 }
 
-TEST_F(AtMarket, AnotherPlayerInheritsNothing) {
+TEST_F(AtMarket, AnotherAccountInheritsNothing) {
     bool failed = false;
     answers(holding(entry("1")), [&] {
         Market::BazzoPickupSend("1", [&](bool ok) { failed = !ok; });
@@ -107,7 +107,7 @@ TEST_F(AtMarket, AnotherPlayerInheritsNothing) {
     EXPECT_EQ(CPlayerManager::GetInst().NewUserRewardNum, -1);
 }
 
-TEST_F(AtMarket, AnItemComesBackWithAllItsOptions) {
+TEST_F(AtMarket, ReturnedItemKeepsAllItsOptions) {
     auto told = entry("1");
     told.insert(told.find(R"("exp")"), R"("opt_stat3":18,"opt_value3":6,)");
     answers(holding(told), [&] { Market::BazzoPickupSend("1", [](bool) {}); });
@@ -134,7 +134,7 @@ TEST_F(MarketFuzz, WebAnswers) {
 }
 
 using StartUp = Lobby;
-TEST_F(StartUp, TheVersionFileIsComparedByItsNumbers) {
+TEST_F(StartUp, VersionsAreComparedByTheirNumbers) {
     for (auto [text, accepted, refused] : {std::tuple("1.0.4.2,1", true, false),
                                            {"9.0.3.11\r\n", true, false},
                                            {"1.99.0.0", false, true},
@@ -147,7 +147,7 @@ TEST_F(StartUp, TheVersionFileIsComparedByItsNumbers) {
     EXPECT_EQ(CGameSettingMgr::MemFloating, 1);
 }
 
-TEST_F(StartUp, TheStoryComesRoundToItsFirstPicture) {
+TEST_F(StartUp, IntroStoryStartsAgainAfterItsLastPicture) {
     auto& root = *INGUIWinMgr::GetAnchorObject("intro_story", 1);
     CIntroStory story;
     story.Init(root);

@@ -36,7 +36,7 @@ protected:
     }
     ~PantherHall() override { hall().DestroyInst(); }
 
-    // A board of gold, and a slot too many.
+    // Receives a response with three rewards of gold, and a fourth slot that must be ignored.
     static void answer(int taken, std::array<int, 3> receipts) {
         C2G_PANTER_RECEIPT_ACK ack{.GetNumber = taken, .PanterData = in(std::chrono::hours(25))};
         for (int receipt : receipts) ack.PanterRewardList.push_back({receipt, PantherReward::gold, 0, 100});
@@ -47,7 +47,7 @@ protected:
 };
 }
 
-TEST_F(PantherHall, AFurtherTakeShowsAtOnceAndLiesOpenForTenSeconds) {
+TEST_F(PantherHall, SecondRewardIsShownForTenSeconds) {
     answer(0, {1, 2, 0});
     EXPECT_TRUE(hall().m_Reward[0].AlreadyReceipt && !hall().m_Reward[1].AlreadyReceipt);
     pass(5);
@@ -63,7 +63,7 @@ TEST_F(PantherHall, AFurtherTakeShowsAtOnceAndLiesOpenForTenSeconds) {
     EXPECT_TRUE(hall().m_NowPhase == Phase::eStanByGet && hall().m_Reward[2].RewardType == PantherReward::none);
 }
 
-TEST_F(PantherHall, BelowAnotherWindowTheBoardTurnsOverWithoutHoldingTheBackKey) {
+TEST_F(PantherHall, CoveredBoardTurnsOverWithoutBlockingTheBackKey) {
     answer(1, {0, 1, 0});
     pass(5);
     NGUIPanther::opened()->CashPlusBtn();

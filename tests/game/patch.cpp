@@ -22,7 +22,7 @@ using enum Common::eSceneID;
 using testing::ElementsAre;
 namespace fs = std::filesystem;
 
-TEST(PatchList, TellsWhatIsNewer) {
+TEST(PatchList, ListsNewerArchives) {
     Log::listen({});
     struct {
         CVersion::Numbers installed;
@@ -62,7 +62,7 @@ TEST(Fuzz, VersionLists) {
          });
 }
 
-// An archive is unpacked whole or not at all, and never outside its folder.
+// An archive is unpacked completely or not at all, and never outside its folder.
 TEST(Fuzz, Archives) {
     const auto folder = fs::path(testing::TempDir()) / ("archives_" + std::to_string(getpid()));
     fuzz(
@@ -82,7 +82,7 @@ TEST(Fuzz, Archives) {
 }
 
 namespace {
-// A content server with one archive, whose first answers go wrong; and a player who answers each message.
+// A content server with one archive, whose first responses are faulty, and a player who closes each popup.
 struct Patch : testing::Test {
     const fs::path save = fs::path(testing::TempDir()) / ("patch_" + std::to_string(getpid()));
     httplib::Server server;
@@ -122,7 +122,7 @@ struct Patch : testing::Test {
         fs::remove_all(save);
     }
 
-    // First an error page, then half of it, then the rest with a fault inside, then all of it.
+    // Sends an error page, then half of the archive, then a damaged second half, then all of it.
     void answer(const httplib::Request& request, httplib::Response& response) {
         asked.push_back(request.get_header_value("Range"));
         const int now = answers++;
@@ -154,7 +154,7 @@ struct Patch : testing::Test {
 };
 }
 
-TEST_F(Patch, ArrivesWholeWhateverHappensOnTheWay) {
+TEST_F(Patch, IsInstalledDespiteFailedDownloads) {
     auto& version = CVersion::GetInst();
     for (int i = 0; i < 1000 && version.Load() < 1; ++i) frame();
     ASSERT_EQ(version.MemPathFile.size(), 1u);

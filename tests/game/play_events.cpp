@@ -1,4 +1,4 @@
-// The play events: what the server's notices do, and where the wheel stops.
+// Play events: how the server's messages change them, and where the wheel stops.
 #include "data/tables.h"
 #include "engine/animator.h"
 #include "engine/random.h"
@@ -42,7 +42,7 @@ struct PlayEvents : Lobby {
 };
 }
 
-TEST_F(PlayEvents, EachPrizeStopsUnderThePointerAtAnyFrameRate) {
+TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
     arrive();
     windows.OpenWindow(wheel);
     pass(0.5f);
@@ -65,7 +65,7 @@ TEST_F(PlayEvents, EachPrizeStopsUnderThePointerAtAnyFrameRate) {
         }
 }
 
-TEST_F(PlayEvents, TodaysGiftOfAWelcomeGlows) {
+TEST_F(PlayEvents, TodaysWelcomeGiftGlows) {
     constexpr auto welcome = "CGUIEventUI_NewAttendanceCheck";
     arrive();
     CPlayerManager::GetInst().NewUserRewardNum = 0;
@@ -76,7 +76,7 @@ TEST_F(PlayEvents, TodaysGiftOfAWelcomeGlows) {
     EXPECT_GT(at(welcome, "Body/Reward/Grid/01_Reward/Ready")->find<Animator>()->progress(), 0.1f);
 }
 
-TEST_F(PlayEvents, WhoHasNoSpinLeftIsNotSentForPoints) {
+TEST_F(PlayEvents, WithoutSpinsLeftThePlayerIsNotAskedForPoints) {
     arrive();
     events().MemEventRoultte = {.count = 0, .BuyCnt = tables().GetRouletteInfo().MaxValue};
     windows.OpenWindow(wheel);
@@ -85,7 +85,7 @@ TEST_F(PlayEvents, WhoHasNoSpinLeftIsNotSentForPoints) {
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(1846));
 }
 
-TEST_F(PlayEvents, TheSixthTradeIsMarkedAfterANewExchangeHasBegun) {
+TEST_F(PlayEvents, SixthTradeIsMarkedInANewExchange) {
     arrive();
     events().InitEventType1();
     EXPECT_FALSE(events().EventType1NewChack());
@@ -98,8 +98,8 @@ TEST_F(PlayEvents, TheSixthTradeIsMarkedAfterANewExchangeHasBegun) {
     EXPECT_TRUE(seen("CGUIEventUI_AncientCoin", "Body/Reward/Grid/01_Reward/Ready"));
 }
 
-// The running event's own rows, or those of the table when it has none.
-TEST_F(PlayEvents, BothExchangesAskTheSamePrices) {
+// The prices are those of the running event, or the table's own if the event has none.
+TEST_F(PlayEvents, BothExchangesShowTheSamePrices) {
     arrive();
     for (const int event : {1001, 12}) {
         events().MemAncientEvent = event;
@@ -115,7 +115,7 @@ TEST_F(PlayEvents, BothExchangesAskTheSamePrices) {
     }
 }
 
-TEST_F(PlayEvents, AnUnknownGoalOfTheFestivalJoinsTheOthers) {
+TEST_F(PlayEvents, UnknownFestivalGoalIsAddedToTheOthers) {
     events().EventDungeonDataUpdate({.Dungeon = {.rewardInfo = {{52, 2}, {54, 2}}}});
     EXPECT_EQ(events().MemEventDungeon.RewardInfo.size(), 4u);
     EXPECT_EQ(events().GetNowEventDunPlayRewardCode(), 53);
@@ -123,7 +123,7 @@ TEST_F(PlayEvents, AnUnknownGoalOfTheFestivalJoinsTheOthers) {
     EXPECT_EQ(events().GetNowEventDunPlayRewardCode(), 54) << "with all taken, the last stays";
 }
 
-TEST_F(PlayEvents, CrystalsBoughtAndHeldLightTheirMarks) {
+TEST_F(PlayEvents, BoughtAndHeldCrystalsShowTheirMarks) {
     const auto& step = *tables().MemCaratAccrueData.begin();
     player().CashSavePoint = step.Cash - 1;
     EXPECT_FALSE(CEventManager::AccumulateBonusNewChack());

@@ -6,13 +6,13 @@
 #include "net/server_manager.h"
 #include "protocol/frame.h"
 
-// The object that holds the link, so that requests can be told to leave.
+// Creates the object that holds the connection, so that requests can be sent.
 inline void placeLink() {
     World::create("ServerManager").add<CServerConverter>().object().keep();
     server().SerchServerObj();
 }
 
-// A message arrives from the server, and is applied at once.
+// Applies a message as if the server had just sent it.
 inline void receive(const Server::Message& message) {
     server().RecivePacket(PacketCombine(static_cast<std::int32_t>(message.id), message.body));
 }
@@ -21,19 +21,19 @@ void receive(const Record& record) {
     receive(Server::Message::of(record));
 }
 
-// A player of content/server/players.json, as the stand-in server makes it: somePlayer({"gold=0"})
+// A player from content/server/players.json, created as the stand-in server does: somePlayer({"gold=0"})
 inline Server::User somePlayer(const std::vector<std::string>& changes = {}, const std::string& name = "returning") {
     std::int64_t pk = 0;
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
     auto user = Server::makePlayer(Server::playerSeed(name, changes), now, [&] { return ++pk; });
     user.own().account_pk = ++pk;
-    static Server::World world(now, 1);  // where the player's friends live
+    static Server::World world(now, 1);  // contains the player's friends
     world.now = now;
     user.data = Server::dataOf(world, user);
     return user;
 }
 
-// Gives the game a player, through the messages of a login. The tables must have been read.
+// Logs a player in, through the same messages as a real login. The tables must be loaded.
 inline void logIn(const Server::User& user = somePlayer()) {
     receive(user.flags);
     for (auto& part : Server::partsOf(user.data)) receive(part);

@@ -24,7 +24,7 @@ struct Formations : Saved {
     std::deque<MercenaryBase> rows;
 };
 
-// "1\n2\n3\n"
+// numbered(3) is "1\n2\n3\n".
 std::string numbered(int lines) {
     std::string text;
     for (int line = 1; line <= lines; ++line) text += std::to_string(line) + "\n";
@@ -55,7 +55,7 @@ TEST_F(Formations, AreEdited) {
     }
 }
 
-TEST_F(Formations, TheFirstOutlivesTheLoadingAndComesOnce) {
+TEST_F(Formations, DefaultFormationIsSetOnlyOnce) {
     for (std::int64_t pk = 1; auto name : {"flora", "cloud", "other", "yubin", "cloud"}) own(pk++, name);
     roster().FirstSettingDungeonFormation(server().MemID);
     roster().LoadFormationData();
@@ -66,13 +66,13 @@ TEST_F(Formations, TheFirstOutlivesTheLoadingAndComesOnce) {
     EXPECT_EQ(of(Dungeon), (Formation{-1, 3}));
 }
 
-TEST_F(Formations, TheFirstTakesNobodyElse) {
+TEST_F(Formations, DefaultFormationIgnoresOtherSoldiers) {
     own(1, "other");
     roster().FirstSettingDungeonFormation(server().MemID);
     EXPECT_EQ(of(Dungeon), Formation{-1});
 }
 
-TEST_F(Formations, TheFirstLeavesAFileAlone) {
+TEST_F(Formations, DefaultFormationDoesNotReplaceASavedOne) {
     write("FormationDann.dat", "-1,9\n");
     own(1, "cloud");
     roster().FirstSettingDungeonFormation(server().MemID);
@@ -80,7 +80,7 @@ TEST_F(Formations, TheFirstLeavesAFileAlone) {
     EXPECT_EQ(of(Dungeon), (Formation{-1, 9}));
 }
 
-TEST_F(Formations, ASecondAccountBeginsWithItsOwn) {
+TEST_F(Formations, AnotherAccountHasItsOwnFormations) {
     of(HellDun) = {4};
     roster().SetFormationTap(HellDun, Average);
     town().GetDefUnitSlot = {4};
@@ -94,7 +94,7 @@ TEST_F(Formations, ASecondAccountBeginsWithItsOwn) {
 
 TEST_F(Formations, EachLineHasItsSlot) {
     write("FormationDann.dat", numbered(19));
-    of(ArenaAtt) = {77};  // from the server
+    of(ArenaAtt) = {77};  // the server's formation wins
     roster().LoadFormationData();
     const std::int64_t firstKeys[] = {1, 2, 77, 0, 0, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 18, 17, 19};
     for (int slot = 0; slot < 19; ++slot)
@@ -103,7 +103,7 @@ TEST_F(Formations, EachLineHasItsSlot) {
     EXPECT_EQ(town().GetDefUnitSlot[0], 16);
 }
 
-TEST_F(Formations, ComeBackAsTheyWereSaved) {
+TEST_F(Formations, AreRestoredAsTheyWereSaved) {
     logIn("a/b\\c");
     of(Dungeon) = {-1, 31, 0, 0, 5'000'000'000};
     town().GetDefUnitSlot = {1, 0, 2, 0};
@@ -132,7 +132,7 @@ TEST_F(Formations, ShortAndLongLinesAreRead) {
     EXPECT_EQ(of(RaidDun), Formation{});
 }
 
-TEST_F(Formations, ADamagedFileIsKeptAndWhatIsSoundOfItCounts) {
+TEST_F(Formations, DamagedFileIsKeptAndItsValidPartsAreRead) {
     write("FormationDann.dat", "-1,x,3\n4\n");
     roster().LoadFormationData();
     expectWarning("damaged");
@@ -148,7 +148,7 @@ TEST_F(Formations, ADamagedFileIsKeptAndWhatIsSoundOfItCounts) {
     EXPECT_EQ(roster().GetFormationTap(Dungeon), Average);
 }
 
-TEST_F(Formations, AnOldFileGoesOnceTheNewOneIsWritten) {
+TEST_F(Formations, OldFileIsDeletedOnceTheNewOneIsWritten) {
     write("FormationDann.txt", numbered(161));
     roster().LoadFormationData();
     EXPECT_EQ(read("FormationDann.txt"), "(none)");
@@ -162,8 +162,8 @@ TEST_F(Formations, AnOldFileGoesOnceTheNewOneIsWritten) {
     EXPECT_EQ(of(VevuveBattleAtt)[8], 161);
 }
 
-TEST_F(Formations, AnOldFileStaysWhenTheNewOneCantBeWritten) {
-    const std::string longest(241, 'n');  // leaves no room in a file's name for the ending of an unfinished one
+TEST_F(Formations, OldFileStaysIfTheNewOneCannotBeWritten) {
+    const std::string longest(241, 'n');  // so long that the name of a temporary file would be invalid
     logIn(longest);
     write("FormationD" + longest + ".txt", numbered(161));
     roster().LoadFormationData();

@@ -3,7 +3,7 @@
 
 using namespace std::chrono_literals;
 
-TEST(OwnRows, TheShopFollowsItsEventWhileThatRuns) {
+TEST(OwnRows, ShopUsesTheRowsOfTheRunningEvent) {
     const auto& tables = game();
     const DateTime start(2024, 5, 5, 12);
     events().MemEventList = {{EVENT_TYPE::SHOP, start, start + 1h, 2.9f}};

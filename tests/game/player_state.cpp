@@ -28,7 +28,7 @@ std::vector<std::int64_t> keys(const Map& map) {
 }
 
 struct Player : Saved {
-    // Two soldiers, of whom the first wears a sword; a book, and stones.
+    // Two soldiers, the first one with a sword; a skill book and stones.
     static C2G_USER_DATA_ACK rich() {
         C2G_USER_DATA_ACK data;
         data.SoldierDataList = {{.soldier_pk = 2, .soldier_code = anybody, .level = 3},
@@ -41,7 +41,7 @@ struct Player : Saved {
 };
 }
 
-TEST_F(Player, AbsentListsEmptyTheStoresOnlyAtALogin) {
+TEST_F(Player, MissingListsClearTheStoresOnlyAtLogin) {
     CPlayerManager::GetInst().SetPlayerData(rich(), true);
     store().AddNewEquipItem({.ItemPk = 30}, -1, 2, false);
     CPlayerManager::GetInst().SetPlayerData({}, false);
@@ -54,10 +54,10 @@ TEST_F(Player, AbsentListsEmptyTheStoresOnlyAtALogin) {
     EXPECT_TRUE(roster().MemSoldierData.empty());
     EXPECT_TRUE(store().MemAllItemDataList.empty());
     EXPECT_TRUE(store().MemStoneLIst.empty());
-    EXPECT_THAT(keys(store().MemEquipDataList), ElementsAre(-1));  // the friend's soldier
+    EXPECT_THAT(keys(store().MemEquipDataList), ElementsAre(-1));  // items of the friend's soldier
 }
 
-TEST_F(Player, FormationsFollowANewNameThatOnlyTheDataTells) {
+TEST_F(Player, FormationsFollowARenameOnAnotherDevice) {
     using Common::eFormationSlot::Dungeon;
     auto data = rich();
     data.UserData.nickname = "Robin";
@@ -71,7 +71,7 @@ TEST_F(Player, FormationsFollowANewNameThatOnlyTheDataTells) {
     EXPECT_EQ(roster().GetFormation(Dungeon), (Formation{0, 1, 2}));
 }
 
-TEST_F(Player, WhatNoTableKnowsIsLeftOutAndTheRestApplied) {
+TEST_F(Player, UnknownSoldiersAndItemsAreSkipped) {
     auto data = rich();
     const auto* enemy = tables().MemMerCenaryBaseData.first(
         [](auto& row) { return row.MemSoldierType == eMercenaryBattleType::eEnemy; });
@@ -89,16 +89,16 @@ TEST_F(Player, WhatNoTableKnowsIsLeftOutAndTheRestApplied) {
     EXPECT_TRUE(CPlayerManager::GetInst().MemSetEndUserData);
 }
 
-TEST_F(Player, NewMarksGoOnlyAfterSomebodyCame) {
+TEST_F(Player, NewMarksAppearOnlyForNewSoldiers) {
     CPlayerManager::GetInst().SetPlayerData(rich(), true);
-    roster().InputData(2, anybody, true, 1, true, 0);  // owned already: only leads
+    roster().InputData(2, anybody, true, 1, true, 0);  // already owned: only becomes the leader
     EXPECT_TRUE(roster().LeaderYtoN(2));
     EXPECT_EQ(roster().FindSoldierPKData(2)->MemLevel2, 3);
     EXPECT_FALSE(roster().DeleteNewMark());
 
     roster().Delete(2);
     roster().InputData(7, anybody, false, 1, true, 0);
-    EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(7, 1));  // in the place that was left
+    EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(7, 1));  // takes the place that has become free
     EXPECT_TRUE(store().NewItemTake());
     EXPECT_TRUE(roster().DeleteNewMark());
     EXPECT_FALSE(store().NewItemTake());
@@ -107,7 +107,7 @@ TEST_F(Player, NewMarksGoOnlyAfterSomebodyCame) {
 TEST_F(Player, ItemsArePutOnAndTakenOff) {
     CPlayerManager::GetInst().SetPlayerData(rich(), true);
     store().AddNewEquipItem({.ItemPk = 12}, 2, 1, false);
-    store().AddNewEquipItem({.ItemPk = 13}, 2, 6, false);  // no such part
+    store().AddNewEquipItem({.ItemPk = 13}, 2, 6, false);  // there is no part 6
     EXPECT_EQ(store().DeleteEquipItemData(2, 1)->ItemPk, 12);
     EXPECT_TRUE(store().GetAllItem(10) && !store().GetEquipItemData(10) && !store().GetEquipItemData(13));
 
@@ -121,7 +121,7 @@ TEST_F(Player, ItemsArePutOnAndTakenOff) {
     EXPECT_THAT(store().EquipSkillBookCode(1), ElementsAre(4011));
 }
 
-TEST_F(Player, AnItemMayHaveTheKeyOfASoldier) {
+TEST_F(Player, ItemsAndSoldiersMayHaveTheSameKey) {
     CPlayerManager::GetInst().SetPlayerData(rich(), true);
     store().AddNewItem(book, {.ItemPk = 2});
     EXPECT_TRUE(store().GetItem(2)->IsSkillBook() && !store().GetAllItem(2));
@@ -133,7 +133,7 @@ TEST_F(Player, AnItemMayHaveTheKeyOfASoldier) {
     EXPECT_FALSE(store().GetEquipItemData(10) || store().GetAllItem(10));
 }
 
-TEST_F(Player, KeysThatCameBackCountBeforeAnyTimerIsShown) {
+TEST_F(Player, RegainedKeysCountBeforeAnyTimerIsShown) {
     CStringManager::GetInst().Init(Common::eStringType::ja);
     auto data = rich();
     data.UserData.level = 1;
@@ -145,7 +145,7 @@ TEST_F(Player, KeysThatCameBackCountBeforeAnyTimerIsShown) {
     EXPECT_GT(player().SiegeKeyValue, 0);
 }
 
-TEST_F(Player, OnlyTheMainOptionGrowsInTheSums) {
+TEST_F(Player, OnlyTheMainOptionGrowsWithTheLevel) {
     const SItemData told{.item_pk = 1,
                          .item_code = sword,
                          .equiped_soldier = 2,
@@ -164,7 +164,7 @@ TEST_F(Player, OnlyTheMainOptionGrowsInTheSums) {
               (CItemInventoryDataMgr::Stats{2.f * static_cast<float>(12 + 5 * perLevel), 0, 0, 120}));
 }
 
-TEST_F(Player, CraftingUsesUpWhatItTells) {
+TEST_F(Player, CraftingRemovesTheUsedItems) {
     CPlayerManager::GetInst().SetPlayerData(rich(), true);
     store().AddNewStoneItem(SMaterialItemData{.item_pk = 21, .item_code = stone() + 1, .itemcount = 1});
     store().ItemProduceAdd({.NewItem = {.item_pk = 14, .item_code = book + 1},
@@ -179,7 +179,7 @@ TEST_F(Player, CraftingUsesUpWhatItTells) {
     EXPECT_EQ(player().Gold, 70);
 }
 
-TEST_F(Player, ATowerFloorReportsWhatWasGained) {
+TEST_F(Player, TowerFloorReportsItsReward) {
     auto data = rich();
     data.UserData.gold = 100;
     CPlayerManager::GetInst().SetPlayerData(data, true);
@@ -206,7 +206,7 @@ TEST_F(Player, AttendanceIsShownOnceADay) {
     }
 }
 
-TEST_F(Player, ARewardForComingIsTakenOnceADay) {
+TEST_F(Player, AttendanceRewardIsTakenOnceADay) {
     player().ReturnNewState = 2;
     player().ReturnNewEndTime = noon(2024y / 7 / 1);
     CPlayerManager::GetInst().NewUserRewardNum = CPlayerManager::GetInst().ReturnUserRewardNum = 1;
@@ -216,10 +216,10 @@ TEST_F(Player, ARewardForComingIsTakenOnceADay) {
         CTimeManager::GetInst().SetServerTime(noon(day).ticks);
         EXPECT_EQ(CPlayerManager::GetInst().CheckNewUserNew(), there);
     }
-    EXPECT_EQ(CPlayerManager::GetInst().ReturnUserRewardNum, -1);  // the end is that of both
+    EXPECT_EQ(CPlayerManager::GetInst().ReturnUserRewardNum, -1);  // both rewards have ended
 }
 
-TEST(ContentSwitches, AreABitEach) {
+TEST(ContentSwitches, UseOneBitEach) {
     CContentOpenManager switches;
     switches.MemContentOpenList = std::int64_t(1) << 52;
     switches.MemEventOpenList = 1 << 14;

@@ -43,7 +43,7 @@ struct Quests : Lobby {
 };
 }
 
-TEST_F(Quests, TheDeviceRemembersWhatWasShown) {
+TEST_F(Quests, DeviceRemembersWhatWasShown) {
     const auto load = [] {
         quests().ClearAllQuest();
         quests().AddQuest(1002, 1, SatisfyCondition);
@@ -60,7 +60,7 @@ TEST_F(Quests, TheDeviceRemembersWhatWasShown) {
     EXPECT_FALSE(quests().AddQuest(1002, 0, InProgress) || quests().AddQuest(77, 0, InProgress));
 }
 
-TEST_F(Quests, WhatWaitsForTheRewardsPopupComesHoweverItGoes) {
+TEST_F(Quests, NextQuestArrivesHoweverTheRewardPopupCloses) {
     auto& popups = CPopupManager::GetInst();
     const std::function<void()> ways[] = {
         [&] {
@@ -90,7 +90,7 @@ TEST_F(Quests, WhatWaitsForTheRewardsPopupComesHoweverItGoes) {
     }
 }
 
-TEST_F(Quests, ATalkIsTypedInWholeLettersAndColours) {
+TEST_F(Quests, DialogueIsTypedInWholeLettersAndColours) {
     CNGUIQuestDirect::play({line("あ[FF7D42]é[FF", "nobody"), line("")});
     std::vector<std::string> steps;
     for (int i = 0; i < 20; ++i)
@@ -100,14 +100,14 @@ TEST_F(Quests, ATalkIsTypedInWholeLettersAndColours) {
     EXPECT_TRUE(said().empty() && seen(talkWindow, "Pointer"));
 }
 
-TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
+TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
     const std::string speech(200, 'x');
     CNGUIQuestDirect::play({line("one"), line(speech), line("three")});
     CNGUIQuestDirect::play({line("four")}, true);
     pass(0.5f);
     touch();
     touch();  // completes the line
-    touch();  // comes too soon
+    touch();  // ignored, since it comes too soon
     EXPECT_EQ(said(), speech);
     EXPECT_FALSE(seen(talkWindow, "QuestClear"));
 
@@ -123,14 +123,14 @@ TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
     CNGUIQuestDirect::play({line(speech), line("two")});
     CNGUIQuestDirect::play({line("five")});
     pass(0.5f);
-    tap(talkWindow, "Skip");  // in the midst of a line
+    tap(talkWindow, "Skip");  // in the middle of a line
     pass(0.5f);
     touch();
     pass(0.5f);
     EXPECT_EQ(said(), "five");
 }
 
-TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {
+TEST_F(Quests, AllQuestTextsFitAndAllSpeakersHaveAPicture) {
     Inspection::start();
     for (auto& row : tables().MemNpcTalkData)
         EXPECT_TRUE(CLoadAssetBundle::GetInstance().LoadEffect(std::string(row.TexName))) << row.TexName;

@@ -12,8 +12,8 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 
-// A new device with the game's tables, an empty save folder and no player. What is warned of and not taken from
-// `warnings` fails the test.
+// A new device with the game's tables, an empty save folder and no player. The test fails if `warnings` isn't empty at
+// the end.
 class Saved : public testing::Test {
 protected:
     const std::filesystem::path folder = testing::TempDir() + "saved_" + std::to_string(getpid());
@@ -35,7 +35,7 @@ protected:
         EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
     }
 
-    // Only the files remain.
+    // Clears the game's state, as a restart does. Only the files remain.
     static void restart() {
         server().DestroyInst();
         CPlayerManager::GetInst().DestroyInst();
@@ -58,7 +58,7 @@ protected:
     static inline const std::string mark = "\xEF\xBB\xBF";
 };
 
-// Runs the suite Fuzz on such a device, without a fixture of its own.
+// Provides such a device to tests of the suite Fuzz, which has no fixture of its own.
 struct FuzzedDevice : Saved {
     using Saved::write;
     ~FuzzedDevice() override { warnings.clear(); }

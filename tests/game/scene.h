@@ -12,7 +12,7 @@
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
-// A scene without a frame of its own, for windows to open in. What is warned of and not expected fails the test.
+// A scene without a frame, in which windows can open. The test fails if `warnings` isn't empty at the end.
 class Scene : public testing::Test {
 protected:
     INGUIWinMgr& windows = INGUIWinMgr::GetInst();

@@ -26,7 +26,7 @@ struct SettingsWindows : Lobby {
 };
 }
 
-TEST_F(SettingsWindows, AChoiceCountsAtOnceAndTheIdShowsOnlyItsBeginning) {
+TEST_F(SettingsWindows, ChoicesApplyAtOnceAndTheIdIsMasked) {
     server().SetAccountData("0123456789abcdef");
     auto& body = open("CGUIGameSettingWin");
     EXPECT_EQ(body.child("Type_Info/Grid/04_Bar/Content_Text")->get<Label>()->text(), "012••••••••");
@@ -42,7 +42,7 @@ TEST_F(SettingsWindows, AChoiceCountsAtOnceAndTheIdShowsOnlyItsBeginning) {
     EXPECT_EQ(Device::frameRate(), 60) << "the row showed the frame rate before";
 }
 
-TEST_F(SettingsWindows, ALanguageThatCannotBeReadLeavesTheOldOneAndTheButtons) {
+TEST_F(SettingsWindows, UnreadableLanguageKeepsTheOldOne) {
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
     auto& body = open("NGUILanguageSelect");
     press(body, "Grid/0_Language/Toggle");
@@ -57,7 +57,7 @@ TEST_F(SettingsWindows, ALanguageThatCannotBeReadLeavesTheOldOneAndTheButtons) {
     EXPECT_FALSE(windows.isOpen("NGUILanguageSelect"));
 }
 
-TEST_F(SettingsWindows, AlarmsThatArePastOrDamagedAreNotTakenUp) {
+TEST_F(SettingsWindows, PastOrInvalidAlarmsAreIgnored) {
     auto& device = CAndroidManager::GetInst();
     const auto soon = now().ticks + 1'000'000'000;
     device.MemKeyPushTime = DateTime(soon);

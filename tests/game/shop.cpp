@@ -28,7 +28,7 @@ struct MainShop : Lobby {
     static void bought(int index) { CGUISummonMgr::GetInst().ShopCashBuyAck({.Store_Index = index}); }
 };
 
-TEST_F(MainShop, PackRowsTellOfTheirPackages) {
+TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
     visit(ShopTapName::ePackage);
     const struct {
         int package, row;
@@ -50,7 +50,7 @@ TEST_F(MainShop, PackRowsTellOfTheirPackages) {
     events().MemEventType3 = {};
 }
 
-TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {
+TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
     player().FreeCash = player().BuyCash = 0;
     player().MemShopFreeTime[13000] = now() + 60s;
     visit(ShopTapName::eGold);
@@ -63,7 +63,7 @@ TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {
     EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]")) << "it names no price";
 }
 
-TEST_F(MainShop, ThePassIsOfferedAgainAsSoonAsItHasRunOut) {
+TEST_F(MainShop, PassIsOfferedAgainOnceItHasExpired) {
     player().MonthPaymentDay = now() + 60s;
     visit(ShopTapName::ePackage);
     EXPECT_TRUE(seen(shop, row(4) + "/period") && !seen(shop, row(4) + "/Price"));
@@ -72,7 +72,7 @@ TEST_F(MainShop, ThePassIsOfferedAgainAsSoonAsItHasRunOut) {
     EXPECT_TRUE(!seen(shop, row(4) + "/period") && seen(shop, row(4) + "/Price"));
 }
 
-TEST_F(MainShop, WhatBecomesFreeBehindTheQuestionCostsNothing) {
+TEST_F(MainShop, OfferThatBecomesFreeDuringTheQuestionIsFree) {
     placeLink();
     player().FreeCash = 100;
     player().MemShopFreeTime[13000] = now() + 60s;
@@ -85,10 +85,10 @@ TEST_F(MainShop, WhatBecomesFreeBehindTheQuestionCostsNothing) {
     server().DestroyInst();
 }
 
-TEST_F(MainShop, WhenASaleEndsBehindTheQuestionTheFullPriceIsAsked) {
+TEST_F(MainShop, SaleThatEndsDuringTheQuestionAsksAgain) {
     auto& sales = CContentOpenManager::GetInst().MemEventOpenList;
     player().FreeCash = 100;
-    sales = 1 << 10;  // of gold
+    sales = 1 << 10;  // the sale of gold
     visit(ShopTapName::eGold);
     const auto low = price(0);
     tap(shop, row(0) + "/BG");
@@ -110,7 +110,7 @@ TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
     events().MemEventList.clear();
 }
 
-TEST_F(MainShop, OnlyASummonForCrystalsWarnsOfTheFullGauge) {
+TEST_F(MainShop, OnlyCrystalSummonsWarnAboutTheFullGauge) {
     player().Mileage = Shop::mileageGoal();
     player().Honor = player().FreeCash = 5000;
     const auto question = [&](std::uint32_t offer) {
@@ -124,7 +124,7 @@ TEST_F(MainShop, OnlyASummonForCrystalsWarnsOfTheFullGauge) {
     EXPECT_NE(question(2000), GetString(553)) << "honour adds nothing to it";
 }
 
-TEST_F(MainShop, APackForAHigherLevelSendsNobodyForCrystals) {
+TEST_F(MainShop, PackForAHigherLevelDoesNotAskForCrystals) {
     constexpr auto packs = "CGUICaratPurchaseWin";
     player().Level = 1;
     player().FreeCash = player().BuyCash = 0;
@@ -135,10 +135,10 @@ TEST_F(MainShop, APackForAHigherLevelSendsNobodyForCrystals) {
     EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::error);
 }
 
-TEST_F(MainShop, LimitsBeginAnewWhileThePlayerIsThere) {
+TEST_F(MainShop, PurchaseLimitsResetWhileThePlayerIsOnline) {
     const auto countsAfter = [&](DateTime midnight, int daysLater = 1) {
         News::dayBegan.tell({.NextTime = midnight});
-        bag.MemPremiumBuyIndexList = {{16002, 1}, {18000, 1}, {18001, 1}, {10000071, 1}};  // month, day, week, once
+        bag.MemPremiumBuyIndexList = {{16002, 1}, {18000, 1}, {18001, 1}, {10000071, 1}};  // per month, day, week; once
         News::dayBegan.tell({.NextTime = midnight + std::chrono::days(daysLater)});
         std::vector<int> left;
         for (auto [offer, count] : bag.MemPremiumBuyIndexList) left.push_back(offer);
@@ -151,7 +151,7 @@ TEST_F(MainShop, LimitsBeginAnewWhileThePlayerIsThere) {
     EXPECT_EQ(countsAfter({2024, 6, 1}), (std::vector{18001, 10000071})) << "a Saturday, the first";
 }
 
-TEST_F(MainShop, ARowCanBePointedAt) {
+TEST_F(MainShop, RowCanShowAPointer) {
     visit(ShopTapName::eKey);
     CGUIShopScroll_Bar bar;
     bar.put(at(shop, row(0)));

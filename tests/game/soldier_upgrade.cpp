@@ -1,4 +1,4 @@
-// The upgrade window's lists, and whom its panels refuse.
+// The upgrade window's lists, and which soldiers its panels refuse.
 #include "features/soldier/soldier_upgrade.h"
 
 #include "features/item/inventory_mngr.h"
@@ -58,7 +58,7 @@ struct SoldierUpgrade : Lobby {
 };
 }
 
-TEST_F(SoldierUpgrade, EachTabListsItsOwnInItsOrder) {
+TEST_F(SoldierUpgrade, EachTabListsItsSoldiersInOrder) {
     join(dressed, 1015);
     join(1001, 9024);
     join(1002, 1054, 30);
@@ -88,7 +88,7 @@ TEST_F(SoldierUpgrade, EachTabListsItsOwnInItsOrder) {
     EXPECT_EQ(window().listed().size(), 3u);
 }
 
-TEST_F(SoldierUpgrade, TheTabThatWasHandedOverCountsOnceAndOnlyWithoutData) {
+TEST_F(SoldierUpgrade, RequestedTabIsUsedOnceAndOnlyWithoutData) {
     navi().SoldierState = Tab::Combine;
     windows.OpenWindow(upgrade);
     pass();
@@ -99,7 +99,7 @@ TEST_F(SoldierUpgrade, TheTabThatWasHandedOverCountsOnceAndOnlyWithoutData) {
     EXPECT_EQ(navi().SoldierState, Tab::None);
 }
 
-TEST_F(SoldierUpgrade, TheGaugeTellsItsExperienceWhileItRuns) {
+TEST_F(SoldierUpgrade, GaugeTextFollowsTheGauge) {
     open(Tab::Reinforcement, join(1001, 1054));
     pick(join(1002, 9013));
     int percent = 0, exp = 0, needed = 0;
@@ -114,7 +114,7 @@ TEST_F(SoldierUpgrade, TheGaugeTellsItsExperienceWhileItRuns) {
     EXPECT_EQ(std::pair(exp, needed), std::pair(int(goal.exp), int(goal.needed)));
 }
 
-TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {
+TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersCannotBeMaterial) {
     const auto target = join(1001, 1054, 30), twin = join(dressed, 1054);
     ASSERT_TRUE(roster().CheckSoldierEquipItem(twin));
     for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence})
@@ -130,7 +130,7 @@ TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {
         }
 }
 
-TEST_F(SoldierUpgrade, TheLeaderAndTheLockedMayEvolve) {
+TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersMayEvolve) {
     join(dressed, 1054, 30);
     locks() = {dressed};
     open(Tab::Evolution);
@@ -138,7 +138,7 @@ TEST_F(SoldierUpgrade, TheLeaderAndTheLockedMayEvolve) {
     EXPECT_EQ(window().evolution.SelectPK, dressed);
 }
 
-TEST_F(SoldierUpgrade, WhoHasATeamIsUsedUpOnlyAfterAQuestion) {
+TEST_F(SoldierUpgrade, UsingUpASoldierInAFormationAsksFirst) {
     using enum Common::eFormationSlot;
     const auto target = join(1001, 1054, 29), twin = join(1002, 1054);
     for (auto slot : {Dungeon, TownDef1Wave, RaidDun, GuildBattleAtt, GuildBattleDef}) {
@@ -153,7 +153,7 @@ TEST_F(SoldierUpgrade, WhoHasATeamIsUsedUpOnlyAfterAQuestion) {
     }
 }
 
-TEST_F(SoldierUpgrade, AMaterialThatWasLockedMeanwhileIsNotSent) {
+TEST_F(SoldierUpgrade, MaterialThatWasLockedMeanwhileIsNotSent) {
     const auto target = join(1001, 1054, 29), twin = join(dressed, 1054);
     roster().ChangeLeader(0);
     player().Gold = player().AurelLight = 1'000'000;
@@ -172,7 +172,7 @@ TEST_F(SoldierUpgrade, AMaterialThatWasLockedMeanwhileIsNotSent) {
     }
 }
 
-TEST_F(SoldierUpgrade, WhenAnEventEndsTheNewPriceIsReadFirst) {
+TEST_F(SoldierUpgrade, NewPriceIsShownBeforeThePlayerPays) {
     constexpr auto price = "Reinforcement/Cost/Label";
     player().Gold = 1'000'000;
     const DateTime today(now().day());
@@ -190,7 +190,7 @@ TEST_F(SoldierUpgrade, WhenAnEventEndsTheNewPriceIsReadFirst) {
     EXPECT_TRUE(window().IsBluckPanel());
 }
 
-TEST_F(SoldierUpgrade, NoChoiceCostsNothing) {
+TEST_F(SoldierUpgrade, WithoutAChoiceNothingIsPaid) {
     const auto soldier = join(1001, 1054, 30);
     player().Gold = 0;
     open(Tab::Evolution, soldier);
@@ -199,7 +199,7 @@ TEST_F(SoldierUpgrade, NoChoiceCostsNothing) {
     EXPECT_EQ(told(), GetString(932));
 }
 
-TEST_F(SoldierUpgrade, GoldThatCameMeanwhileCounts) {
+TEST_F(SoldierUpgrade, GoldGainedMeanwhileCounts) {
     player().Gold = 0;
     open(Tab::Evolution, join(1001, 1054, 30));
     windows.OpenWindow("CGUIShopNormalUI");
@@ -210,8 +210,8 @@ TEST_F(SoldierUpgrade, GoldThatCameMeanwhileCounts) {
     EXPECT_FALSE(text(upgrade, "Evolution/Cost/Label").starts_with("[FF0000]"));
 }
 
-// The server knows none of the soldiers that a lesson makes up.
-TEST_F(SoldierUpgrade, TheFirstTrainingOfAMadeUpPlayerIsFreeAndTheirsAlone) {
+// The server doesn't know the soldiers of a made-up player, so the game trains them by itself.
+TEST_F(SoldierUpgrade, TrainingAMadeUpPlayersSoldierIsFreeAndLocal) {
     join(1, 1054);
     join(4, 1083);
     player().Gold = 0;
@@ -226,7 +226,7 @@ TEST_F(SoldierUpgrade, TheFirstTrainingOfAMadeUpPlayerIsFreeAndTheirsAlone) {
     windowLessons().Init();
 }
 
-TEST_F(SoldierUpgrade, WhoIsFullyTrainedHearsOfTheWaysThatAreLeft) {
+TEST_F(SoldierUpgrade, FullyTrainedSoldierIsToldWhatIsLeft) {
     const struct {
         int code, enchant;
         std::int8_t transcend;

@@ -20,7 +20,7 @@
 #include "engine/world.h"
 
 namespace {
-// A sound of two samples a side: left, right, left, right
+// A stereo sound with two samples on each side: left, right, left, right
 const auto two =
     std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\2\0\x44\xac\0\0\x10\xb1\2\0\4\0\x10\0data\x8\0\0\0", 44) +
     "\1\1\2\2\3\3\4\4";
@@ -54,7 +54,7 @@ struct Sounds : testing::Test {
         return count;
     }
 
-    // What is heard is written to a file, or to a pipe that stands for the sound server.
+    // Opens a sound device that writes to this file. The file can be a pipe that takes the place of the sound server.
     void open(const char* file) {
         setenv("SDL_AUDIODRIVER", "disk", 1);
         setenv("SDL_DISKAUDIOFILE", (save / file).c_str(), 1);
@@ -69,7 +69,7 @@ struct Sounds : testing::Test {
 };
 }
 
-TEST_F(Sounds, EachOneOfTheTableIsHeard) {
+TEST_F(Sounds, EverySoundOfTheTablePlays) {
     for (auto& row : tables().MemSoundData) {
         sounds.PlaySoundEffect(row.SoundCode);
         EXPECT_EQ(playing(), 1) << row.SoundCode;
@@ -78,7 +78,7 @@ TEST_F(Sounds, EachOneOfTheTableIsHeard) {
     }
 }
 
-TEST_F(Sounds, BlowAfterBlowSoundsDifferent) {
+TEST_F(Sounds, RepeatedHitsUseDifferentRecordings) {
     std::set<const SoundClip*> takes;
     for (int blow = 0; blow < 6; ++blow) {
         World::step(1);
@@ -88,7 +88,7 @@ TEST_F(Sounds, BlowAfterBlowSoundsDifferent) {
     EXPECT_EQ(takes.size(), 3u);
 }
 
-TEST_F(Sounds, EightAtOnceBesideTheMusic) {
+TEST_F(Sounds, EightEffectsPlayAtOnceBesideTheMusic) {
     sounds.PlaySoundBgm("Main", 0.7f);
     for (int i = 0; i < 10; ++i) {
         World::step(0.05f);
@@ -109,7 +109,7 @@ TEST_F(Sounds, EightAtOnceBesideTheMusic) {
     EXPECT_EQ(playing(), 1) << "music goes on through a scene change";
 }
 
-TEST_F(Sounds, MusicStepsBackForVictory) {
+TEST_F(Sounds, MusicIsQuieterDuringVictory) {
     sounds.PlaySoundBgm("Main", 0.7f);
     const auto& music = *World::find("SoundManager/Main")->get<Source>();
     sounds.PlaySoundEffect(60);
@@ -126,8 +126,9 @@ TEST_F(Sounds, MusicStepsBackForVictory) {
     EXPECT_EQ(music.volume(), 0.5f) << "other music begins as loud as it is";
 }
 
-// A pipe stands for the sound server: as long as nobody reads, it is stuck, and it is gone when the reader goes.
-TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
+// A pipe takes the place of the sound server. The server hangs while nobody reads from the pipe, and is gone when the
+// reader closes it.
+TEST_F(Sounds, MusicWaitsForTheSoundServerAndSurvivesIt) {
     const auto pipe = save / "server";
     std::filesystem::create_directories(save);
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
@@ -139,7 +140,7 @@ TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
         frame();
         const int server = ::open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
         fcntl(server, F_SETPIPE_SZ, 4096);
-        for (int heard = 0; heard < 10000;) {  // the last one has left up to 2048 samples
+        for (int heard = 0; heard < 10000;) {  // the previous server has left up to 2048 samples
             std::int16_t sample = 0;
             if (read(server, &sample, sizeof sample) <= 0) frame();
             heard += sample != 0;
@@ -153,7 +154,7 @@ TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
     EXPECT_LT(loudest, 1000) << "it is as loud as it was told to be";
 }
 
-TEST_F(Sounds, MusicDiesAwayWithoutAClick) {
+TEST_F(Sounds, MusicFadesOutWithoutAClick) {
     std::filesystem::create_directories(save);
     open("heard");
     sounds.PlaySoundBgm("Main", 1);
@@ -175,8 +176,8 @@ TEST_F(Sounds, MusicDiesAwayWithoutAClick) {
     EXPECT_LT(*std::max_element(heard.end() - 2000, heard.end()), std::ranges::max(heard) / 50);
 }
 
-// The device would read on where it lay.
-TEST_F(Sounds, WhatIsGoneFallsSilent) {
+// The sound device must not go on reading the memory of sounds that have been freed.
+TEST_F(Sounds, RemovedSoundsStopPlaying) {
     std::filesystem::create_directories(save);
     open("heard");
     std::vector<Source*> sources;
@@ -184,18 +185,18 @@ TEST_F(Sounds, WhatIsGoneFallsSilent) {
         sources.push_back(&World::create("Sound").add<Source>());
         sources.back()->play(SoundClip::read(two), 1, true);
     }
-    while (!exists(save / "heard") || file_size(save / "heard") < 20000) frame();  // it is being opened
+    while (!exists(save / "heard") || file_size(save / "heard") < 20000) frame();  // until the device is open
     while (Mix_Playing(-1) < 4) frame();
-    frame();  // one that has only just begun ends at once
+    frame();  // a sound that has only just started would end at once
     for (auto* source : sources) source->play(nullptr);
     EXPECT_EQ(Mix_Playing(-1), 0);
     Sound::close();
 }
 
-TEST_F(Sounds, AButtonIsHeardOnce) {
+TEST_F(Sounds, ButtonIsHeardOnce) {
     World::step(1);
     EXPECT_TRUE(sounds.PlaySoundUI(6022));
-    sounds.click();  // its handler has played already
+    sounds.click();  // silent: the button's handler has played a sound already
     EXPECT_TRUE(sounds.PlaySoundUI(6015));
     EXPECT_FALSE(sounds.PlaySoundUI(6015));
     EXPECT_EQ(playing(), 2);
@@ -212,7 +213,7 @@ TEST_F(Sounds, AButtonIsHeardOnce) {
     EXPECT_EQ(warnings.size(), 1u);
 }
 
-TEST_F(Sounds, LooseFilesAreReadOnceWhenTheyAreGood) {
+TEST_F(Sounds, ValidLooseFilesAreReadOnce) {
     auto& pictures = CLoadAssetTexture::GetInst();
     const auto clear = pictures.Load("banner");
     EXPECT_EQ(clear->pixels, std::vector<std::uint32_t>{0});

@@ -1,4 +1,4 @@
-// The story's map and its popups, as far as no walk gets there.
+// The story's map and its popups. Tests only what the walks don't cover.
 #include "features/dungeon/normal_dungoen.h"
 #include "player/content_open_manager.h"
 #include "tests/game/lobby.h"
@@ -25,7 +25,7 @@ struct StoryMap : Lobby {
         windows.OpenWindow(window, std::move(data));
         pass(0.5f);
     }
-    // The difficulty and number of the chapter that is shown, and the arrows to its neighbours.
+    // Returns the shown chapter's difficulty and number between the arrows to its neighbours: "<1 2>".
     std::string shown() {
         return fmt::format("{}{} {}{}", seen(map, "MainWindow/LeftButton") ? "<" : "",
                            Ref<UIImagesIcon>(at(map, "MainWindow/DunName"))->sellectIconNum(),
@@ -35,14 +35,14 @@ struct StoryMap : Lobby {
 };
 }
 
-TEST_F(StoryMap, ShowsTheChapterOfAStageAndLeadsNoFurtherThanTheNextOne) {
+TEST_F(StoryMap, ShowsTheStagesChapterAndItsOpenNeighbours) {
     const struct {
         std::uint32_t last, stage;
         const char* shown;
     } cases[] = {
         {0, 1101001, "0 1"},        {1203004, 1202001, "<1 2>"}, {1203004, 1203001, "<1 3"},
         {1203004, 1301001, "2 1"},  {1203004, 1106001, "<0 6"},  {1406010, 1405001, "<3 5>"},
-        {1203004, 0, "<3 6"},       {1203004, 5000111, "<1 3"},  // an event's stage lies on no map
+        {1203004, 0, "<3 6"},       {1203004, 5000111, "<1 3"},  // event stages aren't on the map
         {1406010, 7000003, "<2 6"},
     };
     for (auto& one : cases) {
@@ -52,7 +52,7 @@ TEST_F(StoryMap, ShowsTheChapterOfAStageAndLeadsNoFurtherThanTheNextOne) {
     }
 }
 
-TEST_F(StoryMap, KeepsVeryHardShutWhileTheServerDoes) {
+TEST_F(StoryMap, VeryHardIsLockedWhileTheServerLocksIt) {
     dungeons().LastDungeon = 1306010;
     switches().DelTEST_ContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
     switches().DelTEST_ContentOpen(CContentOpenManager::New_World);
@@ -69,7 +69,7 @@ TEST_F(StoryMap, KeepsVeryHardShutWhileTheServerDoes) {
     EXPECT_EQ(shown(), "<2 6");
 }
 
-TEST_F(StoryMap, OnlyTheMadeUpPlayerOfALessonHasWonItsStages) {
+TEST_F(StoryMap, OnlyAMadeUpPlayerHasWonTheLessonsStages) {
     stars().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
     open(map);
     EXPECT_TRUE(seen(map, "MainWindow/StarCollection"));
@@ -87,7 +87,7 @@ TEST_F(StoryMap, OnlyTheMadeUpPlayerOfALessonHasWonItsStages) {
     EXPECT_FALSE(seen(map, "MainWindow/StarCollection"));
 }
 
-TEST_F(StoryMap, TheWorldMapOffersTheChaptersThatWereReached) {
+TEST_F(StoryMap, WorldMapOffersReachedChapters) {
     dungeons().LastDungeon = 1203004;
     open("CNGUIWorldMap");
     EXPECT_FALSE(seen("CNGUIWorldMap", "SelectMap/4"));
@@ -105,7 +105,7 @@ TEST_F(StoryMap, EachOfThreeAnswersHasItsButton) {
     EXPECT_EQ(text("DungeonChackPopup", "PopupBg/CancelBtn/Label"), "b");
 }
 
-TEST_F(StoryMap, OnlyTheStarsOfArenaAndSiegeAreCountedAnew) {
+TEST_F(StoryMap, OnlyArenaAndSiegeStarsAreReset) {
     using enum Common::eStarType;
     stars().ServerDataSetting({.dungeon_count = 20, .arena_count = 4},
                               {{.type = 1, .code = 101, .state = 2}, {.type = 2, .code = 201, .state = 2}},

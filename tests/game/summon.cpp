@@ -49,7 +49,7 @@ protected:
 using Packs = Summon;
 }
 
-TEST_F(Summon, CardsTurnOneAtATimeAndAllBeforeTheWindowCloses) {
+TEST_F(Summon, CardsTurnOneByOneBeforeTheWindowCloses) {
     const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
     const auto before = roster.size();
     open(cards, soldiers());
@@ -73,7 +73,7 @@ TEST_F(Summon, CardsTurnOneAtATimeAndAllBeforeTheWindowCloses) {
     EXPECT_FALSE(windows.isOpen(cards));
     EXPECT_EQ(roster.size(), before + 11);
 
-    // Left in the midst of a turn, and opened again with fewer.
+    // Closes the window while a card is turning, and opens it again with fewer cards.
     open(cards, soldiers());
     tap(cards, "Icon_Char_1/btn");
     windows.CloseWindow();
@@ -83,14 +83,14 @@ TEST_F(Summon, CardsTurnOneAtATimeAndAllBeforeTheWindowCloses) {
     EXPECT_FALSE(seen(cards, "Icon_Char_2") || windows.isOpen(normal));
 }
 
-TEST_F(Summon, ASoldierOfACardLeavesWhenItHasFaded) {
+TEST_F(Summon, SingleSoldiersWindowClosesAfterItsFade) {
     open(normal, std::uint32_t(2063));
     Ref<Animator>(at(normal, ""))->play("fade_out");
     pass(0.5f);
     EXPECT_FALSE(windows.isOpen(normal));
 }
 
-TEST_F(Summon, TheMusicWaitsForTheMovie) {
+TEST_F(Summon, MusicWaitsForTheMovie) {
     CMediaPlayerMngr::GetInst().Init();
     open("CUISummonEquip1UI", items()[4]);
     const auto* music = World::find("SoundManager")->child("BGM_clear1")->get<Source>();
@@ -98,11 +98,11 @@ TEST_F(Summon, TheMusicWaitsForTheMovie) {
     tap("CGUISummon_Movie", "Col");
     EXPECT_TRUE(music->playing());
     const auto* fanfare = music->clip();
-    windows.CloseWindow();  // the back key
+    windows.CloseWindow();  // as the back key does
     EXPECT_NE(music->clip(), fanfare);
 }
 
-TEST_F(Packs, GlobalOnesAreSoldInOrder) {
+TEST_F(Packs, GlobalPacksAreSoldInOrder) {
     constexpr auto popup = "CGUIGlobalPackPopup";
     const std::pair<std::vector<int>, std::string> cases[] = {
         {{}, "open covered covered "},
@@ -124,7 +124,7 @@ TEST_F(Packs, GlobalOnesAreSoldInOrder) {
     }
 }
 
-TEST_F(Packs, TheStudyPackIsCoveredAtItsLimit) {
+TEST_F(Packs, StudyPackIsCoveredAtItsLimit) {
     constexpr auto popup = "CGUIExpPackagePopup";
     player().ExpPackageMaxCnt = 3;
     for (int times : {2, 3}) {
@@ -134,7 +134,7 @@ TEST_F(Packs, TheStudyPackIsCoveredAtItsLimit) {
     }
 }
 
-TEST_F(Packs, TheChainOffersItsNextAndThenNothing) {
+TEST_F(Packs, PremiumPacksAreOfferedOneAfterAnother) {
     for (auto* popup : {"CGUIPremiumPackPopup", "CGUIPremumPopup"})
         for (auto [last, next] : {std::pair(0, 10000001u), {10000001, 10000002u}, {10000003, 0u}}) {
             player().NowPremiumCode = last;
@@ -145,7 +145,7 @@ TEST_F(Packs, TheChainOffersItsNextAndThenNothing) {
         }
 }
 
-TEST_F(Packs, LevelUpSets) {
+TEST_F(Packs, LevelUpPackShowsTheChosenSet) {
     constexpr auto popup = "CGUILevelUpPackPopup";
     open(popup, 1);
     EXPECT_EQ(Prefs::get(player().Nick + popup, 0), 1);
@@ -157,7 +157,7 @@ TEST_F(Packs, LevelUpSets) {
     }
 }
 
-TEST_F(Packs, ThereIsNoLevelPackageBelowTheFirst) {
+TEST_F(Packs, LevelPackagesStartAtACertainLevel) {
     for (int level : {9, 15}) {
         player().Level = level;
         open("CGUIPackagePopup", 1);
@@ -166,7 +166,7 @@ TEST_F(Packs, ThereIsNoLevelPackageBelowTheFirst) {
     }
 }
 
-TEST_F(Packs, AShortPackFillsOnlyItsSlots) {
+TEST_F(Packs, ShortPackShowsOnlyItsSlots) {
     constexpr auto popup = "CGUINewBePackPopup";
     open(popup);
     PackCard card;
@@ -176,7 +176,7 @@ TEST_F(Packs, AShortPackFillsOnlyItsSlots) {
     EXPECT_FALSE(seen(popup, "Body/Reward_1/Grid_Reward/02_Icon"));
 }
 
-TEST_F(Packs, TheNewcomersTimeStopsAtZero) {
+TEST_F(Packs, NewcomersCountdownStopsAtZero) {
     constexpr auto popup = "CGUIBM_Newcomer_Knights_UI";
     player().NewPackageTime = now() - std::chrono::hours(30);
     open(popup);

@@ -5,12 +5,13 @@
 
 #include "engine/value.h"
 
-// The sweep opens every window for the player "returning". One that needs more says so among the tests of its feature:
+// A test opens every window for the player "returning" (tests/game/ui_sweep.cpp). If a window needs other data, declare
+// a Swept beside the tests of its feature:
 //
 //   const Swept offer{"CGUIOffer", [] { return CShop::GetInst().Fill(someOffers()), Value(3); }};
 //
-// The function runs before each opening; what it gives, if anything, is the window's data. A window with several faces
-// says so several times. One that the window table lacks names its layout too.
+// The function runs each time before the window opens. If it returns a value, the window is opened with it. Declare
+// several for a window with several states. If the window table doesn't have the window, pass its layout too.
 struct Swept {
     template <class Prepare>
     Swept(std::string window, Prepare prepare, std::string layout = "") {

@@ -12,7 +12,7 @@ using Account = Saved;
 using Servers = Saved;
 using Settings = Saved;
 
-// An element of the server list; `more` tells keys again, and so replaces them.
+// An element of the server list. Keys in `more` replace the keys before them.
 std::string element(int index, const std::string& more = "") {
     return fmt::format(R"({{"index":{},"name":"s{}","ip":"10.0.0.1","port":7000,"cdn":"http://cdn","plug":"F",)"
                        R"("clause":"T","gglogin":"ture","fblogin":"true","gelogin":"1","time":9{}}})",
@@ -40,7 +40,7 @@ TEST_F(Account, IsReadInEveryForm) {
     }
 }
 
-TEST_F(Account, IsWrittenForItsOwnerOnly) {
+TEST_F(Account, IsReadableOnlyByItsOwner) {
     EXPECT_FALSE(AccountFile::load());
     server().MemID = "abc";
     server().MemLoginAccessType = 2;
@@ -50,7 +50,7 @@ TEST_F(Account, IsWrittenForItsOwnerOnly) {
     EXPECT_EQ(read("AccountData.dat"), mark + "abc\n\n1\n2\n");
     using std::filesystem::perms;
     EXPECT_EQ(status(folder / "AccountData.dat").permissions(), perms::owner_read | perms::owner_write);
-    Prefs::set("SetFirstFormation_abc", "true");  // these hold the id too
+    Prefs::set("SetFirstFormation_abc", "true");  // the preferences contain the id too
     EXPECT_EQ(status(folder / "preferences.json").permissions(), perms::owner_read | perms::owner_write);
 
     server().MemID = "";
@@ -59,7 +59,7 @@ TEST_F(Account, IsWrittenForItsOwnerOnly) {
     EXPECT_EQ(read("AccountData.dat.before"), "(none)");
 }
 
-TEST_F(Account, IsNeverLostToAnother) {
+TEST_F(Account, IsCopiedBeforeAnotherReplacesIt) {
     const std::string damaged("abc\0\0\0", 6);
     write("AccountData.dat", damaged);
     EXPECT_FALSE(AccountFile::load());
@@ -72,7 +72,7 @@ TEST_F(Account, IsNeverLostToAnother) {
     EXPECT_EQ(read("AccountData.dat.before"), "first\n\n1\n0\n");
     EXPECT_EQ(read("AccountData.dat.before2"), mark + "second\n\n1\n0\n");
 
-    std::filesystem::create_directories(folder / "AccountData.dat.new");  // it can't be written
+    std::filesystem::create_directories(folder / "AccountData.dat.new");  // saving fails from now on
     server().MemID = "fourth";
     for (int tries = 0; tries < 3; ++tries) EXPECT_FALSE(AccountFile::save());
     EXPECT_EQ(read("AccountData.dat.before3"), mark + "third\n\n1\n0\n");
@@ -91,7 +91,7 @@ TEST(Fuzz, AccountFile) {
         500);
 }
 
-TEST_F(Servers, TheLastDefaultIsApplied) {
+TEST_F(Servers, LastDefaultServerIsApplied) {
     ASSERT_TRUE(ServerList::applyDefault(fmt::format(R"([{{"index":0}},{{}},7,{},{},{}])", element(1, R"("bzo":0)"),
                                                      element(1, R"("port":7001.9)"), element(2))));
     EXPECT_EQ(std::tie(server().MemSerName, server().MemSerIP, server().MemSerPort, server().MemCDN,
@@ -107,7 +107,7 @@ TEST_F(Servers, TheLastDefaultIsApplied) {
     }
 }
 
-TEST_F(Servers, ADefaultThatWontDoChangesNothing) {
+TEST_F(Servers, InvalidDefaultServerChangesNothing) {
     std::vector<std::string> lists{"", "<html>", "{}", "[]", element(1), "[" + element(2) + "]", R"([{"index":1}])"};
     for (auto* wrong : {R"("port":"7000")", R"("port":0)", R"("port":65536)", R"("time":1e300)", R"("clause":true)",
                         R"("ip":null)", R"("bzo":"1")"})

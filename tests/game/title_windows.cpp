@@ -25,7 +25,7 @@ struct Title : Scene {
 };
 }
 
-TEST_F(Title, AgreeingNeedsBothBoxesAndLeavesTheNightAlone) {
+TEST_F(Title, AgreeingNeedsOnlyTheTwoRequiredBoxes) {
     auto& window = terms();
     for (auto [box, possible] :
          {std::pair("Check_1", false), {"Check_2", true}, {"Check_1", false}, {"Check_1", true}}) {
@@ -37,7 +37,7 @@ TEST_F(Title, AgreeingNeedsBothBoxesAndLeavesTheNightAlone) {
     EXPECT_FALSE(Prefs::has("NightTimePush"));
 }
 
-TEST_F(Title, AgreeingToAllWaitsAMomentFromTheLastTap) {
+TEST_F(Title, AgreeingToAllClosesAMomentAfterTheLastTap) {
     auto& window = terms();
     for (int taps = 0; taps < 2; ++taps) {
         EXPECT_TRUE(tap(window, "AgreeAll"));
@@ -49,7 +49,7 @@ TEST_F(Title, AgreeingToAllWaitsAMomentFromTheLastTap) {
     EXPECT_FALSE(window.shown());
 }
 
-TEST_F(Title, AnAccountThatFoundNoRoomIsSavedOnceThereIs) {
+TEST_F(Title, AccountIsSavedAgainUntilItSucceeds) {
     World::create("Main");
     const auto inTheWay = saves / "AccountData.dat.new";
     std::filesystem::create_directories(inTheWay);
@@ -66,7 +66,7 @@ TEST_F(Title, AnAccountThatFoundNoRoomIsSavedOnceThereIs) {
     warnings.clear();
 }
 
-TEST_F(Title, WithoutItsTablesItSaysSoAndStays) {
+TEST_F(Title, MissingTablesStopTheTitleWithAMessage) {
     CLoadAssetbundle_XLS::bytes = [](auto&, auto&) { return std::nullopt; };
     server().MemSerList = R"([{"index":1,"name":"","ip":"","port":1,"cdn":"","plug":"","clause":"",
                                                "gglogin":"","fblogin":"","gelogin":"","time":0}])";

@@ -1,4 +1,4 @@
-// The destiny tower and the crusade's boxes, as far as no walk gets there.
+// The destiny tower and the crusade's boxes. Tests only what the walks don't cover.
 #include "features/dungeon/entry.h"
 #include "features/quest/event_manager.h"
 #include "features/special/burning_crusade_manager.h"
@@ -18,7 +18,7 @@ const Swept crusadeBox{"CGUIBurning_Crusade_UI_Reward", [] {
                        }};
 }
 
-TEST_F(Tower, EndsWithItsTopFloor) {
+TEST_F(Tower, ShowsTheTopFloorAsCleared) {
     arrive();
     for (int floor = 1; floor <= 30; ++floor) CPlayerManager::GetInst().AddDestinyTower({.mapid = 7000000 + floor});
     windows.OpenWindow(towerWindow);
@@ -27,7 +27,7 @@ TEST_F(Tower, EndsWithItsTopFloor) {
     EXPECT_TRUE(seen(towerWindow, "TowerInfo/RewardInfo/ClearCover"));
 }
 
-TEST_F(Tower, TakesNoKeysWhileAnEventOpensIt) {
+TEST_F(Tower, CostsNoKeysDuringAnEvent) {
     arrive();
     player().KeyValue = 0;
     EXPECT_EQ(Entry::keyCost(7000001), "-2");
@@ -39,7 +39,7 @@ TEST_F(Tower, TakesNoKeysWhileAnEventOpensIt) {
     EXPECT_TRUE(Entry::keysFor(7000001));
     EXPECT_EQ(Entry::keyCost(1101001), "-1");
 
-    // Its end is seen where the team stands ready.
+    // The open formation window also notices the event's end.
     constexpr auto ready = "CGUIBattleReadyWin", price = "InvenBG/Soldier_Promotion/Keys/Label";
     dungeonRun().SelectDungeon = 7000001;
     windows.OpenWindow(ready);
@@ -50,7 +50,7 @@ TEST_F(Tower, TakesNoKeysWhileAnEventOpensIt) {
     EXPECT_EQ(text(ready, price), "-2");
 }
 
-TEST_F(CrusadePuzzles, ATradedPuzzleIsCoveredAgain) {
+TEST_F(CrusadePuzzles, ExchangedPuzzleIsCoveredAgain) {
     constexpr auto puzzles = "CGUIBurning_Crusade_UI_Puzzle";
     arrive();
     crusade().MemItem = {11, 2, 0};
@@ -71,7 +71,7 @@ TEST_F(CrusadePuzzles, ATradedPuzzleIsCoveredAgain) {
     EXPECT_TRUE(windows.isOpen("CNGUIGetItemPopup")) << "the crystals lie in the mail box";
 
     windows.ALLCloseWindow();
-    receive(C2G_USER_DATA_EVENTMATERIALITEM_ACK{{.item_1 = 1}});  // traded in again, and the answer was lost
+    receive(C2G_USER_DATA_EVENTMATERIALITEM_ACK{{.item_1 = 1}});  // exchanged again, but the response was lost
     windows.OpenWindow(puzzles);
     pass();
     EXPECT_EQ(covers(), 8);

@@ -30,7 +30,7 @@ protected:
         };
     }
 
-    // Presses it, and tells what has come of that.
+    // Presses the back key and returns what it has done.
     std::string press() {
         const auto before = windows.MemOpenList;
         server().MemLoginState = Common::eLoginState::Connect;
@@ -50,7 +50,7 @@ protected:
     }
 };
 
-TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
+TEST_F(BackKey, ActsOnWhatIsOnTopInEachScene) {
     const std::vector<Common::eSceneID> scenes[] = {{Frame_Path, Frame_Title},
                                                     {Frame_Intro, Frame_Lobby},
                                                     {Frame_Town_0},
@@ -105,7 +105,7 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
             }
 }
 
-TEST_F(BackKey, LeadsOutOfTheTownEachTime) {
+TEST_F(BackKey, LeavesTheTownEachTime) {
     goTo(Frame_Town_0);
     EXPECT_EQ(press(), "leaves");
     goTo(Frame_Town_0);

@@ -28,7 +28,7 @@ protected:
         server().DestroyInst();
     }
 
-    // A player of level 27 who has cleared two chapters, with a window and a popup open.
+    // Enters a scene as a player of level 27 who has cleared two chapters, with a window and a popup open.
     void standIn(eSceneID scene) {
         goTo(scene);
         navi().DestroyInst();
@@ -44,7 +44,7 @@ protected:
         open("Floating");
     }
 
-    // Jumps, and tells all that has come of it.
+    // Jumps to a target and returns everything that has happened.
     std::string jump(int target, std::uint32_t stage = 0) {
         const bool inLobby = frames().GetNowSceneID() == Frame_Lobby;
         const bool made = navi().NaviState(eNaviPosType(target), stage);
@@ -83,7 +83,7 @@ protected:
         return fmt::format("{}", fmt::join(all, ", "));
     }
 
-    // The way leads to a window that exists, and the player gets on from there.
+    // Checks that the target's window exists, and that no popup blocks the player.
     void expectAnAnswer() {
         windows.INGUIWinMgrUpdate();
         CPopupManager::GetInst().ClosePopup();
@@ -92,8 +92,9 @@ protected:
     }
 };
 
-TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
-    constexpr auto same = "=";  // as the column before. {} counts the targets of a row from 0
+TEST_F(Navigation, EveryTargetWorksFromLobbyTownAndBattle) {
+    // Stands for the text of the previous column. In a text, {} is the target's number within its row, from 0.
+    constexpr auto same = "=";
     // clang-format off
     const struct {
         int first, last;
@@ -159,7 +160,7 @@ TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
     }
 }
 
-TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
+TEST_F(Navigation, DependsOnThePlayersProgress) {
     const auto beginner = [] {
         CPlayerManager::GetInst().MemPlayerData.Level = 1;
         dungeons().MemNextStageNum = 1101001;
@@ -207,7 +208,7 @@ TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
     }
 }
 
-TEST_F(Navigation, TheLobbyFinishesAJumpOnce) {
+TEST_F(Navigation, LobbyFinishesAJumpOnce) {
     standIn(Frame_Battle);
     navi().NaviState(eNaviPosType::eDungeon_Chapter1_Window, 1101003);
     navi().QuestNaviClear();
@@ -220,7 +221,7 @@ TEST_F(Navigation, TheLobbyFinishesAJumpOnce) {
     EXPECT_FALSE(windows.waiting());
 }
 
-TEST_F(Navigation, WhatIsLackingLeadsToWhereItIs) {
+TEST_F(Navigation, ShortagePopupsLeadToTheRightWindow) {
     const std::pair<const char*, int> leads[] = {{"CGUIShopNormalUI", 3},
                                                  {"CGUIShopNormalUI", 1},
                                                  {"CGUIShopNormalUI", 2},
@@ -242,7 +243,7 @@ TEST_F(Navigation, WhatIsLackingLeadsToWhereItIs) {
     EXPECT_FALSE(windows.waiting());
 }
 
-// The popup knows its targets by itself, and the table its words: they have to speak of the same screens.
+// The popup's targets are in its code, its texts in a table. Both must refer to the same screens.
 TEST_F(Navigation, EachCardLeadsWhereItsRowSays) {
     for (auto& row : tables().MemNaviWinData)
         for (int i = 0; i < 3; ++i) {
@@ -257,7 +258,7 @@ TEST_F(Navigation, EachCardLeadsWhereItsRowSays) {
         }
 }
 
-TEST_F(Navigation, HintsAreUsedAgainAndOutliveNoScreen) {
+TEST_F(Navigation, HintsAreReusedAndRemovedWithTheirButton) {
     std::vector<Object*> buttons;
     for (int i = 0; i < 7; ++i) buttons.push_back(&World::create("Button"));
     const auto hinted = [&] {

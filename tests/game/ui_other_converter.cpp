@@ -19,7 +19,7 @@ struct Converter : testing::Test {
 };
 }
 
-TEST_F(Converter, Times) {
+TEST_F(Converter, FormatsTimes) {
     const struct {
         std::string (*text)(DateTime);
         std::chrono::seconds ahead;
@@ -46,7 +46,7 @@ TEST_F(Converter, Times) {
     EXPECT_EQ(C::FindNeedCashMoney(now - 24h), 0);
 }
 
-TEST_F(Converter, NamesAndChecks) {
+TEST_F(Converter, ReturnsNamesAndChecksWords) {
     EXPECT_EQ(C::GetTitleColor(7) + C::GetNameColor(0) + C::GetNameColor(8), "[9f1fbc][ffffff][ffffff]");
     EXPECT_EQ(C::GetItemOptionName(Common::eItemStat::eAllresist), GetString(141));
     EXPECT_EQ(C::GetItemOptionName(Common::eItemStat::eElectricresist), GetString(4075));
@@ -61,7 +61,7 @@ TEST_F(Converter, NamesAndChecks) {
     EXPECT_FALSE(C::CheckBannedWord("mudwick"));
 }
 
-TEST_F(Converter, SkillsTellTheirNumbers) {
+TEST_F(Converter, SkillTextsContainTheirNumbers) {
     auto& skill = tables.MemPasSkillData[0];
     const auto own = skill;
     skill.InvokePercent = 1299;
@@ -95,7 +95,7 @@ TEST_F(Converter, SkillsTellTheirNumbers) {
     }
 }
 
-TEST_F(Converter, Crafting) {
+TEST_F(Converter, CraftingNeedsItemsMaterialsAndGold) {
     using enum Common::eRareItemType;
     std::int64_t pk = 0;
     for (auto [kind, code, can] :
@@ -114,7 +114,7 @@ TEST_F(Converter, Crafting) {
     }
 }
 
-TEST_F(Converter, KeysComeBack) {
+TEST_F(Converter, KeysReturnWithTime) {
     player.Level = 1;
     const int most = tables.MemPlayerExpData.find(1)->MaxKey;
     const struct {
@@ -145,7 +145,7 @@ TEST_F(Converter, KeysComeBack) {
     EXPECT_EQ(player.KeyValue, 1);
 }
 
-TEST_F(Converter, NoCountdownWithoutAPeriod) {
+TEST_F(Converter, InvalidPeriodShowsNoCountdown) {
     auto& texts = CStringManager::GetInst();
     player.Level = 1;
     player.KeyValue = 2;

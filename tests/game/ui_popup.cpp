@@ -22,8 +22,9 @@ struct Popups : Scene {
 };
 }
 
-// What a tap on OK, Cancel, the button that leads away, and the X does: the handler of OK or Cancel runs, it closes,
-// nothing happens (0), or the button isn't there (-). The jump to the inventory (>) is not tried here.
+// The letters say what a tap does on OK, Cancel, the button to another window, and X. O, C: calls the handler of OK or
+// Cancel. x: closes the popup. 0: does nothing. -: there is no such button. >: leads to the inventory, which isn't
+// tested here.
 TEST_F(Popups, EachLayoutHasItsButtons) {
     const struct {
         Common::ePopupOpenType type;
@@ -68,7 +69,7 @@ TEST_F(Popups, EachLayoutHasItsButtons) {
         }
 }
 
-TEST_F(Popups, ADoubleTapAnswersOneQuestion) {
+TEST_F(Popups, DoubleTapAnswersOnlyOneQuestion) {
     int answers = 0;
     const CPopupData next{.MemBtnType = Type_OkCancle, .MemOkdelegate = [&] { ++answers; }};
     open({.MemBtnType = Type_OkCancle, .MemOkdelegate = [&] {
@@ -87,7 +88,7 @@ TEST_F(Popups, ADoubleTapAnswersOneQuestion) {
     EXPECT_EQ(answers, 1);
 }
 
-TEST_F(Popups, NothingIsLeftOfTheOneBefore) {
+TEST_F(Popups, NothingRemainsOfThePreviousPopup) {
     bool ran = false;
     open({.MemOpenType = OpenQuestFlare, .MemBtnType = Type_Ok, .MemOktext = "Hooray", .MemClosedelegate = [&] {
               ran = true;
@@ -102,7 +103,7 @@ TEST_F(Popups, NothingIsLeftOfTheOneBefore) {
     EXPECT_FALSE(ran || windows.isOpen("CPopup"));
 }
 
-TEST_F(Popups, AHandlerMayAskForTheNextBeforeItCloses) {
+TEST_F(Popups, HandlerMayOpenTheNextPopupBeforeItCloses) {
     open({.MemOkdelegate = [&] {
         popups.OpenPopup({.MemTitle = "next"});
         popups.ClosePopup();
@@ -114,7 +115,7 @@ TEST_F(Popups, AHandlerMayAskForTheNextBeforeItCloses) {
     EXPECT_EQ(text("Title/Title_text"), "next");
 }
 
-TEST_F(Popups, LeaveTheScreenDarkUntilTheAnswerIsThere) {
+TEST_F(Popups, KeepTheScreenDarkUntilTheResponseArrives) {
     const auto dark = [&] { return windows.find("CPopup")->at("Cover")->alpha(); };
     const auto pass = [] {
         for (int i = 0; i < 10; ++i) World::step(0.03f);
@@ -132,7 +133,7 @@ TEST_F(Popups, LeaveTheScreenDarkUntilTheAnswerIsThere) {
     EXPECT_EQ(dark(), 0);
 }
 
-TEST_F(Popups, AreDarkAtOnceForTheyMayFollowAnotherDark) {
+TEST_F(Popups, DarkenTheScreenAtOnce) {
     World::post([&] {
         popups.OpenPopup({});
         windows.INGUIWinMgrUpdate();
@@ -141,8 +142,8 @@ TEST_F(Popups, AreDarkAtOnceForTheyMayFollowAnotherDark) {
     EXPECT_EQ(windows.find("CPopup")->at("Cover")->alpha(), 1);
 }
 
-// A battle's result closes all windows, also the word that another device has taken the account over.
-TEST_F(Popups, WhereNothingElseLeadsOnItComesUpAgainUntilItIsAnswered) {
+// A battle's result closes all windows, even the message that the account has logged in on another device.
+TEST_F(Popups, FinalMessageReopensUntilItIsAnswered) {
     open({.purpose = CPopupData::Purpose::end});
     windows.ALLCloseWindow();
     frame();
@@ -154,13 +155,13 @@ TEST_F(Popups, WhereNothingElseLeadsOnItComesUpAgainUntilItIsAnswered) {
     EXPECT_FALSE(windows.isOpen("CPopup"));
 }
 
-TEST_F(Popups, WhetherToQuitIsNoQuestionForTheNextScene) {
+TEST_F(Popups, QuitQuestionEndsWithItsScene) {
     open({.purpose = CPopupData::Purpose::quit});
     popups.sceneLeft();
     EXPECT_FALSE(popups.popup());
 }
 
-TEST_F(Popups, ListAllThatWasGot) {
+TEST_F(Popups, ListAllRewards) {
     CAllResultData got;
     got.MemGoldvalue = 300;
     got.MemWeekTicket = 2;
@@ -175,7 +176,7 @@ TEST_F(Popups, ListAllThatWasGot) {
     EXPECT_GT(Ref<Label>(at("Type_5/Scroll/text"))->size().y, 34 * 24) << "and is seen from its first line on";
 }
 
-TEST_F(Popups, AreAsHighAsWhatTheySay) {
+TEST_F(Popups, AdaptTheirHeightToTheContent) {
     const auto height = [&](const CPopupData& popup) {
         open(popup);
         EXPECT_EQ(at("Title")->place().y, windows.find("CPopup")->at("PopupBg")->size().y / 2);

@@ -30,7 +30,7 @@ protected:
     std::string picture() { return Ref<Picture>(at("Type_6/Card/Icon"))->name(); }
 };
 
-TEST_F(SharedPopups, EachKindOfReward) {
+TEST_F(SharedPopups, ShowEachKindOfReward) {
     const auto soldier = "[FF7D42]" + std::string(tables().GetMercenaryData(1015)->MemName.now());
     const auto sword = "[FF7D42]" + std::string(tables().GetItemData(10001)->Name.now());
     const auto iron = "[FF7D42]" + std::string(tables().GetItemData(50001)->Name.now());
@@ -54,7 +54,7 @@ TEST_F(SharedPopups, EachKindOfReward) {
         {Popup::SkillBook, 10001, "13201", sword, 1062, 891, "8"},
         {Popup::HellFind, 3, "13005", armour, 1594, 2118, ""},
         {Popup::Mail, 2010, "4", gold, 1449, 1595, "mail"},
-        {Popup::Mail, 999999, "", "", 1449, 1595, "mail"},  // nothing is left of the one before
+        {Popup::Mail, 999999, "", "", 1449, 1595, "mail"},  // nothing remains of the previous reward
     };
     for (auto& one : cases) {
         SCOPED_TRACE(one.kind);
@@ -79,7 +79,7 @@ TEST_F(SharedPopups, EachKindOfReward) {
     }
 }
 
-TEST_F(SharedPopups, AGiftLeadsToTheMailBoxPastAllOtherPopups) {
+TEST_F(SharedPopups, GiftLeadsToTheMailBoxAndClosesOtherPopups) {
     open("Floating");
     Popup::show(Popup::DungeonFind, 3);
     windows.INGUIWinMgrUpdate();
@@ -92,7 +92,7 @@ TEST_F(SharedPopups, AGiftLeadsToTheMailBoxPastAllOtherPopups) {
     EXPECT_TRUE(windows.waiting("CNGUIMailBoxWin"));
 }
 
-TEST_F(SharedPopups, ARewardLiesOverTheMailBox) {
+TEST_F(SharedPopups, RewardIsShownAboveTheMailBox) {
     windows.Create("CNGUIMailBoxWin", "cnguimailboxwin", 2, eSide::Center, eWinType::Popup, false);
     open("CNGUIMailBoxWin");
     Popup::show(Popup::Soldier, 1015);
@@ -115,7 +115,7 @@ TEST_F(SharedPopups, LetNoTouchThrough) {
     }
 }
 
-TEST_F(SharedPopups, ASlotTellsTheAmount) {
+TEST_F(SharedPopups, SlotShowsTheAmount) {
     auto& slot = World::create("Slot");
     const Ref<Picture> icon = &slot.add<Picture>();
     const Ref<Label> amount = &slot.add<Label>();
@@ -129,7 +129,7 @@ TEST_F(SharedPopups, ASlotTellsTheAmount) {
     }
 }
 
-TEST_F(SharedPopups, TypedOnesRunTheirRecordsHandlers) {
+TEST_F(SharedPopups, TypedPopupsCallTheHandlersOfTheirRecord) {
     std::string ran;
     const auto run = [&](char letter) { return [&ran, letter] { ran += letter; }; };
     window = "BaseTypePopup";

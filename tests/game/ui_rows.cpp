@@ -28,7 +28,7 @@ struct Screenful : Holder {
     }
     Object* top() const override { return &list; }
 
-    // What the player sees: each entry in its place, none missing, none twice.
+    // Checks that the player sees every entry in its place, none missing and none twice.
     void check(const std::string& when) {
         const float view = scroll.down ? 170 : 200, cell = scroll.down ? 40 : 50;
         const float before = (scroll.down ? scroll.content().place().y : -scroll.content().place().x);
@@ -51,7 +51,7 @@ struct Screenful : Holder {
 };
 }
 
-// Any drag, jump, growth and shrinking: the list always shows what is there.
+// After any drag, jump or change of length, the list shows the right entries.
 TEST(Rows, ShowWhatIsInTheList) {
     Random::seed(5);
     for (auto [down, perLine] : {std::pair(true, 1), {false, 1}, {true, 4}, {false, 3}}) {
@@ -81,7 +81,7 @@ TEST(Rows, ShowWhatIsInTheList) {
                 ASSERT_EQ(screen.scroll.offset(), 0);
             } else if (what == 6) {
                 entries.resize(std::max(0, static_cast<int>(entries.size()) - 1));
-                for (auto& entry : entries) entry = next++;  // every row that is held has to be filled anew
+                for (auto& entry : entries) entry = next++;  // every row must be filled again
                 screen.rows.ReSelectDataSavePos2(std::ssize(entries));
             } else if (what == 7 && Random::whole(0, 20) == 0) {
                 entries.clear();
@@ -95,7 +95,7 @@ TEST(Rows, ShowWhatIsInTheList) {
     World::reset();
 }
 
-TEST(Rows, AFillMayChangeTheList) {
+TEST(Rows, FillingARowMayChangeTheList) {
     World::reset();
     Screenful screen(true, 1);
     screen.entries = {1, 2, 3, 4, 5, 6, 7, 8};
@@ -122,7 +122,7 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
         Screenful screen(true, grid ? 4 : 1);
         GridRows<Bar> cells = screen.at("");
         (grid ? cells : screen.rows).Init(count, [](Bar&, int) {});
-        battle().firstBattle = tutorial;  // which is one
+        battle().firstBattle = tutorial;  // counts as a tutorial
         screen.list.touch()->drag({0, 20});
         screen.list.touch()->wheel(-1);
         World::step(1 / 30.f);
@@ -132,7 +132,7 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
     World::reset();
 }
 
-TEST(Rows, ComeToRestWithOneInTheMiddle) {
+TEST(Rows, StopWithAnEntryInTheMiddle) {
     World::reset();
     Screenful screen(true, 1);
     screen.entries.resize(20);
@@ -148,7 +148,7 @@ TEST(Rows, ComeToRestWithOneInTheMiddle) {
     World::reset();
 }
 
-TEST(Rows, StayWhereTheyAreUnlessLittleIsLeft) {
+TEST(Rows, KeepTheirPositionUnlessTheListIsTooShort) {
     World::reset();
     Screenful screen(true, 1);
     screen.entries.resize(20);

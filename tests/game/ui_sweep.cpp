@@ -11,10 +11,10 @@ const Swept popup{"CPopup", [] { CPopupManager::GetInst().OpenPopup({.MemTitle =
 
 struct Button {
     Ref<Object> object;
-    bool listed;  // and so perhaps out of sight
+    bool listed;  // in a list, where it may be out of sight
 };
 
-// Of the like rows of a list, the first stands for all.
+// Collects the buttons below an object. Of a list's rows, only the first one is included.
 void buttons(Object& below, std::vector<Button>& all, std::set<std::string>& inLists, bool listed = false) {
     if (below.gone() || !below.visible()) return;
     if (below.click()) {
@@ -44,7 +44,7 @@ std::vector<UIXLSList> allWindows() {
     return rows;
 }
 
-constexpr int shares = 4;  // of the windows, swept side by side
+constexpr int shares = 4;  // the windows are divided among so many tests
 
 class Sweep : public Lobby, public testing::WithParamInterface<std::tuple<std::string, int>> {
 protected:
@@ -74,7 +74,7 @@ protected:
                     ADD_FAILURE() << "the layout " << row.AssetName << " has no " << path;
             if (auto* back = window->MemWin->child("TopBar/Btn_Close"); back && !back->click())
                 ADD_FAILURE() << "the arrow at the top leads nowhere";
-            for (int i = 0; i < 7; ++i) World::step(0.1f);  // until it has come to rest
+            for (int i = 0; i < 7; ++i) World::step(0.1f);  // until its animations have ended
             look();
             if (tapped == 0) draw(shot);
 
@@ -85,7 +85,7 @@ protected:
             EXPECT_TRUE(tapped >= count || Touch::tap(*all[tapped].object) || all[tapped].listed)
                 << all[tapped].object->path() << " is covered";
             look();
-            look();  // the tap, and what it opens
+            look();  // two frames: for the tap, and for what it opens
             windows.ALLCloseWindow();
             look();
             EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup) << "does not close";
@@ -109,15 +109,15 @@ private:
 };
 }
 
-// Every window opens, looks right, has all children that its class knows, takes a tap on each of its buttons, and
-// closes. "WINDOW=CGUIHelp ./test -R Sweep" takes that one alone, and leaves its pictures among the shots;
-// "WINDOW=all" does so with all.
+// Every window opens, looks right, has all children that its class uses, reacts to a tap on each of its buttons, and
+// closes. "WINDOW=CGUIHelp ./test -R Sweep" tests one window and saves screenshots of it in build/dev/shots;
+// "WINDOW=all" does so for all windows.
 TEST_P(Sweep, Windows) {
-    CContentOpenManager::GetInst().MemContentOpenList = -1;  // all of it
+    CContentOpenManager::GetInst().MemContentOpenList = -1;  // everything is unlocked
     Inspection::start();
     for (int i = 0; auto& row : allWindows()) {
         const std::string name(row.ClassName);
-        auto& texts = CStringManager::GetInst();  // the window before may have changed the language
+        auto& texts = CStringManager::GetInst();  // the previous window may have changed the language
         const auto own = language == "ja" ? eStringType::ja : eStringType::en;
         if (texts.GetLanguageSet() != own) texts.SelectLanguage(own);
         if (i++ % shares != std::get<1>(GetParam())) continue;
@@ -135,14 +135,14 @@ TEST_P(Sweep, Windows) {
 INSTANTIATE_TEST_SUITE_P(Every, Sweep,
                          testing::Combine(testing::Values<std::string>("ja", "en"), testing::Range(0, shares)));
 
-TEST_F(Scene, EverythingSweptIsAWindow) {
+TEST_F(Scene, EverySweptNameIsAWindow) {
     const auto rows = allWindows();
     for (auto& one : Swept::all())
         EXPECT_TRUE(std::ranges::count(rows, one.window, &UIXLSList::ClassName))
             << "no window is called " << one.window;
 }
 
-TEST_F(Scene, WhatLooksWrongIsWarnedOfOnce) {
+TEST_F(Scene, VisibleFaultsAreReportedOnce) {
     CStringManager::GetInst().SelectLanguage(eStringType::en);
     auto& thing = World::create("Thing");
     thing.size(100, 20);
@@ -165,8 +165,8 @@ TEST_F(Scene, WhatLooksWrongIsWarnedOfOnce) {
     EXPECT_EQ(std::exchange(warnings, {}), expected);
 }
 
-// Every layout of every bundle is understood in full, with the components that it names, and can be drawn.
-TEST_F(Scene, EveryLayout) {
+// Every layout in every bundle can be read completely, including its components, and can be drawn.
+TEST_F(Scene, EveryLayoutCanBeDrawn) {
     int count = 0;
     for (auto& file : std::filesystem::recursive_directory_iterator(Assets::content())) {
         if (file.path().extension() != ".assetbundle") continue;
@@ -175,7 +175,7 @@ TEST_F(Scene, EveryLayout) {
             if (name.extension() != ".layout") continue;
             const auto* layout = bundle->get<Object>(name.replace_extension().string());
             ++count;
-            if (name.parent_path() == "scenes") continue;  // the walks see them
+            if (name.parent_path() == "scenes") continue;  // the walks cover these
             auto& copy = layout->copy(*windows.anchor(0));
             frame();
             copy.destroy();

@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(Widgets, AnIconShowsThePictureOfItsNumber) {
+TEST_F(Widgets, IconShowsThePictureOfItsNumber) {
     auto& window = make(
         "Switch button picture 50x50 +UIImagesIcon=a,b,c,cycles\n"
         "Tab    button picture 50x50 100,0 +UIImagesIcon=a,b");
@@ -44,7 +44,7 @@ TEST_F(Widgets, AnIconShowsThePictureOfItsNumber) {
         look();
     }
     tap(cycling);
-    look();  // goes on from the last tap
+    look();  // continues from the last tap
     for (bool on : {true, false}) {
         icon.SetToggle(on);
         look();
@@ -57,7 +57,7 @@ TEST_F(Widgets, AnIconShowsThePictureOfItsNumber) {
     EXPECT_FALSE(Touch::tap(cycling));
 }
 
-TEST_F(Widgets, AnEffectJoinsThePanelThatItStandsIn) {
+TEST_F(Widgets, EffectTakesTheLayerOfItsPanel) {
     auto& window = make("Panel panel layer Front\n  Effect layer Back +UIEffectEmitterWidget\n    Spark");
     const int front = window.child("Panel")->layer();
     ASSERT_NE(window.child("Panel/Effect/Spark")->layer(), front);
@@ -65,7 +65,7 @@ TEST_F(Widgets, AnEffectJoinsThePanelThatItStandsIn) {
     EXPECT_EQ(window.child("Panel/Effect/Spark")->layer(), front);
 }
 
-TEST_F(Widgets, APopupSpringsUpTheSameWayEachTime) {
+TEST_F(Widgets, PopupAnimationIsTheSameEachTime) {
     auto& body = *make("Body hidden +CTweenPopup").child("Body");
     auto& spring = *body.get<CTweenPopup>();
     spring.MemStartScale = vec3(0);
@@ -84,7 +84,7 @@ TEST_F(Widgets, APopupSpringsUpTheSameWayEachTime) {
     }
 }
 
-TEST_F(Widgets, APopupThatComesLateInAFrameIsSeenInIt) {
+TEST_F(Widgets, PopupCreatedLateIsVisibleInTheSameFrame) {
     Object* body = nullptr;
     tween(make("Any")).move({}, 0).then([&] { body = make("Body +CTweenPopup").child("Body"); });
     World::step(1 / 30.f);
@@ -92,7 +92,7 @@ TEST_F(Widgets, APopupThatComesLateInAFrameIsSeenInIt) {
     EXPECT_GT(body->scale().x, 0.5f);
 }
 
-TEST_F(Widgets, AFollowerMovesWhenItsLeaderHas) {
+TEST_F(Widgets, FollowerMovesOnlyWhenItsLeaderDoes) {
     auto& window = make("Leader\nFollower 7,7");
     auto &leader = *window.child("Leader"), &follower = *window.child("Follower");
     follower.add<CPositionFollow>().SetFollow(&leader);
@@ -103,7 +103,7 @@ TEST_F(Widgets, AFollowerMovesWhenItsLeaderHas) {
     EXPECT_EQ(follower.place(), vec3(500, 0, 0));
 }
 
-TEST_F(Widgets, ATooltipPointsAtWhatWasTouched) {
+TEST_F(Widgets, TooltipPointsAtTheTouchedObject) {
     auto& window = make("Icon button 60x60 100,50");
     auto* icon = window.child("Icon");
     CGUIToolTip tip(&window);
@@ -141,7 +141,7 @@ TEST_F(Widgets, ATooltipPointsAtWhatWasTouched) {
     EXPECT_FALSE(tip.shown()) << "it goes with its window";
 }
 
-TEST_F(Widgets, ABubbleGoesWithATouchOrWhenItIsTold) {
+TEST_F(Widgets, BubbleClosesByATapOrByItsOwner) {
     auto& window = make("");
     CGUIToolTip_New("At once", window);
     tap(*window.child("tooltip_new/tooltip/box"));
@@ -158,7 +158,7 @@ TEST_F(Widgets, ABubbleGoesWithATouchOrWhenItIsTold) {
     EXPECT_FALSE(bubble);
 }
 
-TEST_F(Widgets, ATooltipWithoutItsLayoutDoesNothing) {
+TEST_F(Widgets, TooltipWithoutItsLayoutDoesNothing) {
     auto& window = make("");
     const auto nowhere = std::filesystem::path(testing::TempDir()) / "no_tooltips";
     Assets::folders(nowhere, nowhere);
@@ -174,7 +174,7 @@ TEST_F(Widgets, ATooltipWithoutItsLayoutDoesNothing) {
     EXPECT_FALSE(std::exchange(warnings, {}).empty());
 }
 
-TEST_F(Widgets, HelpIsBuiltAnewForEachTopic) {
+TEST_F(Widgets, HelpIsRebuiltForEachTopic) {
     auto& row = *tables().GetHelpData(eHelpTextType::eRsettime);
     const auto before = row.Text;
     CStringManager::GetInst().MemSerTime = "+9";
@@ -203,7 +203,7 @@ TEST_F(Widgets, HelpIsBuiltAnewForEachTopic) {
     row.Text = before;
 }
 
-TEST(EventMessages, ReachWhoListensInOrder) {
+TEST(EventMessages, ReachListenersInOrder) {
     using Hub = Starfall::CEvtMsgManager;
     static std::string heard;
     const Hub::FucEventEffect a = [](auto, auto& value, auto&) { heard += "a" + value.get(std::string()); };

@@ -7,13 +7,13 @@ struct Plain : INGUIWin {};
 const WindowClass<Plain> one{"A"}, two{"B"}, three{"P"}, four{"Q"}, five{"S"}, six{"G"}, seven{"Bad"},
     eight{"Elsewhere"};
 
-// Has nothing to show, so it closes itself.
+// Closes itself as soon as it opens.
 struct Shy : INGUIWin {
     void Open() override { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); }
 };
 const WindowClass<Shy> shy{"Shy"};
 
-// Opens another and then goes for good, while its own code still runs.
+// Opens another window, then removes itself while its own code is still running.
 struct Fleeting : INGUIWin {
     std::string last = "still here";
     void Open() override {
@@ -66,13 +66,13 @@ TEST_F(Windows, OpenStackAndClose) {
     struct {
         const char *steps, *open, *seen;
     } cases[] = {
-        {"+A +B", "A B", "B"},           {"+A +B -A", "A B", "B"},  // only the top one closes
-        {"+A +B -B", "A", "A"},          {"+A +B +A", "B A", "A"},  // a covered one comes to the top
+        {"+A +B", "A B", "B"},           {"+A +B -A", "A B", "B"},  // only the top window closes
+        {"+A +B -B", "A", "A"},          {"+A +B +A", "B A", "A"},  // a covered window comes to the top
         {"+A +B +A -A", "B", "B"},       {"+A +A -A", "", ""},
         {"+A +P +Q -P", "A Q", "A Q"},   {"+A +P back back back", "", ""},
         {"+A +B +P popups", "A B", "B"}, {"+A +B +P windows", "P", "P"},
-        {"+A +B +P +S all", "S", "S"},   {"+G -G +A", "A", "A G"},  // what belongs to the scene stays
-        {"+A +Shy", "A", "A"},           {"+S scene", "", "S"},     // lives on, but the back key leaves it alone
+        {"+A +B +P +S all", "S", "S"},   {"+G -G +A", "A", "A G"},  // windows of the scene itself stay
+        {"+A +Shy", "A", "A"},           {"+S scene", "", "S"},     // survives, but the back key ignores it
         {"+S scene +S back", "", ""},    {"+A +P scene +P", "P", "P"},
         {"+Elsewhere +A", "A", "A"},
     };
@@ -107,7 +107,7 @@ TEST_F(Windows, AWindowMayDestroyItself) {
     EXPECT_TRUE(windows.isOpen("P"));
 }
 
-TEST_F(Windows, WhatComesToTheTopIsUpToDateBeforeItIsSeen) {
+TEST_F(Windows, TopWindowIsUpdatedBeforeItIsSeen) {
     windows.Create("Counting", "cguipopup", 1, Common::eSide::Center, eWinType::Window, true);
     windows.OpenWindow("Counting");
     windows.openAsked();
@@ -140,24 +140,25 @@ TEST_F(Windows, TheInventoryIsThreeWindows) {
     EXPECT_FALSE(windows.waiting());
 }
 
-// Letters open a popup: notice, error, reconnect, logout, quit, the very last; capitals are refused. x closes it, s
-// changes the scene, a dot is a frame.
-TEST_F(Windows, PopupsThatMatterAreNotLost) {
+// Each letter opens a popup with a purpose: n notice, e error, r reconnect, l logout, q quit, v end. A capital letter
+// means that the popup is refused. x closes the popup, s changes the scene, a dot runs a frame. `seen` is the index of
+// the step whose popup is open at the end.
+TEST_F(Windows, ImportantPopupsAreNotLost) {
     struct {
         const char *steps, *seen;
     } cases[] = {
-        {"n.", "0"},       {"nN.", "0"},  // two in a frame: the first one
-        {"n.n.", "2"},                    // one that has been seen gives way
-        {"n.e.", "0"},                    // an error waits
-        {"n.e.e.x.", "4"},                // the newest of them
-        {"ne.x.", "1"},    {"nr.", "1"},  // a queued notice gives way to what matters
+        {"n.", "0"},       {"nN.", "0"},  // of two in one frame, the first is shown
+        {"n.n.", "2"},                    // one that has been seen is replaced
+        {"n.e.", "0"},                    // an error waits for it
+        {"n.e.e.x.", "4"},                // of several errors, the newest is shown
+        {"ne.x.", "1"},    {"nr.", "1"},  // an important one replaces a waiting notice
         {"r.N.", "0"},     {"r.L.Q.", "0"},
-        {"l.e.x.", "2"},   {"e.q.x.", "0"},  // the player stays in the game, and reads on
-        {"n.s.", ""},                        // a notice goes with its scene,
-        {"ns.", "0"},                        // unless nobody has seen it;
-        {"r.s.", "0"},                       // what matters comes up again
+        {"l.e.x.", "2"},   {"e.q.x.", "0"},  // the player doesn't quit, and sees the error again
+        {"n.s.", ""},                        // a notice closes with its scene,
+        {"ns.", "0"},                        // unless it hasn't been seen yet
+        {"r.s.", "0"},                       // an important one opens again
         {"n.e.s.", "2"},   {"n.x.x.", ""},
-        {"v.R.", "0"},     {"v.v.", "2"},  // the guild is gone, and now another device has the account
+        {"v.R.", "0"},     {"v.v.", "2"},  // a second final message replaces the first
     };
     for (auto& [steps, expected] : cases) {
         auto& popups = CPopupManager::GetInst();

@@ -50,7 +50,7 @@ struct VevuveTower : Lobby {
 };
 }
 
-TEST_F(VevuveTower, ItsDoorIsOpenWhileTriesAreLeft) {
+TEST_F(VevuveTower, IsOpenWhileTriesAreLeft) {
     climbed(0, 3);
     open();
     EXPECT_EQ(text(vevuves, "TopBar/VevuveTowerKey/Text"), "0/3");
@@ -86,7 +86,7 @@ TEST_F(VevuveTower, StarsBringOneRewardAfterTheOther) {
     EXPECT_EQ(text("CNGUIGetItemPopup", "PopupBg/Type_6/Name_text"), "[FF7D42]10 Aurel light");
 }
 
-TEST_F(VevuveTower, NineSoldiersStartTheClimb) {
+TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
     constexpr auto start = "InvenBG/Soldier_Promotion/Button";
     auto& places = roster().GetFormation(Common::eFormationSlot::VevuveBattleAtt);
     std::vector<std::int64_t> nine;
@@ -115,7 +115,7 @@ TEST_F(VevuveTower, NineSoldiersStartTheClimb) {
     EXPECT_FALSE(frames().ChangingScene());
 }
 
-TEST_F(VevuveTower, ARefusedRankingIsAnEmptyOne) {
+TEST_F(VevuveTower, RefusedRankingIsShownAsEmpty) {
     receive(climbers(3));
     pass();
     EXPECT_EQ(text(vevuvesRanking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");

@@ -1,4 +1,4 @@
-// The second guild, and the dungeons of the web service.
+// The second guild and its dungeons, which are stored by the web service.
 #include "features/web_guild/hollin_data_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/fuzz.h"
@@ -25,7 +25,7 @@ struct SecondGuild : WebService {
         webGuild().DestroyInst();
         dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
     }
-    // One answer serves both lists.
+    // The same response is used for both lists.
     void open(const std::string& text) {
         answers("{" + text, [&] {
             windows.Create(window, "guild_ready", 7, Common::eSide::Center, Common::eWinType::Window, true);
@@ -37,7 +37,7 @@ struct SecondGuild : WebService {
 };
 }
 
-TEST_F(SecondGuild, MembersStandByTheirPointsAndApplicantsBelow) {
+TEST_F(SecondGuild, MembersAreSortedByPointsWithApplicantsLast) {
     open(ownGuild + member(1, 2, 0) + "," + member(2, 3, 10) + "," + member(3, 3, 40) + "," + member(4, 3, 10) + "]}}");
     std::string shown;
     for (auto& one : webGuild().members) shown += fmt::format("{}:{} ", one.id, one.rank + 1);
@@ -46,7 +46,7 @@ TEST_F(SecondGuild, MembersStandByTheirPointsAndApplicantsBelow) {
     EXPECT_FALSE(seen(window, "Button_All_Accept")) << "one applicant needs no such button";
 }
 
-TEST_F(SecondGuild, ADungeonStaysOpenForAnHour) {
+TEST_F(SecondGuild, DungeonStaysOpenForAnHour) {
     setenv("TZ", "UTC", 1);
     tzset();
     const struct {
@@ -62,7 +62,7 @@ TEST_F(SecondGuild, ADungeonStaysOpenForAnHour) {
     }
 }
 
-TEST_F(SecondGuild, AListThatLacksSomethingClosesTheWindow) {
+TEST_F(SecondGuild, IncompleteListClosesTheWindow) {
     for (auto& text : {std::string("}"), ownGuild + R"({"id":1}]}})", ownGuild + member(2, 3, 1) + dungeon("today")}) {
         open(text);
         EXPECT_FALSE(windows.isOpen(window)) << text;
@@ -70,7 +70,7 @@ TEST_F(SecondGuild, AListThatLacksSomethingClosesTheWindow) {
     }
 }
 
-TEST_F(SecondGuild, NobodyMarchesFromAnEmptyFieldAndWhoTurnsBackIsInNoDungeon) {
+TEST_F(SecondGuild, DungeonNeedsSoldiersAndEndsWithItsWindow) {
     roster().GetFormation(Common::eFormationSlot::Dungeon) = {};
     HollinDataManager::prepare(DUNGEON_TYPE::easy, 8100004);
     pass();

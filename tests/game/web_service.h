@@ -4,7 +4,7 @@
 #include "engine/web.h"
 #include "tests/game/lobby.h"
 
-// A web service that answers whatever it is told to.
+// A web service that returns the response it is given.
 struct WebService : Lobby {
     ServerManager& server = ServerManager::GetInst();
     httplib::Server http;

@@ -11,19 +11,19 @@ const Swept known[] = {{"CGUIWeekDungeonRewardInfoPopup", [] { return Value(tabl
                        {"CGUIWeekDungeon", [] { return Value(2); }}};
 
 struct WeeklyDungeons : Lobby {
-    WeeklyDungeons() { arrive(); }  // on a Wednesday: the third and the seventh are open
+    WeeklyDungeons() { arrive(); }  // on a Wednesday, when the third and the seventh are open
     ~WeeklyDungeons() override { weekly().DestroyInst(); }
 };
 }
 
-TEST_F(WeeklyDungeons, ADaysHoursStandTogether) {
+TEST_F(WeeklyDungeons, OpeningHoursOfADayAreJoined) {
     const CDailyDungeon row{.eDay = {1, 1, 4, 0}, .OpenTime = {9, 20, 10, 0}, .CloseTime = {12, 26, 12, 0}};
     EXPECT_EQ(hoursOn(row, 1), "09:00 ~ 12:00, 20:00 ~ 26:00");
     EXPECT_EQ(hoursOn(row, 4, "[{:02}:00 ~ {:02}:00]"), "[10:00 ~ 12:00]");
     EXPECT_EQ(hoursOn(row, 2) + hoursOn(row, 0), "");
 }
 
-TEST_F(WeeklyDungeons, TheListBeginsWithWhatIsOpenThenWithWhatOpensNext) {
+TEST_F(WeeklyDungeons, OpenDungeonsAreListedBeforeTheNextOnes) {
     constexpr auto list = "CUIWeekDunReadyUI";
     const auto order = [&] {
         std::string all;
@@ -45,7 +45,7 @@ TEST_F(WeeklyDungeons, TheListBeginsWithWhatIsOpenThenWithWhatOpensNext) {
     EXPECT_EQ(order(), names({5, 6, 7, 4}));
 }
 
-TEST_F(WeeklyDungeons, OneThatOpensBehindTheQuestionIsEntered) {
+TEST_F(WeeklyDungeons, DungeonThatOpensDuringTheQuestionIsEntered) {
     player().DG_Ticket = 0;
     weekly().enterOrOpen(0);
     pass();
@@ -55,7 +55,7 @@ TEST_F(WeeklyDungeons, OneThatOpensBehindTheQuestionIsEntered) {
     EXPECT_TRUE(windows.isOpen("CGUIBattleReadyWin"));
 }
 
-TEST_F(WeeklyDungeons, TheChosenLevelIsRememberedForEachPlayer) {
+TEST_F(WeeklyDungeons, ChosenLevelIsRememberedForEachPlayer) {
     constexpr auto screen = "CWeekdun_Ready_UI_RE";
     Prefs::set(player().Nick + "_WeekDun2", 2);
     Prefs::set("Another_WeekDun1", 1);

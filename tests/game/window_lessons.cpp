@@ -1,4 +1,5 @@
-// The lessons on the screens, as far as no walk gets there: when they begin, and what they leave alone.
+// Lessons about the game's screens: when they start, and what they leave unchanged. Tests only what the walks don't
+// cover.
 #include "data/tables.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
@@ -23,7 +24,7 @@ struct WindowLessons : Lobby {
 };
 }
 
-TEST_F(WindowLessons, TheFirstOnesGoOnWhereThePlayerLeftOff) {
+TEST_F(WindowLessons, FirstLessonsContinueWhereThePlayerLeftOff) {
     const Common::eTutorial saved[] = {Start, SoldierFormation_Two, Battle_SoldierUpGrade, Auto_BattleReady, ItemEquip};
     for (auto next : saved) {
         taught().BattleTutorialStart();
@@ -42,7 +43,7 @@ TEST_F(WindowLessons, TheFirstOnesGoOnWhereThePlayerLeftOff) {
     server().SetAccountData("");
 }
 
-TEST_F(WindowLessons, ThoseOfTheLobbyComeOnceAtTheirLevel) {
+TEST_F(WindowLessons, LobbyLessonsStartOnceAtTheirLevel) {
     const auto came = [&] {
         taught().LobbyTutorialStart();
         return std::pair(!taught().TutorialProcessCheck(Arena), runningLesson.MemTutorialState);
@@ -65,7 +66,7 @@ TEST_F(WindowLessons, ThoseOfTheLobbyComeOnceAtTheirLevel) {
     EXPECT_TRUE(taught().TutorialProcessCheck(TownAdmission)) << "one runs, and the level is too low";
 }
 
-TEST_F(WindowLessons, WhatFollowsWaitsForItsSceneAlone) {
+TEST_F(WindowLessons, NextLessonWaitsOnlyForItsScene) {
     using enum Common::eSceneID;
     for (auto [scene, stays] : {std::pair(Frame_Load, true), std::pair(Frame_Arena, false)}) {
         runningLesson.MemTutorialState = Battle;
@@ -78,7 +79,7 @@ TEST_F(WindowLessons, WhatFollowsWaitsForItsSceneAlone) {
     EXPECT_TRUE(lessons().runs());
 }
 
-TEST_F(WindowLessons, AWindowThatOpensOverOneIsFree) {
+TEST_F(WindowLessons, LessonDoesNotBlockAnotherWindow) {
     taught().Open(WeekDun);
     for (const bool over : {false, true, false}) {
         over ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
@@ -89,7 +90,7 @@ TEST_F(WindowLessons, AWindowThatOpensOverOneIsFree) {
     }
 }
 
-TEST_F(WindowLessons, NobodyIsAskedToTapWhereNothingShows) {
+TEST_F(WindowLessons, TapHintAppearsOnlyWithItsWindow) {
     lessons().play("tutorial_guide3", CLessons::By::player, {}, 2);
     for (const bool open : {false, true}) {
         if (open) windows.OpenWindow("CGUITutorial_Quest");
@@ -98,7 +99,7 @@ TEST_F(WindowLessons, NobodyIsAskedToTapWhereNothingShows) {
     }
 }
 
-TEST_F(WindowLessons, TheScreenStaysDarkFromOneLookToTheNext) {
+TEST_F(WindowLessons, ScreenStaysDarkBetweenTwoLookSteps) {
     lessons().play("tutorial_guide5", CLessons::By::player, {}, 3);
     windows.OpenWindow("CNGUITowerWin");
     pass(0.5f);
@@ -114,7 +115,7 @@ TEST_F(WindowLessons, TheScreenStaysDarkFromOneLookToTheNext) {
     EXPECT_TRUE(World::seen("lesson/Hint")) << "while a page of the story is turned";
 }
 
-TEST_F(WindowLessons, TheScreenStaysDarkWhenATapHasOpenedAWindow) {
+TEST_F(WindowLessons, ScreenStaysDarkWhenATapOpensAWindow) {
     struct Main : Component {  // as in the game, the window opens in the frame of the tap
         void update() override { INGUIWinMgr::GetInst().INGUIWinMgrUpdate(); }
     };
@@ -128,7 +129,7 @@ TEST_F(WindowLessons, TheScreenStaysDarkWhenATapHasOpenedAWindow) {
     EXPECT_FALSE(lessons().awaited()) << "a double tap would press what it points at";
 }
 
-TEST_F(WindowLessons, TheScreenStaysDarkUntilATapHasItsAnswer) {
+TEST_F(WindowLessons, ScreenStaysDarkUntilTheResponseArrives) {
     World::find("FadeInOut")->show();
     at("CUILobbyBGUI", "Building_Dun/Button")->onClick([] { CSceneLoadingManager::GetInst().OpenServerLoding(); });
     lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
@@ -141,7 +142,7 @@ TEST_F(WindowLessons, TheScreenStaysDarkUntilATapHasItsAnswer) {
     EXPECT_FALSE(World::seen("lesson/Hush")) << "the player is free";
 }
 
-TEST_F(WindowLessons, ItIsDarkUntilANewSceneTakesTouches) {
+TEST_F(WindowLessons, ScreenStaysDarkUntilANewSceneAcceptsTaps) {
     auto* block = World::find("FadeInOut/Camera/CutScene/Block");
     World::find("FadeInOut")->show();
     block->show();
@@ -155,7 +156,7 @@ TEST_F(WindowLessons, ItIsDarkUntilANewSceneTakesTouches) {
     EXPECT_TRUE(World::seen("lesson/Hand") && !World::seen("lesson/Hush"));
 }
 
-TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
+TEST_F(WindowLessons, HandAppearsAsSoonAsTheGuideHasSpoken) {
     lessons().play("CTutorialStart", CLessons::By::player);
     for (int i = 0; i < 100 && lessons().line() < 3; ++i) {
         if (auto* guide = lessons().awaited()) Touch::tap(*guide);
@@ -171,7 +172,7 @@ TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
     EXPECT_TRUE(World::seen("lesson/Hand") && lessons().awaited());
 }
 
-TEST_F(WindowLessons, ATouchOnTheGuidesWordsLeadsOn) {
+TEST_F(WindowLessons, TapOnTheGuidesTextContinues) {
     const auto lineAfter = [&](const char* part) {
         Touch::tap(*World::seen(part));
         pass(0.1f);
@@ -194,7 +195,7 @@ TEST_F(WindowLessons, ATouchOnTheGuidesWordsLeadsOn) {
     EXPECT_EQ(lineAfter("questnpctalk/Text_Bg"), 1) << "nor need a brief talk";
 }
 
-TEST_F(WindowLessons, TheGuideStaysWhenALessonHasOpenedItsWindow) {
+TEST_F(WindowLessons, GuideStaysWhenALessonOpensItsWindow) {
     lessons().play("CTutorial_SoldierUpGrade", CLessons::By::player);
     int seen = 0;
     for (int i = 0; i < 30; ++i) {
@@ -206,7 +207,7 @@ TEST_F(WindowLessons, TheGuideStaysWhenALessonHasOpenedItsWindow) {
     EXPECT_GT(seen, 15);
 }
 
-TEST_F(WindowLessons, ItIsDarkUntilThePeopleOfATalkAreThere) {
+TEST_F(WindowLessons, ScreenStaysDarkUntilADialogueAppears) {
     lessons().play("tutorial_guide1", CLessons::By::player);
     int spoken = 0;
     for (int i = 0; i < 10; ++i) {
@@ -233,7 +234,7 @@ TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     }
 }
 
-TEST_F(WindowLessons, AStorysPageTurnsByItselfAfterAMinute) {
+TEST_F(WindowLessons, StoryPageTurnsByItselfAfterAMinute) {
     lessons().play("CTutorial_NewArea2", CLessons::By::player, {}, 5);
     pass(1);
     EXPECT_TRUE(World::seen("Page1"));
