@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-// A body that is no such record: cut short, of wrong types, or out of range.
+// Thrown for a body that can't be decoded: truncated, or with values of wrong types or out of range.
 struct DecodeError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// A record as the body of its message, and back. Built for every message of packet.h.
+// Convert a record to the body of its message and back. Instantiated for every message in packet.h.
 template <class Record>
 std::string encode(const Record& record);
 template <class Record>

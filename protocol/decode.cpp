@@ -35,13 +35,13 @@ void readValue(Reader& in, T& value) {
 
 template <class T>
 void readElement(Reader& in, std::vector<T>& list) {
-    if (Number<T> && in.wire == Wire::bytes)  // many numbers in one run
+    if (Number<T> && in.wire == Wire::bytes)  // packed: many numbers in one field
         for (Reader run(in.bytes()); run.left();) readValue(run, list.emplace_back());
     else
         readValue(in, list.emplace_back());
 }
 
-// Fields may come in any order, but mostly come in ours: each round takes those that do.
+// Fields may arrive in any order, but usually arrive in ours. Each pass reads all those that are in order.
 template <class Record>
 void readFields(Reader in, Record& record) {
     for (bool more = in.next(); more;) {
@@ -53,7 +53,7 @@ void readFields(Reader in, Record& record) {
                 else
                     readValue(in, value);
         });
-        if (more && in.left() == before) {  // no field of this record
+        if (more && in.left() == before) {  // a field that the record doesn't have
             in.skip();
             more = in.next();
         }

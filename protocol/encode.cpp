@@ -27,7 +27,7 @@ void writeField(Writer& out, std::uint32_t number, const T& value) {
         out.record(number, [&] { writeFields(out, value); });
 }
 
-// Left out: zeros, absent texts, empty lists. Records and times always stand.
+// Omits zeros, missing texts and empty lists. Records and times are always written.
 template <class Record>
 void writeFields(Writer& out, const Record& record) {
     eachField(record, [&]<class T>(std::uint32_t number, const T& value) {

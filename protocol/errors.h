@@ -4,12 +4,12 @@
 #include <string>
 #include <string_view>
 
-// What came of a request: the field Result of its answer.
+// The result of a request: the field Result of its response.
 enum ERR_CODE : std::int32_t {
 #define ERROR(name, code) name = code,
 #include "errors.inc"
 };
 
-// The name as written, or the digits of a code that has none.
+// Returns the name of a code, or its digits if it has none.
 std::string nameOf(ERR_CODE);
 std::optional<ERR_CODE> errorNamed(std::string_view name);

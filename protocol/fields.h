@@ -5,7 +5,7 @@
 
 namespace ServerNet::Protocol {
 
-// Walks the members of a plain struct: eachField(record, [](std::uint32_t number, auto& member) {…})
+// Calls a function for each member of a plain struct: eachField(record, [](std::uint32_t number, auto& member) {…})
 
 template <class T>
 concept Number = std::integral<T> || std::is_enum_v<T>;
@@ -19,6 +19,7 @@ struct Anything {
     operator T() const;
 };
 
+// Counts the members of a struct: the number of initialisers that it accepts.
 template <class Record, class... Members>
 consteval std::size_t memberCount() {
     if constexpr (requires { Record{Members{}..., Anything{}}; })
@@ -27,7 +28,7 @@ consteval std::size_t memberCount() {
         return sizeof...(Members);
 }
 
-// A member's number is its place, or the entry of the record's own list.
+// A field's number is its member's position, counted from 1, unless the record lists its own in `numbers`.
 template <class Record>
 constexpr std::uint32_t fieldNumber(std::size_t place) {
     if constexpr (requires { Record::numbers; })
@@ -43,7 +44,7 @@ template <class Record, class Visit> constexpr void eachField(Record& record, Vi
         std::size_t place = 0;
         (visit(fieldNumber<Record>(place++), members), ...);
     };
-    // The language can bind members only by as many names as there are.
+    // A structured binding needs exactly as many names as the struct has members.
 #define TEN(a) a##0, a##1, a##2, a##3, a##4, a##5, a##6, a##7, a##8, a##9
 #define BIND(n, ...) if constexpr (count == n) { auto& [__VA_ARGS__] = record; all(__VA_ARGS__); }
 #define BIND_TEN(n, ...) \

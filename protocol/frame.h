@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// How a message travels: its packet id and the length of its body, 32 bits each with the low byte first, then the body.
-// What the server sends ends with a marker.
+// A message on the wire: packet id and length of the body, 32 bits each, low byte first; then the body. Messages from
+// the server end with a marker.
 constexpr std::size_t packetHead = 8;
 constexpr std::string_view endMarker = "J&K*L(";
 

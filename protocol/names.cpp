@@ -39,7 +39,7 @@ std::optional<PACKET> packetNamed(std::string_view name) { return value(packets,
 std::optional<ERR_CODE> errorNamed(std::string_view name) { return value(errors, name); }
 
 bool isListed(PACKET packet) {
-    switch (packet) {  // no number may stand twice
+    switch (packet) {  // a duplicate id doesn't compile
 #define MESSAGE(name, id) case PACKET::name:
 #define ID MESSAGE
 #include "packets.inc"

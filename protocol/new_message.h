@@ -7,7 +7,7 @@
 
 #include "types.h"
 
-// Byte strings that begin with their count, of 16 bits. What is too long for that throws std::length_error; reading
+// Byte strings that start with their length in 16 bits. A string that is too long throws std::length_error, reading
 // past the end throws std::out_of_range. Neither changes anything.
 namespace NetBase {
 using Bytes = std::vector<std::uint8_t>;
@@ -20,19 +20,19 @@ std::u16string ParserFromUnicode(View bytes, std::uint16_t& offset);
 
 Bytes SumByteArray(View arr1, View arr2);
 Bytes ByteConvert(View bytes);
-Bytes ByteConvert(const std::vector<char16_t>& characters);  // two bytes each, counted as one
-Bytes ByteConvert(std::u16string_view text);                 // the low byte of each character
+Bytes ByteConvert(const std::vector<char16_t>& characters);  // two bytes per character; the length counts characters
+Bytes ByteConvert(std::u16string_view text);                 // only the low byte of each character
 }
 
-// The older form of a message, which the game's link doesn't use: a length, four empty bytes, a packet id, then values.
+// An older message format, which the game's connection doesn't use: length, four zero bytes, packet id, values.
 //   message + PACKET::X + std::int32_t(7);    const auto seven = message - std::int32_t();
-// It fails as NetBase does.
+// Throws the same exceptions as NetBase.
 class CNewMessage {
 public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
 
     CNewMessage() = default;
-    CNewMessage(const CNewMessage& other) : m_buffer(other.m_buffer) {}  // to be written anew
+    CNewMessage(const CNewMessage& other) : m_buffer(other.m_buffer) {}  // writing starts over
     const NetBase::Bytes& bytes() const { return m_buffer; }
 
     void SetAddData(NetBase::View data);
@@ -40,7 +40,7 @@ public:
     bool GetEnd() const { return m_suboffset >= m_offset; }
     void reset() { m_suboffset = head; }
 
-    // Of a packet id or an error code, the low 16 bits.
+    // Enumerations (packet ids, error codes) are written as their low 16 bits.
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T> CNewMessage& operator+(T value) {
         return append(static_cast<std::uint64_t>(value), width<T>);
@@ -71,5 +71,5 @@ private:
     std::uint64_t take(std::size_t count);
 
     NetBase::Bytes m_buffer = NetBase::Bytes(6);
-    std::uint16_t m_offset = 6, m_suboffset = head;  // where to write, and where to read
+    std::uint16_t m_offset = 6, m_suboffset = head;  // write and read positions
 };

@@ -5,19 +5,21 @@
 #include <string_view>
 #include <type_traits>
 
-// The packet ids. A message's record has the name of its id; an answer's id is its request's plus one.
+// The packet ids. A message's record has the same name as its id. The id of a response is that of its request plus one;
+// answerOf has the exception.
 enum class PACKET : std::int32_t {
 #define MESSAGE(name, id) name = id,
 #define ID(name, id) name = id,
 #include "packets.inc"
 };
 
-// The name as written, or the digits of an id that has none.
+// Returns the name of an id, or its digits if it has none.
 std::string nameOf(PACKET);
 bool isListed(PACKET);
 std::optional<PACKET> packetNamed(std::string_view name);
 
-// Whether the server answers what the game sends, and with which message it has done so.
+// Whether the server responds to a request, and with which message. The player's data arrive in several; the last one
+// counts.
 constexpr bool isAnswered(PACKET request) {
     return request != PACKET::C2G_SERVER_HEARTBEAT_ACK && request != PACKET::C2G_CLIENT_PLAY_INFO_REQ &&
            (request < PACKET::C2G_ABCDEFGH_REQ || request > PACKET::C2G_WXYZABCD_REQ);
@@ -33,7 +35,7 @@ namespace ServerNet::Protocol::Tcp {
 #include "packets.inc"
 }  // namespace ServerNet::Protocol::Tcp
 
-// The id under which a record travels: packetOf<C2G_DUNGEON_ENTER_REQ>
+// The packet id of a record: packetOf<C2G_DUNGEON_ENTER_REQ>
 template <class Record>
 constexpr PACKET packetOf = [] {
     static_assert(std::is_void_v<Record>, "no packet id names this record");

@@ -1,5 +1,5 @@
 #pragma once
-// Every message between game and server, by family. A member stands for a field; its place is its number.
+// All messages between game and server, by feature. Each member is a field, numbered by its position.
 #include "records/account.h"
 #include "records/arena_chat.h"
 #include "records/cheat.h"
@@ -27,5 +27,5 @@
 #include "records/user_parts.h"
 #include "records/vevuve_tower.h"
 
-// The game names them without their namespace.
+// The game uses these names without their namespace.
 using namespace ServerNet::Protocol::Tcp;

@@ -5,19 +5,19 @@
 #include "codec.h"
 #include "records.h"
 
-// After a reconnect the game sends again what a battle still waits for, and nothing else: the entry that was paid, and
-// what was won. All other requests are given up after 24 seconds.
+// Requests that are sent again after a reconnect: the entry to a battle, which was paid for, and the battle's result.
+// All other requests are given up after 24 seconds without a response.
 struct SentAgain {
     PACKET request;
     enum Kind { entry, result } kind;
-    // Then its loss costs nothing, and nobody waits for the answer.
+    // Whether a result's body says that nothing was won. Such a result may get lost, and isn't waited for.
     bool (*nothingWon)(std::string_view body) = nullptr;
 };
 
-// Requests of one way of fighting share the high byte of their ids.
+// The high byte of a packet id, which all requests of one game mode share.
 constexpr int familyOf(PACKET id) { return static_cast<int>(id) >> 8; }
 
-// Whether a request's field has a value.
+// Whether a field of an encoded request has the given value.
 template <auto field, auto value>
 bool says(std::string_view body) {
     return
@@ -36,14 +36,14 @@ inline constexpr SentAgain requestsSentAgain[] = {
     {PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ, SentAgain::result, says<&C2G_REWARD_DUNGEON_CLEAR_REQ::Result, 2>},
     {PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ, SentAgain::result, says<&C2G_ANCIENTTEMPLE_REWARD_REQ::Result, 2>},
     {PACKET::C2G_DESTINYTOWER_CLEAR_REQ, SentAgain::result, says<&C2G_DESTINYTOWER_CLEAR_REQ::win, false>},
-    {PACKET::C2G_BURNINGCRUSADE_REWARD_REQ, SentAgain::result},  // a defeat too: it tells the wounds
+    {PACKET::C2G_BURNINGCRUSADE_REWARD_REQ, SentAgain::result},  // defeats too: they report the hit points left
     {PACKET::C2G_ARENA_BATTLEEND_REQ, SentAgain::result, says<&C2G_ARENA_BATTLEEND_REQ::RunAway, 1>},
     {PACKET::C2G_SIEGE_ENDBATTLE_REQ, SentAgain::result, says<&C2G_SIEGE_ENDBATTLE_REQ::RunAway, 1>},
     {PACKET::C2G_RAID_BATTLEEND_REQ, SentAgain::result},
-    {PACKET::C2G_GUILD_BATTLE_OCCUPY_REQ, SentAgain::result},  // a defeat too: it tells the wounds
+    {PACKET::C2G_GUILD_BATTLE_OCCUPY_REQ, SentAgain::result},  // defeats too: they report the hit points left
 };
 
-// Null: it is given up.
+// Returns null if the request is not sent again.
 constexpr const SentAgain* sentAgain(PACKET request) {
     const auto* found = std::ranges::find(requestsSentAgain, request, &SentAgain::request);
     return found == std::end(requestsSentAgain) ? nullptr : found;

@@ -4,7 +4,7 @@
 
 #include "types.h"
 
-// Rows of the game server's own tables. No message of today carries them.
+// Rows of the game server's database tables. No current message contains them.
 namespace ServerNet::Protocol::Tcp {
 
 struct CTblAccount {

@@ -7,10 +7,10 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// The wire tells an absent text from an empty one: {} is absent, std::string() is empty.
+// The wire format distinguishes a missing text, {}, from an empty one, std::string().
 using String = std::optional<std::string>;
 
-// A date and time without time zone: ticks of 100 ns since the first day of year 1, which also stands for "not set".
+// A date and time without time zone, in ticks of 100 ns since the start of year 1. 0 also means "not set".
 struct DateTime {
     using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
     using Calendar = std::chrono::sys_time<Ticks>;
@@ -35,7 +35,7 @@ struct DateTime {
         return std::chrono::hh_mm_ss(std::chrono::floor<std::chrono::seconds>(calendar() - day()));
     }
 
-    // Spans are of <chrono>: now + 30s, or std::chrono::floor<std::chrono::seconds>(end - now).count()
+    // Durations come from <chrono>: now + 30s, or std::chrono::floor<std::chrono::seconds>(end - now).count()
     constexpr DateTime& operator+=(Ticks span) {
         ticks += span.count();
         return *this;

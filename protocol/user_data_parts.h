@@ -5,7 +5,8 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// Which fields of a user's whole record travel in which of its five parts: visit(of the part, of the whole).
+// The server sends a player's data in five parts. Calls visit(the part's field, the whole record's field) for each
+// field of the given part.
 template <class Part, class Whole, class Visit>
 void eachShared(Part& part, Whole& whole, Visit visit) {
     using Kind = std::remove_const_t<Part>;

@@ -9,11 +9,11 @@ namespace ServerNet::Protocol {
 static_assert(std::endian::native == std::endian::little, "fixed values travel as they lie in memory");
 
 namespace {
-// The units of a time, from days to ticks, in ticks
+// Lengths of the units in which times are sent, from days down to ticks; in ticks
 constexpr std::int64_t units[] = {864'000'000'000, 36'000'000'000, 600'000'000, 10'000'000, 10'000, 1};
-constexpr std::int32_t extreme = 15;  // not a unit: −1 stands for the first date and 1 for the last
+constexpr std::int32_t extreme = 15;  // not a unit: value −1 means the earliest date, 1 the latest
 
-// How many bytes the first letter has; 0 when they are no UTF-8.
+// Returns the size of the first character in bytes; 0 if it is not valid UTF-8.
 std::size_t letterAt(std::string_view text) {
     const auto size = static_cast<std::size_t>(std::countl_one(static_cast<std::uint8_t>(text[0])));
     if (size == 0) return 1;
@@ -78,7 +78,7 @@ void Writer::time(std::uint32_t field, DateTime time) {
 void Reader::fail(const char* why) { throw DecodeError(why); }
 
 void Reader::skip() {
-    std::vector<std::uint32_t> groups;  // those that are open; no recursion, since a body may open millions
+    std::vector<std::uint32_t> groups;  // the open groups; no recursion, since a body may nest millions of them
     do {
         switch (wire) {
             case Wire::varint: varint(); break;

@@ -8,7 +8,7 @@ namespace ServerNet::Protocol {
 
 using Tcp::DateTime;
 
-// The Protocol Buffers wire form: a field is a header (its number and the form of its value) and the value.
+// The Protocol Buffers wire format: a field is a header (field number and wire type) and a value.
 enum class Wire : std::uint8_t { varint, fixed64, bytes, group, endGroup, fixed32 };
 
 class Writer {
@@ -21,7 +21,8 @@ public:
     void text(std::uint32_t field, std::string_view value);
     void time(std::uint32_t field, DateTime value);
 
-    // A record inside: its length stands before it and is known only after, mostly in one byte.
+    // Writes a nested record. Its length precedes it but is known only afterwards; one byte is reserved for it, which
+    // is usually enough.
     template <class Fields>
     void record(std::uint32_t field, Fields&& write) {
         room(20);
@@ -56,17 +57,17 @@ private:
     void closeLong(std::size_t start, std::size_t size);
 
     std::string buffer;
-    char* at = buffer.data();  // written up to here
+    char* at = buffer.data();  // end of what is written
     char* end = at;
 };
 
-// What runs for each field is inlined by force: among so many records the compiler gives up, and reading takes twice as
-// long.
+// The functions that run for every field are force-inlined: with so many records the compiler would stop inlining them,
+// and reading would take twice as long.
 class Reader {
 public:
     explicit Reader(std::string_view body) : at(body.data()), end(at + body.size()) {}
 
-    // The next field's header; false at the end
+    // Reads the header of the next field. Returns false at the end.
     [[gnu::always_inline]] bool next() {
         if (at == end) return false;
         const auto header = varint32();
@@ -75,9 +76,9 @@ public:
         if (!number) fail("field number 0");
         return true;
     }
-    void skip();  // the value of a field that nobody knows
+    void skip();  // skips the value of an unknown field
 
-    // The value, in any form that can hold it
+    // These return the field's value, whichever wire type it has.
     [[gnu::always_inline]] std::int64_t int64() {
         return wire == Wire::varint ? static_cast<std::int64_t>(varint()) : fixedNumber();
     }
@@ -96,7 +97,7 @@ public:
         if (wire != Wire::bytes) fail("a text or a record was due");
         return take(varint());
     }
-    std::string text();  // U+FFFD stands for each byte that is no UTF-8
+    std::string text();  // each byte that isn't valid UTF-8 becomes U+FFFD
     DateTime time();
 
     std::size_t left() const { return static_cast<std::size_t>(end - at); }
@@ -109,7 +110,7 @@ private:
         if (at != end && !(*at & 0x80)) return static_cast<std::uint8_t>(*at++);
         return longVarint();
     }
-    // A negative number takes ten bytes, since it is written as one of 64 bits.
+    // Negative numbers take ten bytes, since they are written with 64 bits.
     [[gnu::always_inline]] std::uint32_t varint32(bool negative = false) {
         const auto start = at;
         const auto value = varint();
