@@ -12,18 +12,18 @@ struct C2G_ACCOUNT_LOGIN_REQ {
     String ModelName{};            // model name of the device
     std::int8_t AccessType = 0;    // login access type: 2 guest, 4 e-mail address, 0 when reconnecting
     String Ip{};
-    String Memory{};  // of the device, in megabytes, as digits
+    String Memory{};  // memory of the device in megabytes, as digits
     String Cert{};
     String UDID{};  // the game's version
     String Rooting{};
     std::int64_t Size = 0;
 };
 
-// Tells whether the account has a user already
+// Tells whether the account already has a user
 struct C2G_ACCOUNT_LOGIN_ACK {
     std::uint16_t Result = 0;
     std::uint8_t UserExist = 0;  // 0 when a nickname must be chosen first
-    std::uint8_t Tutorial = 0;   // tutorial flag of the user
+    std::uint8_t Tutorial = 0;
     String Account{};            // account id as the server holds it
     std::int8_t AccessType = 0;  // login access type of the account
 };
@@ -44,7 +44,7 @@ struct C2G_ACCOUNT_INTERLOCK_ACK {
     std::uint8_t Check = 0;
 };
 
-// Creates the player's user, once an account has logged in that has none
+// Creates the user of an account that has none yet
 struct C2G_USER_CREATE_REQ {
     String NickName{};  // chosen nickname
 };
@@ -98,7 +98,7 @@ struct C2G_SERVER_VERSION_ACK {
 };
 
 struct C2G_CLIENT_REPORT_REQ {
-    String Report{};  // report text
+    String Report{};
 };
 
 struct C2G_CLIENT_REPORT_ACK {
@@ -106,12 +106,12 @@ struct C2G_CLIENT_REPORT_ACK {
     std::uint8_t Check = 0;
 };
 
-// Asks for the timed events that run now
+// Requests the timed events that are running now
 struct C2G_PROCESS_EVENT_REQ {
     std::uint8_t Check = 0;  // always 1
 };
 
-// What a timed event changes while it runs
+// The effect of a timed event
 enum class EVENT_TYPE : std::int32_t {
     DUNGEON_GOLD = 0,
     DUNGEON_EXP = 1,
@@ -140,16 +140,16 @@ enum class EVENT_TYPE : std::int32_t {
     EVENT_ACCESSORY_GACHA_X11 = 1008,
 };
 
-// A timed event: it runs on the day of starttime, between the two times of day
+// A timed event. It runs on the day of starttime, between the two given times of day.
 struct SInGameEvent {
     std::int16_t eventtype = 0;  // an EVENT_TYPE
-    float value = 0;             // the event's value
+    float value = 0;
     String countrycode{};
-    DateTime starttime{};  // date of the event
+    DateTime starttime{};  // only the date counts
     std::int32_t start_hour = 0;
-    std::int32_t start_min = 0;  // minute of the start
+    std::int32_t start_min = 0;
     std::int32_t end_hour = 0;
-    std::int32_t end_min = 0;  // minute of the end
+    std::int32_t end_min = 0;
 };
 
 struct C2G_PROCESS_EVENT_ACK {
@@ -164,8 +164,8 @@ struct C2G_REVIEW_REQ {
 
 struct C2G_REVIEW_ACK {
     std::uint16_t Result = 0;
-    std::uint8_t Review = 0;  // review flag
-    std::int32_t Cash = 0;    // the player's free premium currency after the reward
+    std::uint8_t Review = 0;
+    std::int32_t Cash = 0;  // the player's free premium currency after the reward
 };
 
 // The player's keys and siege keys, and when each kind is full again
@@ -177,29 +177,29 @@ struct SKeyData {
     DateTime siege_key_Max_time{};  // time at which the siege keys are full again
 };
 
-// Sent unasked when the VIP level rises
+// Pushed by the server when the VIP level rises
 struct C2G_VIP_LEVELUP_ACK {
     std::uint16_t Result = 0;
     std::int8_t Vip_Level = 0;
-    std::int64_t Vip_Exp = 0;  // VIP experience
-    SKeyData KeyData{};        // key state
+    std::int64_t Vip_Exp = 0;
+    SKeyData KeyData{};
 };
 
 // Raises the level of a formation board
 struct C2G_BOARD_LEVELUP_REQ {
-    std::int8_t BoardType = 0;  // formation board chosen in the popup
-    std::int8_t Check = 0;      // always 1
+    std::int8_t BoardType = 0;
+    std::int8_t Check = 0;  // always 1
 };
 
 struct C2G_BOARD_LEVELUP_ACK {
     std::uint16_t Result = 0;
-    std::int8_t BoardType = 0;     // formation board
+    std::int8_t BoardType = 0;
     std::int8_t BoardLevel = 0;    // its new level
     std::int32_t ChangeMoney = 0;  // the player's gold after the upgrade
     std::int8_t Check = 0;
 };
 
-// Sent unasked when the keys change
+// Pushed by the server when the keys change
 struct C2G_KEY_LOAD_ACK {
     std::uint16_t Result = 0;
     SKeyData KeyData{};

@@ -14,9 +14,9 @@ enum class ArenaInvadeState : std::int32_t { NoBattle, InBattle, last = InBattle
 // A player's arena standing, in rankings and among opponents
 struct ArenaData {
     std::int64_t UserPK = 0;
-    String Name{};            // nickname
-    std::int32_t Rank = 0;    // rank; the daily ranking is ordered by it
-    std::int32_t S_Rank = 0;  // season rank; the entry list and the other rankings are ordered by it
+    String Name{};
+    std::int32_t Rank = 0;    // the daily ranking is ordered by it
+    std::int32_t S_Rank = 0;  // season rank; all other rankings are ordered by it
     std::int64_t LeaderSoldier_PK = 0;
     std::int32_t LeaderSoldier_Enchant = 0;
     std::int32_t LeaderSoldier_Level = 0;
@@ -24,16 +24,16 @@ struct ArenaData {
     ArenaInvadeState InvadeArena{};  // whether the player is under attack now
     DateTime AtkStartTime{};         // start of the current attack
     std::int8_t AtkCondition = 0;
-    std::int8_t AtkCount = 0;  // number of attacks
+    std::int8_t AtkCount = 0;
     std::int32_t Lv = 0;
     std::int32_t S_Score = 0;  // season score
 };
 
 struct C2G_ARENA_ENTER_ACK {
     std::uint16_t Result = 0;
-    ArenaData MyData{};                    // the player's own arena standing
+    ArenaData MyData{};
     std::vector<ArenaData> TopRankList{};  // season ranking entries
-    std::int32_t MaxCount = 0;             // number of ranking entries in all
+    std::int32_t MaxCount = 0;             // total number of ranking entries
 };
 
 // Saves the player's arena defence formation
@@ -48,14 +48,14 @@ struct C2G_ARENA_BOARDCHANGE_ACK {
     std::uint8_t Check = 0;
 };
 
-// Asks for opponents to choose from
+// Requests opponents to choose from
 struct C2G_ARENA_FIND_REQ {
     std::int8_t Check = 0;  // always 1
 };
 
 struct C2G_ARENA_FIND_ACK {
     std::uint16_t Result = 0;
-    std::vector<ArenaData> MatchUserDataList{};  // opponent candidates
+    std::vector<ArenaData> MatchUserDataList{};
 };
 
 struct C2G_ARENA_BATTLESTART_REQ {
@@ -74,8 +74,8 @@ struct C2G_ARENA_BATTLESTART_ACK {
     std::uint8_t SpendCarat = 0;                               // the request's SpendCarat
     std::int32_t ChangeCash = 0;                               // the player's free premium currency after the spend
     std::int32_t ChangeBuyCash = 0;                            // the player's bought premium currency after the spend
-    SClientCorrect mydata{};                                   // battle corrections of the player's side
-    SClientCorrect enemydata{};                                // battle corrections of the opponent's side
+    SClientCorrect mydata{};                                   // stat values of the player's side
+    SClientCorrect enemydata{};                                // stat values of the opponent's side
 };
 
 struct C2G_ARENA_BATTLEEND_REQ {
@@ -100,7 +100,7 @@ struct C2G_ARENA_RANKING_REQ {
 struct C2G_ARENA_RANKING_ACK {
     std::uint16_t Result = 0;
     std::vector<ArenaData> TopRankList{};  // the entries of the page
-    std::int32_t MaxCount = 0;             // number of entries of the tab in all
+    std::int32_t MaxCount = 0;             // total number of entries in the tab
 };
 
 struct C2G_ARENA_BATTLERECORD_REQ {
@@ -111,11 +111,11 @@ struct C2G_ARENA_BATTLERECORD_REQ {
 struct SArenaBattleRecord {
     std::int64_t user_pk = 0;
     std::int64_t anotheruser_pk = 0;
-    String username{};  // nickname shown for the battle
+    String username{};
     std::int32_t anotheruser_level = 0;
-    std::int8_t battletype = 0;    // battle kind
+    std::int8_t battletype = 0;
     std::int8_t battlereward = 0;  // battle outcome
-    DateTime battletime{};         // when the battle took place
+    DateTime battletime{};
     std::int32_t userrank = 0;
     std::int32_t rankgap = 0;   // change of rank
     std::int32_t addscore = 0;  // change of score
@@ -131,10 +131,10 @@ struct SArenaBattleRecord {
 
 struct C2G_ARENA_BATTLERECORD_ACK {
     std::uint16_t Result = 0;
-    std::vector<SArenaBattleRecord> RecordList{};  // one entry per recorded battle
+    std::vector<SArenaBattleRecord> RecordList{};
 };
 
-// Somebody has attacked the player in the arena
+// Pushed by the server: somebody has attacked the player in the arena
 struct C2G_ARENA_BATTLEEND_NTF {
     std::int8_t InvadeArena = 0;
     std::int8_t Check = 0;
@@ -143,13 +143,13 @@ struct C2G_ARENA_BATTLEEND_NTF {
 struct SAttendance {
     std::int16_t chacknum = 0;  // attendance day number
     std::int16_t straight = 0;  // attendance count
-    DateTime gettime{};         // time of the check
+    DateTime gettime{};
 };
 
-// Sent unasked, once a day
+// Pushed by the server once a day
 struct C2G_ATTENDANCE_CHECK_ACK {
     std::uint16_t Result = 0;
-    SAttendance AttendanceData{};  // the attendance state
+    SAttendance AttendanceData{};
     std::int8_t MaxStraight = 0;
     std::int8_t Check = 0;
 };
@@ -165,28 +165,28 @@ struct C2G_CHAT_CHANNEL_SETTING_ACK {
 };
 
 struct C2G_CHAT_MESSAGE_REQ {
-    String ChatMsg{};           // the text typed by the player
-    std::uint8_t SendType = 0;  // kind of sending; the client always sends 0
+    String ChatMsg{};
+    std::uint8_t SendType = 0;  // always 0
 };
 
-// A line for the chat window, whoever wrote it
+// A line for the chat window; the player's own lines arrive this way too
 struct C2G_CHAT_MESSAGE_ACK {
     std::int16_t Result = 0;
     std::uint8_t MessageType = 0;  // 1 and 3: ChatMsg is nickname, "\r\n", text; others: text alone
-    String ChatMsg{};              // the line
+    String ChatMsg{};
 };
 
-// A notice of the server, sent unasked
+// A notice pushed by the server
 struct C2G_SYSTEM_MESSAGE_ACK {
     std::uint8_t MessageType = 0;  // 1 fades in and out, 2 scrolls across the screen
-    std::uint8_t FontSize = 0;     // font size of the notice
-    String Message{};              // notice text
+    std::uint8_t FontSize = 0;
+    String Message{};
 };
 
-// Sent unasked whenever an achievement progresses
+// Pushed by the server whenever an achievement progresses
 struct C2G_UPDATE_ACHIEVEMEN_ACK {
     std::uint16_t Result = 0;
-    std::int64_t Now_Count = 0;  // current progress count of the achievement
+    std::int64_t Now_Count = 0;
     std::int64_t Achievement_PK = 0;
     std::int32_t UnLockedSkill = 0;  // code of a global skill whose state changes with it, 0 for none
     std::int8_t UnLockedType = 0;    // new state of that skill
@@ -201,9 +201,9 @@ struct C2G_ACHIEVEMENT_REWARD_ACK {
     std::int8_t Type = 0;   // 1 keys, 2 gold, 3 free premium currency, 4 honor, 5 soldier, 6 item; there are more
     std::int32_t Code = 0;  // for keys the amount gained, for currencies the player's new total
     SAchievement NextAchievement{};   // the next achievement of the chain
-    SSoldierData Soldier{};           // the rewarded soldier (kind 5)
-    SItemData ItemData{};             // the rewarded item (kind 6)
-    std::int64_t Achievement_PK = 0;  // server id of the achievement whose reward was paid
+    SSoldierData Soldier{};           // the rewarded soldier, for type 5
+    SItemData ItemData{};             // the rewarded item, for type 6
+    std::int64_t Achievement_PK = 0;  // the achievement whose reward was paid
 };
 
 }  // namespace ServerNet::Protocol::Tcp

@@ -7,47 +7,47 @@ namespace ServerNet::Protocol::Tcp {
 
 struct C2G_CHEAT_SOLDIER_REQ {
     std::int32_t SoldierCode = 0;
-    std::int32_t SoldierLevel = 0;   // level of the new soldier
-    std::int8_t SoldierEnchant = 0;  // enchant level of the new soldier
+    std::int32_t SoldierLevel = 0;
+    std::int8_t SoldierEnchant = 0;
 };
 
 struct C2G_CHEAT_SOLDIER_ACK {
     std::uint16_t Result = 0;
-    SSoldierData SoldierData{};  // the new soldier
+    SSoldierData SoldierData{};
 };
 
 struct C2G_CHEAT_ITEM_REQ {
     std::int32_t ItemCode = 0;
     std::int32_t ItemEnchant = 0;
-    std::int32_t ItemMainOption = 0;  // main option code
-    std::int32_t ItemMainValue = 0;   // main option value
-    std::int32_t ItemSub1Option = 0;  // first sub-option code
-    std::int32_t ItemSub1Value = 0;   // first sub-option value
-    std::int32_t ItemSub2Option = 0;  // second sub-option code
-    std::int32_t ItemSub2Value = 0;   // second sub-option value
-    std::int32_t ItemCount = 0;       // number of pieces
-    std::int8_t ItemType = 0;         // 1 for equipment and skill books, 0 for materials
-    std::int8_t Check = 0;            // always 1
+    std::int32_t ItemMainOption = 0;
+    std::int32_t ItemMainValue = 0;
+    std::int32_t ItemSub1Option = 0;
+    std::int32_t ItemSub1Value = 0;
+    std::int32_t ItemSub2Option = 0;
+    std::int32_t ItemSub2Value = 0;
+    std::int32_t ItemCount = 0;
+    std::int8_t ItemType = 0;  // 1 for equipment and skill books, 0 for materials
+    std::int8_t Check = 0;     // always 1
 };
 
 struct C2G_CHEAT_ITEM_ACK {
     std::uint16_t Result = 0;
-    SItemData ItemData{};                  // the created item
-    SMaterialItemData MaterialItemData{};  // the created material stack
+    SItemData ItemData{};
+    SMaterialItemData MaterialItemData{};
 };
 
 struct C2G_CHEAT_MONEY_REQ {
     // 1 gold, 2 honor, 3 free premium currency, 4 keys, 5 soldier inventory, 6 item inventory, 7 bought premium
     // currency, 8 arena points, 9 siege trophies, 10 Aurel light
     std::int8_t MoneyType = 0;
-    std::int32_t Money = 0;  // amount; for the two inventory sizes the cheat window always sends 5
+    std::int32_t Money = 0;  // the amount; for the two inventories the cheat window always sends 5
     std::int8_t Check = 0;   // always 1
 };
 
 struct C2G_CHEAT_MONEY_ACK {
     std::uint16_t Result = 0;
     std::int8_t MoneyType = 0;  // as in the request
-    std::int32_t Money = 0;     // the player's new value
+    std::int32_t Money = 0;     // the player's new total
     std::int8_t Check = 0;
 };
 
@@ -57,22 +57,22 @@ struct C2G_CHEAT_ACHIEVEMENT_REQ {
 
 struct C2G_CHEAT_ACHIEVEMENT_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Type = 0;                             // reward kind
-    std::int32_t Code = 0;                            // reward amount or value
-    std::vector<SAchievement> NextAchievementList{};  // following achievements
-    std::vector<SSoldierData> SoldierList{};          // rewarded soldiers
-    std::vector<SItemData> ItemList{};                // rewarded items
+    std::int8_t Type = 0;
+    std::int32_t Code = 0;
+    std::vector<SAchievement> NextAchievementList{};  // the achievements that follow
+    std::vector<SSoldierData> SoldierList{};
+    std::vector<SItemData> ItemList{};
     std::int64_t Achievement_PK = 0;
 };
 
 struct C2G_CHEAT_LEVEL_REQ {
-    std::int32_t Level = 0;  // wanted player level
+    std::int32_t Level = 0;
 };
 
 struct C2G_CHEAT_LEVEL_ACK {
     std::uint16_t Result = 0;
     std::int32_t Level = 0;
-    std::int32_t Exp = 0;  // player experience
+    std::int32_t Exp = 0;
 };
 
 // Marks a dungeon as cleared
@@ -82,22 +82,22 @@ struct C2G_CHEAT_DUNGEON_REQ {
 
 struct C2G_CHEAT_DUNGEON_ACK {
     std::uint16_t Result = 0;
-    SClearDungoenData DungeonData{};  // the cleared dungeon
+    SClearDungoenData DungeonData{};
 };
 
 struct C2G_CHEAT_VIP_LEVEL_REQ {
-    std::int8_t Level = 0;  // wanted VIP level
+    std::int8_t Level = 0;
 };
 
 struct C2G_CHEAT_VIP_LEVEL_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Level = 0;  // VIP level
-    std::int64_t Exp = 0;   // VIP experience
-    DateTime KeyMaxtime{};  // the player's key time that goes with the level
+    std::int8_t Level = 0;
+    std::int64_t Exp = 0;
+    DateTime KeyMaxtime{};  // when the keys are full again at the new level
 };
 
 struct C2G_CHEAT_DAILY_DUNGEON_REQ {
-    std::uint8_t Cheat = 0;  // 1 resets the daily dungeons, 2 opens them all, 3 ends that
+    std::uint8_t Cheat = 0;  // 1 resets the daily dungeons, 2 opens them all, 3 undoes that
 };
 
 struct C2G_CHEAT_DAILY_DUNGEON_ACK {
@@ -111,8 +111,8 @@ struct C2G_CHEAT_ARENAMATCH_RESET_REQ {
 
 struct C2G_CHEAT_ARENAMATCH_RESET_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Arena_AtkCount = 0;  // arena attack count after the reset
-    DateTime Arena_AtkStartTime{};   // arena attack time after the reset
+    std::int8_t Arena_AtkCount = 0;
+    DateTime Arena_AtkStartTime{};
 };
 
 struct C2G_CHEAT_HELLDUNGEON_RESET_REQ {
@@ -128,9 +128,9 @@ struct C2G_CHEAT_HELLDUNGEON_RESET_ACK {
 struct C2G_CHEAT_TOWNWEAPON_REQ {
     std::int8_t UnitCode = 0;
     std::int8_t UnitType = 0;
-    std::int8_t ChangeEnchant = 0;  // new enchant level
-    std::int8_t ChangeRank = 0;     // new rank
-    std::int8_t Check = 0;          // always 1
+    std::int8_t ChangeEnchant = 0;
+    std::int8_t ChangeRank = 0;
+    std::int8_t Check = 0;  // always 1
 };
 
 struct C2G_CHEAT_TOWNWEAPON_ACK {
@@ -144,7 +144,7 @@ struct C2G_CHEAT_TOWNWEAPON_ACK {
 
 // Starts an arena battle against a chosen player
 struct C2G_CHEAT_ARENA_BATTLESTART_REQ {
-    std::int64_t MatchPK = 0;                      // the number typed into the cheat window's arena target box
+    std::int64_t MatchPK = 0;                      // the number typed into the cheat window
     std::vector<std::int64_t> Soldier_PKList{};    // server ids of the attack formation's soldiers, in slot order
     std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, counted from 0, same order
 };
@@ -154,8 +154,8 @@ struct C2G_CHEAT_ARENA_BATTLESTART_ACK {
     ArenaDefence MatchUserData{};                              // the opponent's defence formation
     std::vector<Defence_SoldierData> MatchUserSoldierList{};   // the opponent's soldiers
     std::vector<Defence_SoldierItemData> MatchUserItemList{};  // the items of the opponent's soldiers
-    SClientCorrect mydata{};                                   // battle corrections of the player's side
-    SClientCorrect enemydata{};                                // battle corrections of the opponent's side
+    SClientCorrect mydata{};                                   // stat values of the player's side
+    SClientCorrect enemydata{};                                // stat values of the opponent's side
 };
 
 }  // namespace ServerNet::Protocol::Tcp

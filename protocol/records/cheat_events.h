@@ -9,25 +9,25 @@ namespace ServerNet::Protocol::Tcp {
 
 // Changes one value of the play events
 struct C2G_CHEAT_PLAY_EVENT_REQ {
-    // 1 resets the roulette, 2 its points, 3 Aurel pieces, 4 plays of the event dungeon, 5 resets that, 6 resets the
-    // raid bosses, 7 siege score cheat on or off
+    // 1 resets the roulette, 2 sets its points, 3 sets the Aurel pieces, 4 sets the plays of the event dungeon, 5
+    // resets that dungeon, 6 resets the raid bosses, 7 switches the siege score cheat
     std::int32_t type = 0;
-    std::int32_t value = 0;  // the new amount, or 1 on and 0 off
+    std::int32_t value = 0;  // the new amount; for the switch 1 is on and 0 off
 };
 
 struct C2G_CHEAT_PLAY_EVENT_ACK {
     std::uint16_t Result = 0;
-    SPlayEventRoulette Roulette{};  // the roulette event's counts after the change
-    SPlayEventAurelPiece Piece{};   // the Aurel piece event's counts after the change
+    SPlayEventRoulette Roulette{};
+    SPlayEventAurelPiece Piece{};
 };
 
 struct C2G_CHEAT_CARAT_ACCRUE_REQ {
-    std::int32_t AccrueCarat = 0;  // the accumulated premium-currency purchase amount to set
+    std::int32_t AccrueCarat = 0;  // the total of premium currency bought so far
 };
 
 struct C2G_CHEAT_CARAT_ACCRUE_ACK {
     std::uint16_t Result = 0;
-    std::int32_t AccrueCarat = 0;  // accumulated premium-currency purchase points
+    std::int32_t AccrueCarat = 0;  // the total of premium currency bought so far
 };
 
 struct C2G_CHEAT_SIEGEKEY_RESET_REQ {
@@ -50,7 +50,7 @@ struct C2G_CHEAT_GUILD_UPDATE_ACK {
     std::int8_t Type = 0;    // not read by the client
     std::int32_t Level = 0;  // the guild's level after the change
     std::int32_t Exp = 0;    // the guild's experience after the change
-    std::int32_t Coin = 0;   // the player's gallon after the change
+    std::int32_t Coin = 0;   // the player's gallons after the change
     std::int32_t Check = 0;  // not read by the client
 };
 
@@ -76,17 +76,17 @@ struct C2G_CHEAT_SIEGE_BATTLESTART_REQ {
     std::vector<std::int8_t> AtkWeapon_PlaceList{};  // each of those weapons' slot
 };
 
-// Numbered like C2G_SIEGE_STARTBATTLE_ACK, without its premium currency
+// The field numbers are those of C2G_SIEGE_STARTBATTLE_ACK, which also has the premium currency
 struct C2G_CHEAT_SIEGE_BATTLESTART_ACK {
     std::uint16_t Result = 0;
-    SiegeDefence MatchUser_Defence{};                              // the attacked player and the town's weapons
-    std::vector<Defence_SoldierData> MatchUser_Soldier{};          // the attacked player's defending soldiers
-    std::vector<Defence_SoldierItemData> MatchUser_SoldierItem{};  // the equipped items of those soldiers
-    std::int64_t MatchUser_Rank = 0;                               // the attacked player's rank
-    SClientCorrect mydata{};                                       // the player's own side
-    SClientCorrect enemydata{};                                    // the opponent's side
-    SClientCorrect mydweaponata{};                                 // the player's own weapons
-    SClientCorrect enemyweapondata{};                              // the opponent's weapons
+    SiegeDefence MatchUser_Defence{};  // the attacked player and the town's weapons
+    std::vector<Defence_SoldierData> MatchUser_Soldier{};
+    std::vector<Defence_SoldierItemData> MatchUser_SoldierItem{};
+    std::int64_t MatchUser_Rank = 0;
+    SClientCorrect mydata{};           // stat values of the player's side
+    SClientCorrect enemydata{};        // stat values of the opponent's side
+    SClientCorrect mydweaponata{};     // stat values of the player's siege weapons
+    SClientCorrect enemyweapondata{};  // stat values of the opponent's siege weapons
     static constexpr std::uint32_t numbers[] = {1, 5, 6, 7, 8, 9, 10, 11, 12};
 };
 

@@ -9,12 +9,12 @@ struct SBurningCrusade {
     std::int64_t user_pk = 0;        // not read by the client
     std::int32_t dungeoncode = 0;    // code of the crusade stage cleared last
     std::int32_t boxcode = 0;        // code of the reward box opened last
-    std::int32_t recoverycount = 0;  // recoveries bought so far; the next one costs more
+    std::int32_t recoverycount = 0;  // recoveries bought today; the next one costs more
 };
 
-// Sent unasked at login
+// Pushed by the server at login
 struct C2G_USER_DATA_BURNINGCRUSADE_ACK {
-    SBurningCrusade BurningCrusade{};  // the player's crusade progress
+    SBurningCrusade BurningCrusade{};
 };
 
 struct C2G_BURNINGCRUSADE_ENTER_REQ {
@@ -26,17 +26,17 @@ struct C2G_BURNINGCRUSADE_ENTER_ACK {
     std::int8_t Check = 0;  // not read by the client
 };
 
-// A soldier and its remaining hit points, which it keeps from battle to battle
+// A soldier and its remaining hit points, which carry over from battle to battle
 struct SBurningCrusadeChar {
     std::int64_t soldier_pk = 0;
     std::int32_t remainhp = 0;  // in percent of the maximum
 };
 
-// Reports the end of a battle and what is left of both sides
+// Reports the end of a battle and the remaining hit points of both sides
 struct C2G_BURNINGCRUSADE_REWARD_REQ {
     std::int8_t BattleReward = 0;                // 1 when the battle was lost, 0 when it was won
-    std::vector<SBurningCrusadeChar> MyData{};   // the player's characters in the battle
-    std::vector<SBurningCrusadeChar> AtkData{};  // the opponent's characters in the battle
+    std::vector<SBurningCrusadeChar> MyData{};   // the player's soldiers in the battle
+    std::vector<SBurningCrusadeChar> AtkData{};  // the opponent's soldiers in the battle
 };
 
 struct C2G_BURNINGCRUSADE_REWARD_ACK {
@@ -46,21 +46,21 @@ struct C2G_BURNINGCRUSADE_REWARD_ACK {
     std::int32_t ChangeCount = 0;  // the player's new count of pieces of that kind
 };
 
-// Asks for an opponent
+// Requests an opponent
 struct C2G_BURNINGCRUSADE_MATCH_REQ {
     std::int8_t Check = 0;  // always 1
 };
 
 // The opponent
 struct SBurningCrusadeAtk {
-    std::int64_t user_level = 0;  // the opponent's player level
+    std::int64_t user_level = 0;
     std::int32_t board_type = 0;  // the opponent's formation board, 0 to 2
     std::int32_t board_Level = 0;
-    String nickname{};            // the opponent's nickname
-    std::int32_t arena_rank = 0;  // the opponent's arena rank
+    String nickname{};
+    std::int32_t arena_rank = 0;
 };
 
-// A soldier of the opponent
+// One of the opponent's soldiers
 struct SBurningCrusade_Soldier {
     std::int64_t User_PK = 0;  // the owning player
     std::int64_t PK = 0;
@@ -73,10 +73,10 @@ struct SBurningCrusade_Soldier {
 
 struct C2G_BURNINGCRUSADE_MATCH_ACK {
     std::uint16_t Result = 0;
-    std::vector<SBurningCrusadeChar> MyData{};          // the player's soldiers with their remaining crusade hit points
-    SBurningCrusadeAtk AtkData{};                       // the matched opponent
-    std::vector<SBurningCrusade_Soldier> AtkSoldier{};  // the opponent's soldiers
-    std::vector<Defence_SoldierItemData> AtkItem{};     // the equipped items of the opponent's soldiers
+    std::vector<SBurningCrusadeChar> MyData{};  // the player's soldiers with their remaining hit points
+    SBurningCrusadeAtk AtkData{};
+    std::vector<SBurningCrusade_Soldier> AtkSoldier{};
+    std::vector<Defence_SoldierItemData> AtkItem{};
 };
 
 // Opens the box of a cleared stage
@@ -98,8 +98,8 @@ struct C2G_BURNINGCRUSADE_RECOVERY_REQ {
 
 struct C2G_BURNINGCRUSADE_RECOVERY_ACK {
     std::uint16_t Result = 0;
-    std::int32_t ChangeRecoveryCount = 0;  // the new number of recoveries made
-    std::int32_t ChangeAurelLight = 0;     // the player's Aurel light after paying for the recovery
+    std::int32_t ChangeRecoveryCount = 0;  // recoveries bought today
+    std::int32_t ChangeAurelLight = 0;     // the player's Aurel light after paying
     std::int8_t Check = 0;                 // not read by the client
 };
 

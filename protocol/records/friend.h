@@ -6,7 +6,7 @@
 namespace ServerNet::Protocol::Tcp {
 
 struct C2G_FRIEND_REQUEST_REQ {
-    std::int64_t OtherUserPK = 0;  // user id of the player asked
+    std::int64_t OtherUserPK = 0;
 };
 
 struct C2G_FRIEND_REQUEST_ACK {
@@ -15,43 +15,43 @@ struct C2G_FRIEND_REQUEST_ACK {
 };
 
 struct C2G_FRIEND_ACCEPT_REQ {
-    std::int64_t OtherUserPK = 0;  // user id of the player whose request is accepted
+    std::int64_t OtherUserPK = 0;  // the player whose request is accepted
 };
 
 struct C2G_FRIEND_ACCEPT_ACK {
     std::uint16_t Result = 0;
-    SAcceptFriend AcceptFriend{};  // the new friend
+    SAcceptFriend AcceptFriend{};
 };
 
 struct C2G_FRIEND_DELETE_REQ {
-    std::int64_t OtherUserPK = 0;  // user id of the friend to remove
+    std::int64_t OtherUserPK = 0;
 };
 
 struct C2G_FRIEND_DELETE_ACK {
     std::uint16_t Result = 0;
-    std::int64_t OtherUserPK = 0;  // user id of the friend removed
-    std::int32_t DeleteCount = 0;  // the player's count of friend deletions
+    std::int64_t OtherUserPK = 0;
+    std::int32_t DeleteCount = 0;  // the player's friend deletions today
     std::int8_t Check = 0;
 };
 
-// The friend window sends C2G_FRIEND_HONOR_TYPE2_REQ instead
+// Unused: the friend window sends C2G_FRIEND_HONOR_TYPE2_REQ instead
 struct C2G_FRIEND_HONOR_REQ {
-    std::int64_t OtherUserPK = 0;  // user id of the friend
+    std::int64_t OtherUserPK = 0;
 };
 
 struct C2G_FRIEND_HONOR_ACK {
     std::uint16_t Result = 0;
-    std::int64_t OtherUser_PK = 0;  // user id of the friend
-    DateTime NextTime{};            // time from which honor may be sent to this friend again
+    std::int64_t OtherUser_PK = 0;
+    DateTime NextTime{};  // when honor can be sent to this friend again
 };
 
 struct C2G_FRIEND_SEARCH_REQ {
-    String Search_Nickname{};  // nickname searched
+    String Search_Nickname{};
 };
 
 struct C2G_FRIEND_SEARCH_ACK {
     std::uint16_t Result = 0;
-    std::vector<SRecommendFriend> RecommendFriend{};  // players found
+    std::vector<SRecommendFriend> RecommendFriend{};
 };
 
 struct C2G_FRIEND_SEARCH_RECOMMEND_REQ {
@@ -60,13 +60,13 @@ struct C2G_FRIEND_SEARCH_RECOMMEND_REQ {
 
 struct C2G_FRIEND_SEARCH_RECOMMEND_ACK {
     std::uint16_t Result = 0;
-    std::vector<SRecommendFriend> RecommendFriendList{};  // recommended players
+    std::vector<SRecommendFriend> RecommendFriendList{};
 };
 
-// Asks for another player's soldiers and items
+// Requests another player's soldiers and items
 struct C2G_FRIEND_SEARCH_DETAIL_REQ {
-    std::int64_t Search_User_PK = 0;  // user id of the player to look at
-    std::int8_t Check = 0;            // always 0
+    std::int64_t Search_User_PK = 0;
+    std::int8_t Check = 0;  // always 0
 };
 
 struct C2G_FRIEND_SEARCH_DETAIL_ACK {
@@ -75,7 +75,7 @@ struct C2G_FRIEND_SEARCH_DETAIL_ACK {
     std::vector<SItemData> ItemdataList{};
 };
 
-// Turns down a friend request
+// Declines a friend request
 struct C2G_FRIEND_REQUEST_CANCLE_REQ {
     std::int64_t OtherUserPK = 0;
 };

@@ -4,62 +4,62 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// A guild as shown in search results and among pending applications
+// A guild in the search results or among the player's pending applications
 struct SGuildRequest {
     std::int64_t guild_pk = 0;
     String name{};
-    String text{};  // guild introduction text
+    String text{};  // introduction text
     std::int8_t emblem = 0;
     std::int16_t level = 0;
     std::int16_t member_count = 0;
-    std::int16_t max_member_count = 0;  // maximum number of members
-    std::int8_t type = 0;               // 1: takes in whoever wants
+    std::int16_t max_member_count = 0;
+    std::int8_t type = 0;  // 1: anyone can join without approval
 };
 
 // A player who applies to the guild
 struct SGuildMasterRequestlist {
-    std::int64_t user_pk = 0;             // the applicant's user id
-    std::int64_t guild_pk = 0;            // the guild applied to
-    String nickname{};                    // the applicant's nickname
-    std::int32_t leadersoldier_code = 0;  // code of the applicant's leader soldier
-    std::int32_t level = 0;               // the applicant's player level
-    DateTime last_access_time{};          // not read by the client
-    DateTime last_logout_time{};          // not read by the client
+    std::int64_t user_pk = 0;
+    std::int64_t guild_pk = 0;  // the guild applied to
+    String nickname{};
+    std::int32_t leadersoldier_code = 0;
+    std::int32_t level = 0;
+    DateTime last_access_time{};  // not read by the client
+    DateTime last_logout_time{};  // not read by the client
 };
 
 // The guild's castle
 struct SGuildCastle {
     std::int64_t guild_pk = 0;
-    std::int8_t level = 0;      // castle level
-    std::int32_t use_gold = 0;  // gold used for the building, kept with it
+    std::int8_t level = 0;
+    std::int32_t use_gold = 0;  // gold spent on the building
 };
 
 // The guild's market
 struct SGuildMarket {
     std::int64_t guild_pk = 0;
-    std::int8_t level = 0;      // market level; an offer of the market opens at its unlock level
-    std::int32_t use_gold = 0;  // gold used for the building, kept with it
+    std::int8_t level = 0;      // market level; unlocks its offers
+    std::int32_t use_gold = 0;  // gold spent on the building
 };
 
 // The guild's altar, where its skills are equipped
 struct SGuildTemple {
     std::int64_t guild_pk = 0;
-    std::int8_t level = 0;      // altar level
-    std::int32_t use_gold = 0;  // gold used for the building, kept with it
+    std::int8_t level = 0;
+    std::int32_t use_gold = 0;  // gold spent on the building
 };
 
-// The guild's refinery, which turns soldiers and items into gallon
+// The guild's refinery, which turns soldiers and items into gallons, the guild currency
 struct SGuildCoinMake {
     std::int64_t guild_pk = 0;
-    std::int8_t level = 0;      // refinery level
-    std::int32_t use_gold = 0;  // gold used for the building, kept with it
-    std::int32_t exp = 0;       // refinery experience
+    std::int8_t level = 0;
+    std::int32_t use_gold = 0;  // gold spent on the building
+    std::int32_t exp = 0;
 };
 
 // The guild's puzzle of 16 pieces
 struct SGuildPuzzle {
     std::int64_t guild_pk = 0;
-    std::int64_t draw_1 = 0;  // each piece: not 0 once drawn
+    std::int64_t draw_1 = 0;  // 0 until the piece is drawn
     std::int64_t draw_2 = 0;
     std::int64_t draw_3 = 0;
     std::int64_t draw_4 = 0;
@@ -75,11 +75,11 @@ struct SGuildPuzzle {
     std::int64_t draw_14 = 0;
     std::int64_t draw_15 = 0;
     std::int64_t draw_16 = 0;
-    std::int8_t draw_count = 0;    // the guild's draw count
-    std::int8_t reward_index = 0;  // the puzzle's reward, a key of the guild puzzle reward table
+    std::int8_t draw_count = 0;
+    std::int8_t reward_index = 0;  // the puzzle's reward: a key of the guild puzzle reward table
 };
 
-// Answers a player who applies to the guild
+// Accepts or declines a player's application
 struct C2G_GUILD_JOIN_REQ {
     std::int8_t Answer = 0;    // 1 accept, 2 refuse
     std::int64_t user_pk = 0;  // the applicant
@@ -97,77 +97,77 @@ struct C2G_GUILD_OUT_REQ {
 
 struct C2G_GUILD_OUT_ACK {
     std::uint16_t Result = 0;
-    std::int64_t User_PK = 0;  // the expelled member, removed from the member list
+    std::int64_t User_PK = 0;  // the expelled member
 };
 
 // Applies to a guild
 struct C2G_GUILD_REQUEST_REQ {
-    std::int64_t Guild_pk = 0;  // the guild applied to
+    std::int64_t Guild_pk = 0;
 };
 
 struct C2G_GUILD_REQUEST_ACK {
     std::uint16_t Result = 0;
-    SGuildRequest GuildRequest{};                 // the guild applied to
+    SGuildRequest GuildRequest{};                 // the guild the player applied to
     SGuild GuildInfo{};                           // the guild joined, when Check is 2
     std::vector<SGuildMember> GuildMemberList{};  // its members, when Check is 2
-    std::int8_t Check = 0;                        // 2: joined at once; others: the application is pending
+    std::int8_t Check = 0;                        // 2: joined at once; otherwise the application is pending
 };
 
-// Asks for the player's guild, its members and buildings
+// Requests the player's guild, its members and buildings
 struct C2G_GUILD_INFO_REQ {
     std::int8_t Check = 0;  // always 1
 };
 
 struct C2G_GUILD_INFO_ACK {
     std::uint16_t Result = 0;
-    std::int8_t JoinCheck = 0;  // 1: the player has a guild; others: only RequestList applies
+    std::int8_t JoinCheck = 0;  // 1: the player has a guild; otherwise only RequestList applies
     SGuild GuildInfo{};
     std::vector<SGuildMember> GuildMemberList{};
     std::vector<SGuildRequest> RequestList{};  // the guilds the player has applied to
-    SGuildCastle CastleInfo{};                 // castle building state
-    SGuildMarket MarketInfo{};                 // market building state
-    SGuildTemple TempleInfo{};                 // altar building state
-    SGuildCoinMake CoinMakeInfo{};             // refinery building state
-    SGuildPuzzle PuzzleInfo{};                 // guild puzzle state
+    SGuildCastle CastleInfo{};
+    SGuildMarket MarketInfo{};
+    SGuildTemple TempleInfo{};      // the altar
+    SGuildCoinMake CoinMakeInfo{};  // the refinery
+    SGuildPuzzle PuzzleInfo{};
 };
 
 struct C2G_GUILD_FIND_REQ {
-    String Name{};  // guild name searched for; "0" when the search field is empty
+    String Name{};  // the guild name to search for; "0" if the search field is empty
 };
 
 struct C2G_GUILD_FIND_ACK {
     std::uint16_t Result = 0;
-    std::vector<SGuildRequest> GuildInfoList{};  // the guilds found
+    std::vector<SGuildRequest> GuildInfoList{};
 };
 
 // Withdraws an application
 struct C2G_GUILD_REQUEST_CANCEL_REQ {
-    std::int64_t Guild_pk = 0;  // the guild whose application is withdrawn
+    std::int64_t Guild_pk = 0;
 };
 
 struct C2G_GUILD_REQUEST_CANCEL_ACK {
     std::uint16_t Result = 0;
-    std::int64_t Guild_pk = 0;  // the guild whose application was withdrawn
+    std::int64_t Guild_pk = 0;
 };
 
-// Asks who applies to the player's guild
+// Requests the list of players who apply to the player's guild
 struct C2G_GUILD_REQUEST_LIST_REQ {
     std::int64_t Guild_PK = 0;  // the player's own guild
 };
 
 struct C2G_GUILD_REQUEST_LIST_ACK {
     std::uint16_t Result = 0;
-    std::vector<SGuildMasterRequestlist> RequestList{};  // the players applying to the guild
+    std::vector<SGuildMasterRequestlist> RequestList{};
 };
 
 struct C2G_GUILD_TEXT_UPDATE_REQ {
     std::int8_t Type = 0;  // 1 introduction text, 2 notice
-    String Text{};         // the new text
+    String Text{};
 };
 
 struct C2G_GUILD_TEXT_UPDATE_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Check = 0;  // written to the log only
+    std::int8_t Check = 0;  // only logged
 };
 
 // Leaves the guild
@@ -180,31 +180,31 @@ struct C2G_GUILD_WITHDRAWAL_ACK {
     std::int8_t Check = 0;  // not read by the client
 };
 
-// The client does not handle it
+// Ignored by the client
 struct C2G_GUILD_REQUEST_RESULT_ACK {
     std::uint16_t Result = 0;
     std::int8_t Answer = 0;
 };
 
-// Sent unasked: the player was expelled
+// Pushed by the server: the player was expelled
 struct C2G_GUILD_OUT_RESULT_ACK {
     std::uint16_t Result = 0;
     std::int8_t Check = 0;  // not read by the client
 };
 
 struct C2G_GUILD_GOLD_DONATE_REQ {
-    std::int32_t Gold = 0;  // gold to donate
+    std::int32_t Gold = 0;
 };
 
 struct C2G_GUILD_GOLD_DONATE_ACK {
     std::uint16_t Result = 0;
-    std::int32_t User_DonateGold = 0;   // the player's total donated gold
-    std::int32_t Guild_DonateGold = 0;  // the guild's total donated gold
-    std::int32_t Gold = 0;              // the player's gold after the donation
+    std::int32_t User_DonateGold = 0;
+    std::int32_t Guild_DonateGold = 0;
+    std::int32_t Gold = 0;  // the player's gold after the donation
 };
 
 struct C2G_GUILD_MEMBERINFO_REQ {
-    std::int64_t Guild_PK = 0;  // the guild whose members are shown
+    std::int64_t Guild_PK = 0;
 };
 
 struct C2G_GUILD_MEMBERINFO_ACK {
@@ -214,7 +214,7 @@ struct C2G_GUILD_MEMBERINFO_ACK {
 
 struct C2G_GUILD_JOIN_TYPE_REQ {
     std::int64_t Guild_PK = 0;  // the player's own guild
-    std::int8_t Type = 0;       // the new join type: 1 free, 2 by approval
+    std::int8_t Type = 0;       // the new join type: 1 open, 2 by approval
 };
 
 struct C2G_GUILD_JOIN_TYPE_ACK {
@@ -222,13 +222,13 @@ struct C2G_GUILD_JOIN_TYPE_ACK {
     std::int8_t Check = 0;  // not read by the client
 };
 
-// Sent unasked: the player's position has changed
+// Pushed by the server: the player's position has changed
 struct C2G_GUILD_POSITION_CHANGE_ACK {
     std::uint16_t Result = 0;
     std::int8_t Position = 0;  // not read by the client
 };
 
-// Sent unasked: the guild was reset
+// Pushed by the server: the guild was reset
 struct C2G_GUILD_INIT_ACK {
     std::uint16_t Result = 0;
     std::int8_t Check = 0;  // not read by the client

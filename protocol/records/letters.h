@@ -3,33 +3,33 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// Seven messages of bytes that nothing in the client fills. Each byte travels as a number of its own.
+// Seven messages that carry bytes; nothing in the client fills them. Each byte is sent as a number.
 struct C2G_ABCDEFGH_REQ {
-    std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
+    std::vector<std::uint8_t> A{};
 };
 
 struct C2G_IGHKMLOP_REQ {
-    std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
+    std::vector<std::uint8_t> A{};
 };
 
 struct C2G_QRSTUVWX_REQ {
-    std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
+    std::vector<std::uint8_t> A{};
 };
 
 struct C2G_YZABCDEF_REQ {
-    std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
+    std::vector<std::uint8_t> A{};
 };
 
 struct C2G_GHIJKLMN_REQ {
-    std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
+    std::vector<std::uint8_t> A{};
 };
 
 struct C2G_OPQRSTUV_REQ {
-    std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
+    std::vector<std::uint8_t> A{};
 };
 
 struct C2G_WXYZABCD_REQ {
-    std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
+    std::vector<std::uint8_t> A{};
 };
 
 }  // namespace ServerNet::Protocol::Tcp

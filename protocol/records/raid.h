@@ -4,48 +4,48 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// Sent unasked at login
+// Pushed by the server at login
 struct C2G_USER_DATA_RAID_ACK {
-    std::vector<SRaidRoomInfo> RoomInfoList{};  // the player's raid rooms
-    std::uint8_t Check = 0;                     // not read by the client
+    std::vector<SRaidRoomInfo> RoomInfoList{};
+    std::uint8_t Check = 0;  // not read by the client
 };
 
-// Asks for every raid that the player can see
+// Requests all raids that the player can see
 struct C2G_RAID_SEARCH_REQ {
     std::uint8_t Check = 0;  // always 1
 };
 
 struct C2G_RAID_SEARCH_ACK {
     std::uint16_t Result = 0;
-    std::vector<SRaidRoomInfo> RoomInfoList{};  // every room the player can see; replaces the client's room list
+    std::vector<SRaidRoomInfo> RoomInfoList{};  // all rooms that the player can see; replaces the client's list
 };
 
-// Asks for one raid and its damage ranking
+// Requests a raid and its damage ranking
 struct C2G_RAID_SEARCH_DETAIL_REQ {
     std::int64_t RoomNum = 0;  // UP of the room
     std::uint8_t Check = 0;    // always 1
 };
 
-// A player of a raid's damage ranking
+// A player in a raid's damage ranking
 struct SRaidUser {
-    std::int64_t PK = 0;  // the player's user key
+    std::int64_t PK = 0;  // user id
     std::int32_t UL = 0;
     String UN{};          // the player's name
-    std::int32_t LC = 0;  // soldier code of the player's leader
-    std::uint8_t AC = 0;  // attacks the player has made on this boss
-    std::int32_t DM = 0;  // damage the player has dealt to this boss
-    std::uint8_t RR = 0;  // the player's damage rank
+    std::int32_t LC = 0;  // code of the player's leader soldier
+    std::uint8_t AC = 0;  // attacks on this boss
+    std::int32_t DM = 0;  // damage dealt to this boss
+    std::uint8_t RR = 0;  // rank by damage
 };
 
 struct C2G_RAID_SEARCH_DETAIL_ACK {
     std::uint16_t Result = 0;
     SRaidRoomInfo RoomInfo{};
-    std::vector<SRaidUser> RoomUserList{};  // the players who attacked the room's boss: the damage ranking
+    std::vector<SRaidUser> RoomUserList{};  // the damage ranking
 };
 
 struct C2G_RAID_BATTLESTART_REQ {
-    std::int64_t RoomNum = 0;                        // UP of the room
-    std::vector<std::int64_t> EnterSoldierPKList{};  // server ids of the soldiers of the raid formation
+    std::int64_t RoomNum = 0;  // UP of the room
+    std::vector<std::int64_t> EnterSoldierPKList{};
 };
 
 struct C2G_RAID_BATTLESTART_ACK {
@@ -55,7 +55,7 @@ struct C2G_RAID_BATTLESTART_ACK {
 
 struct C2G_RAID_BATTLEEND_REQ {
     std::int64_t RoomNum = 0;  // UP of the room
-    std::int32_t Damage = 0;   // damage dealt to the boss, rounded up; 0 when given up
+    std::int32_t Damage = 0;   // damage dealt to the boss, rounded up; 0 if the player gave up
     std::uint8_t Check = 0;    // always 1
 };
 
@@ -64,10 +64,10 @@ struct C2G_RAID_BATTLEEND_ACK {
     std::uint8_t Check = 0;  // not read by the client
 };
 
-// A raid's boss was killed
+// Pushed by the server: the boss of a raid was killed
 struct C2G_RAID_BATTLEEND_NTF {
     std::int64_t RoomNum = 0;  // UP of the room
-    DateTime EndTime{};        // the room's new end time; stored as the boss's end time
+    DateTime EndTime{};        // when the room closes now
 };
 
 struct C2G_RAID_REWARD_REQ {
@@ -77,15 +77,15 @@ struct C2G_RAID_REWARD_REQ {
 
 struct C2G_RAID_REWARD_ACK {
     std::uint16_t Result = 0;
-    std::int32_t RewardCode_Damage = 0;  // mail-reward code of the damage-rank reward; 0: none
-    std::int32_t RewardCode_Search = 0;  // mail-reward code of the reward for finding the boss; 0: none
-    std::int32_t RewardCode_Join = 0;    // mail-reward code of the reward for joining; 0: none
+    std::int32_t RewardCode_Damage = 0;  // mail reward code for the damage rank; 0 for none
+    std::int32_t RewardCode_Search = 0;  // mail reward code for finding the boss; 0 for none
+    std::int32_t RewardCode_Join = 0;    // mail reward code for joining; 0 for none
     std::uint8_t Check = 0;              // not read by the client
 };
 
-// A raid boss was found
+// Pushed by the server: a raid boss was found
 struct C2G_RAID_FIND_NTF {
-    SRaidRoomInfo RaidRoomInfo{};  // the room of the boss that was found
+    SRaidRoomInfo RaidRoomInfo{};
 };
 
 }  // namespace ServerNet::Protocol::Tcp

@@ -5,33 +5,33 @@ namespace ServerNet::Protocol::Tcp {
 
 // Sends honor to a friend
 struct C2G_FRIEND_HONOR_TYPE2_REQ {
-    std::int64_t OtherUserPK = 0;  // the friend's user id
+    std::int64_t OtherUserPK = 0;
 };
 
 struct C2G_FRIEND_HONOR_TYPE2_ACK {
     std::uint16_t Result = 0;
-    std::int64_t OtherUser_PK = 0;   // the friend, as a key of the client's friend list
-    DateTime NextTime{};             // when honor can next be sent to that friend; stored with the friend
-    std::int32_t ChangeMyHonor = 0;  // the player's honor, which replaces the stored value
+    std::int64_t OtherUser_PK = 0;
+    DateTime NextTime{};             // when honor can be sent to that friend again
+    std::int32_t ChangeMyHonor = 0;  // the player's honor after it
 };
 
 struct C2G_FRIEND_REFER_INFO_REQ {
     std::uint8_t check = 0;
 };
 
-// The player's own invitation code, and what came of it
+// The player's referral code and the invitations so far
 struct C2G_FRIEND_REFER_INFO_ACK {
     std::uint16_t Result = 0;
     String unique_code{};          // the player's own referral code
-    String refer_code{};           // the referral code that the player has registered
-    std::int32_t count = 0;        // the player's invite count
-    std::int32_t rewardstate = 0;  // bit n−1 is set once step n has been claimed
+    String refer_code{};           // the code of the player who invited this one
+    std::int32_t count = 0;        // players invited
+    std::int32_t rewardstate = 0;  // claimed rewards: bit n−1 stands for step n
     std::uint8_t check = 0;        // not read by the client
 };
 
-// Names the player who invited this one
+// Registers the player who invited this one
 struct C2G_FRIEND_REFER_CODE_INSERT_REQ {
-    String refer_code{};     // the referral code to register
+    String refer_code{};
     std::uint8_t check = 0;  // always 1
 };
 
@@ -48,7 +48,7 @@ struct C2G_FRIEND_REFER_REWARD_REQ {
 
 struct C2G_FRIEND_REFER_REWARD_ACK {
     std::uint16_t Result = 0;
-    std::int32_t rewardstate = 0;  // the claimed reward steps after the claim
+    std::int32_t rewardstate = 0;  // claimed rewards: bit n−1 stands for step n
     std::uint8_t check = 0;        // not read by the client
 };
 

@@ -7,27 +7,27 @@
 namespace ServerNet::Protocol::Tcp {
 
 struct C2G_SIEGE_RANKING_REQ {
-    std::int32_t TapNum = 0;   // ranking asked for: 10 season, 11 last week, 13 class, 14 friends
+    std::int32_t TapNum = 0;   // 10 season, 11 last week, 13 class, 14 friends
     std::int32_t PageNum = 0;  // page, counted from 1
     std::int8_t Check = 0;     // always 1
 };
 
 struct C2G_SIEGE_RANKING_ACK {
     std::uint16_t Result = 0;
-    std::vector<SiegeData> TopRankList{};  // the entries of the requested page
-    std::int32_t MaxCount = 0;             // number of entries in the whole ranking
+    std::vector<SiegeData> TopRankList{};
+    std::int32_t MaxCount = 0;  // total number of entries in the ranking
 };
 
-// Asks for the soldiers and items of a ranked player
+// Requests the soldiers and items of a ranked player
 struct C2G_SIEGE_SEARCH_DETAIL_REQ {
-    std::int64_t Search_User_PK = 0;  // user whose soldiers and items are asked for
-    std::int8_t Check = 0;            // always 1
+    std::int64_t Search_User_PK = 0;
+    std::int8_t Check = 0;  // always 1
 };
 
 struct C2G_SIEGE_SEARCH_DETAIL_ACK {
     std::uint16_t Result = 0;
-    std::vector<SSoldierData> SoldierdataList{};  // that user's soldiers
-    std::vector<SItemData> ItemdataList{};        // that user's items
+    std::vector<SSoldierData> SoldierdataList{};
+    std::vector<SItemData> ItemdataList{};
 };
 
 // Refills the siege keys for premium currency
@@ -39,7 +39,7 @@ struct C2G_SIEGEKEY_RESET_ACK {
     std::uint16_t Result = 0;
     std::int32_t UpdateCash = 0;     // the player's free premium currency after the purchase
     std::int32_t UpdateBuyCash = 0;  // the player's bought premium currency after the purchase
-    SKeyData KeyData{};              // the player's keys and siege keys after the refill
+    SKeyData KeyData{};
 };
 
 }  // namespace ServerNet::Protocol::Tcp

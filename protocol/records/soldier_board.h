@@ -3,88 +3,88 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// Opens the board on which players comment on a soldier
+// Opens the board where players comment on a soldier
 struct C2G_REQUEST_SOLDIER_VISITORBOOK_REQ {
-    std::int32_t Code = 0;        // board number of the soldier
-    std::uint8_t SearchType = 0;  // 1 when the board is opened, 2 for more posts
+    std::int32_t Code = 0;        // number of the soldier's board
+    std::uint8_t SearchType = 0;  // 1 when the board is opened, 2 to load more posts
     std::int8_t Check = 0;        // always 1
 };
 
-// One post on a soldier's board
+// A post on a soldier's board
 struct SSoldierVisitorBook {
-    std::int32_t soldiercode = 0;  // soldier of the board
-    String nickname{};             // writer's nickname
-    String bookmessage{};          // text of the post
-    DateTime inserttime{};         // when the post was written
+    std::int32_t soldiercode = 0;
+    String nickname{};  // the author
+    String bookmessage{};
+    DateTime inserttime{};
     std::int32_t likecount = 0;
     std::int32_t reportcount = 0;
 };
 
 struct C2G_REQUEST_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    std::uint8_t SearchType = 0;                         // search type of the request
-    std::vector<SSoldierVisitorBook> SelectTop10List{};  // the board's top-ten list of posts
-    SSoldierVisitorBook MyMessage{};  // the player's own post; there is none when its soldiercode is 0
-    std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the top three posts by likes
-    float MarkCount = 0;                                    // the soldier's score on a scale of 5
+    std::uint8_t SearchType = 0;                            // as in the request
+    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top ten posts
+    SSoldierVisitorBook MyMessage{};                        // the player's own post; none if its soldiercode is 0
+    std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the three posts with the most likes
+    float MarkCount = 0;                                    // average rating, up to 5
 };
 
 struct C2G_WRITE_SOLDIER_VISITORBOOK_REQ {
-    std::int32_t Code = 0;  // board number of the soldier
-    String Message{};       // text of the new post
+    std::int32_t Code = 0;  // number of the soldier's board
+    String Message{};
 };
 
 struct C2G_WRITE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top-ten list of posts
+    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top ten posts
     SSoldierVisitorBook MyMessage{};                        // the player's own post
-    std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the top three posts by likes
+    std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the three posts with the most likes
 };
 
 struct C2G_LIKE_SOLDIER_VISITORBOOK_REQ {
-    std::int32_t Code = 0;  // board number of the soldier
-    String Nickname{};      // nickname of the post's writer
+    std::int32_t Code = 0;  // number of the soldier's board
+    String Nickname{};      // the author of the post
 };
 
 struct C2G_LIKE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    String Nickname{};           // writer whose posts take the new count
-    std::int32_t LikeCount = 0;  // new like count
+    String Nickname{};  // the author of the post
+    std::int32_t LikeCount = 0;
 };
 
 struct C2G_REPORT_SOLDIER_VISITORBOOK_REQ {
-    std::int32_t Code = 0;  // board number of the soldier
-    String Nickname{};      // nickname of the post's writer
+    std::int32_t Code = 0;  // number of the soldier's board
+    String Nickname{};      // the author of the post
 };
 
 struct C2G_REPORT_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    String Nickname{};             // writer whose posts take the new count
-    std::int32_t ReportCount = 0;  // new report count
+    String Nickname{};  // the author of the post
+    std::int32_t ReportCount = 0;
 };
 
 struct C2G_DELETE_SOLDIER_VISITORBOOK_REQ {
-    std::int32_t Code = 0;   // board number of the soldier whose board holds the player's own post
+    std::int32_t Code = 0;   // number of the soldier's board; the player's own post is deleted
     std::uint8_t Check = 0;  // always 1
 };
 
 struct C2G_DELETE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top-ten list of posts
+    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top ten posts
     SSoldierVisitorBook MyMessage{};                        // the player's own post
-    std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the top three posts by likes
+    std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the three posts with the most likes
 };
 
-// Gives the soldier a score
+// Rates a soldier
 struct C2G_MARK_SOLDIER_VISITORBOOK_REQ {
-    std::int32_t Code = 0;   // board number of the soldier
-    std::int32_t Point = 0;  // stars given; the client sends only a value above 0
+    std::int32_t Code = 0;   // number of the soldier's board
+    std::int32_t Point = 0;  // stars given, at least 1
     std::uint8_t Check = 0;  // always 1
 };
 
 struct C2G_MARK_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    float MarkCount = 0;  // the soldier's new score on a scale of 5
+    float MarkCount = 0;  // the new average rating, up to 5
     std::uint8_t Check = 0;
 };
 

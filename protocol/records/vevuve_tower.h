@@ -7,23 +7,23 @@ namespace ServerNet::Protocol::Tcp {
 struct SVevuveTower {
     std::int32_t best_wave = 0;  // highest floor reached
     std::int32_t totaltime = 0;
-    std::int32_t challengecnt = 0;  // number of tries
+    std::int32_t challengecnt = 0;  // number of attempts
     std::int32_t starcnt = 0;
-    std::int32_t starcode_progress = 0;  // the current star goal
-    std::int32_t starcode_state = 0;     // 2 once its reward was received
+    std::int32_t starcode_progress = 0;  // code of the current star goal
+    std::int32_t starcode_state = 0;     // 2: its reward was claimed
 };
 
-// Sent unasked at login
+// Pushed by the server at login
 struct C2G_USER_DATA_VEVUVETOWER_ACK {
-    std::int8_t VevuveTower_AtkCount = 0;  // tower entries used
-    SVevuveTower TowerInfo{};              // the player's tower progress
+    std::int8_t VevuveTower_AtkCount = 0;  // attempts today
+    SVevuveTower TowerInfo{};
 };
 
 struct C2G_VEVUVE_TOWER_START_REQ {
-    std::vector<std::int64_t> Soldier_PKList{};  // keys of the soldiers in the tower attack formation
+    std::vector<std::int64_t> Soldier_PKList{};
 };
 
-// What one monster of the tower drops
+// A drop of one of the tower's monsters
 struct VEVUVETOWER_DROP_CHECK {
     std::int32_t Monster_Position = 0;
     std::int32_t Drop_ItemCode = 0;
@@ -38,40 +38,40 @@ struct C2G_VEVUVE_TOWER_START_ACK {
 
 // Claims the reward of the current star goal
 struct C2G_VEVUVE_TOWER_REWARD_REQ {
-    std::int32_t RewardCode = 0;  // code of the star goal whose reward is claimed
-    std::uint8_t Check = 0;       // always 1
+    std::int32_t RewardCode = 0;
+    std::uint8_t Check = 0;  // always 1
 };
 
 struct C2G_VEVUVE_TOWER_REWARD_ACK {
     std::uint16_t Result = 0;
-    std::int32_t NextStarCode = 0;  // code of the next star goal
-    std::int32_t NextState = 0;     // 2: there is no next star goal
+    std::int32_t NextStarCode = 0;
+    std::int32_t NextState = 0;  // 2 if there is no further star goal
 };
 
 struct C2G_VEVUVE_TOWER_RANKING_REQ {
     std::int8_t Check = 0;  // always 0
 };
 
-// One row of the tower's ranking
+// A row of the tower's ranking
 struct Vevuve_Rank_1 {
-    std::int64_t user_pk = 0;  // player key
+    std::int64_t user_pk = 0;
     std::int32_t user_level = 0;
     std::int32_t best_wave = 0;  // highest floor reached
     std::int32_t totaltime = 0;
-    std::int32_t challengecnt = 0;  // number of tries
+    std::int32_t challengecnt = 0;  // number of attempts
     std::int32_t starcnt = 0;
 };
 
 struct C2G_VEVUVE_TOWER_RANKING_ACK {
     std::uint16_t Result = 0;
-    std::vector<Vevuve_Rank_1> TopRankList{};  // ranking rows
+    std::vector<Vevuve_Rank_1> TopRankList{};
 };
 
-// The client sends neither this nor the two ranking details below
+// Never sent by the client, and neither are the two requests for ranking details below
 struct C2G_VEVUVE_TOWER_START_NEXT_REQ {
     std::int32_t Clear_Wave = 0;
     std::int32_t Total_ClearTime = 0;
-    std::int8_t Result = 0;  // outcome of the battle; no result code
+    std::int8_t Result = 0;  // outcome of the battle, not a result code
 };
 
 struct C2G_VEVUVE_TOWER_START_NEXT_ACK {
@@ -105,7 +105,7 @@ struct C2G_VEVUVE_TOWER_RANKING_DETAILITEM_REQ {
     std::int64_t SearchSoldierPK = 0;
 };
 
-// The items of such a soldier: entry i of every list describes item i
+// The items of a ranked player's soldier. Entry i of each list describes item i.
 struct Vevuve_Rank_3 {
     std::vector<std::int64_t> Item_PK{};
     std::vector<std::int32_t> Item_Code{};
