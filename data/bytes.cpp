@@ -43,7 +43,7 @@ bool isUtf8(std::string_view text) {
         }
         const int more = *at >= 0xF0 ? 3 : *at >= 0xE0 ? 2 : 1;
         if (*at < 0xC2 || *at > 0xF4 || end - at <= more) return false;
-        // The second byte also tells overlong forms, surrogates and numbers beyond the last character.
+        // The range of the second byte excludes overlong forms, surrogates and code points above U+10FFFF.
         const unsigned low = *at == 0xE0 ? 0xA0 : *at == 0xF0 ? 0x90 : 0x80;
         const unsigned high = *at == 0xED ? 0x9F : *at == 0xF4 ? 0x8F : 0xBF;
         if (at[1] < low || at[1] > high) return false;

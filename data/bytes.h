@@ -3,8 +3,8 @@
 #include <cstring>
 #include <string_view>
 
-// Reads little-endian values off a table's bytes. Beyond the end, or at a text that isn't UTF-8, it fails: it says why,
-// and gives zeros and empty texts from then on.
+// Reads little-endian values from the bytes of a table. At the end of the bytes or at invalid UTF-8 it fails: fault()
+// returns the reason, and everything read from then on is zero or empty.
 class ByteReader {
 public:
     explicit ByteReader(std::string_view bytes) : at_(bytes.data()), end_(at_ + bytes.size()) {}
@@ -16,7 +16,7 @@ public:
         return value;
     }
     std::int32_t int32() { return number<std::int32_t>(); }
-    std::int32_t count() {  // of things that follow, each at least a byte
+    std::int32_t count() {  // number of elements that follow, each of at least one byte
         const auto count = int32();
         if (count < 0 || static_cast<std::size_t>(count) > left()) {
             fail("has a count that can't be true");

@@ -27,7 +27,8 @@ void columns(Columns& c, const CCollectionTitleData& r) {
 }
 
 CollectionSoilderData* CollectionTables::GetCollectionSoilderData(std::uint32_t soldier) const {
-    // Tabs are numbered 1, 2, 3; one whose number lies beyond their count isn't shown, nor searched.
+    // Tabs are numbered 1, 2, 3 and so on. A tab whose number exceeds the number of tabs is not shown, and so not
+    // searched.
     const auto tabs = MemCollectionSoilderData2.keys().size();
     for (std::uint32_t tab = 1; tab <= tabs; ++tab)
         for (auto entry : MemCollectionSoilderData2.group(tab))

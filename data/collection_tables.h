@@ -1,7 +1,7 @@
 #pragma once
 #include "data/store.h"
 
-// A soldier in the collection book. Tabs count from 1.
+// A soldier in the soldier collection. Tabs are numbered from 1.
 struct CollectionSoilderData {
     std::uint32_t Type = 0;  // the tab
     std::uint32_t Position = 0;
@@ -17,7 +17,7 @@ struct CItemCollectionData {
 };
 void columns(Columns& c, const CItemCollectionData& r);
 
-// A kind of skill book: its description, and a line for each further thing worth knowing.
+// A kind of skill book: its description and further lines of information.
 struct CollectionSkillBookData {
     std::int32_t Type = 0;
     Localized<std::vector<std::string_view>> SkillbookInfo;
@@ -26,7 +26,7 @@ void columns(Columns& c, const CollectionSkillBookData& r);
 
 struct CCollectionTitleData {
     std::int32_t TapIndex = 0;
-    std::int32_t NameString = 0;  // number of the text
+    std::int32_t NameString = 0;  // text id
     std::int32_t MaxNum = 0;
 };
 void columns(Columns& c, const CCollectionTitleData& r);
@@ -40,6 +40,6 @@ struct CollectionTables {
     AllRows<CCollectionTitleData> MemCollectionItemTitleData;
 
     CollectionSoilderData* GetCollectionSoilderData(std::uint32_t soldier) const;
-    // The tab at a place among the tabs, from 0, with its soldiers; tab 0 and none beyond the last.
+    // Returns the number and the soldiers of the tab at an index, counted from 0; {0, {}} if there is no such tab.
     std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> GetCollectionList(int place) const;
 };

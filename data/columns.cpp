@@ -12,7 +12,7 @@ std::string_view trimmed(std::string_view text) {
 }
 
 namespace {
-// Calls use(element) for each element until it returns false.
+// Calls use(element) for each element of a comma-separated list, until it returns false.
 template <class Use>
 void elements(std::string_view text, Use use) {
     for (std::size_t at = 0; at <= text.size();) {

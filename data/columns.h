@@ -13,26 +13,26 @@
 #include "data/enum_names.h"
 #include "data/localized.h"
 
-// One column of a table: what the file holds, and where the record keeps it.
+// A column of a table: its form in the file and its field in the record.
 struct Column {
     enum Kind : std::uint8_t { int32, uint32, int64, number, flag, text, texts, list, group };
 
     std::string name;
     Kind kind;
     std::size_t offset;                    // of the field in the record
-    int count = 1;                         // so many values in a row
+    int count = 1;                         // number of consecutive values
     std::size_t nextLanguage = 0;          // bytes to the same field in the next language; 0 outside the language block
-    int since = INT_MIN, until = INT_MAX;  // the versions of the table that have it
-    void (*cut)(std::string_view text, void* field) = nullptr;  // a list is stored as a text, and cut into the field
-    std::vector<std::size_t> members = {};  // a group is a count, then so many times one number for each of these lists
+    int since = INT_MIN, until = INT_MAX;  // the versions of the table that have the column
+    void (*cut)(std::string_view text, void* field) = nullptr;  // parses the text of a list into the field
+    std::vector<std::size_t> members = {};  // for a group: the lists that receive its numbers, as offsets
     std::vector<std::string> memberNames = {};
-    std::span<const std::string_view> words = {};  // an enumeration's, by value
+    std::span<const std::string_view> words = {};  // names of an enumeration's values, indexed by value
 };
 
 std::string_view trimmed(std::string_view text);
 
-// Lists are stored as texts: "101,102".
-// Codes end at the first blank element; other numbers skip blanks and zeros; an array keeps 0 where nothing is said.
+// Parse lists, which are stored as text: "101,102". A list of codes (uint32) ends at the first element that isn't a
+// number; other lists skip such elements and zeros; an array holds 0 for them.
 void cutList(std::string_view text, std::vector<std::uint32_t>& list);
 void cutList(std::string_view text, std::vector<std::int32_t>& list);
 void cutList(std::string_view text, std::vector<std::string_view>& list);
@@ -43,18 +43,19 @@ void cutList(std::string_view text, std::array<T, N>& numbers) {
     cutNumbers(text, numbers.data(), N);
 }
 
-// Told a record's columns once, in the file's order. The binary reader, the packer and the printed column list follow.
+// Collects the columns of a record, in the order of the file. The binary reader, the packer and the printed column list
+// use them.
 class Columns {
 public:
     explicit Columns(const void* record) : record_(static_cast<const char*>(record)) {}
 
-    // A number, a text, an array or vector of them; in every language where the field is Localized.
+    // Adds a number, a text, or an array or vector of them. A Localized field has a value for each language.
     template <class T>
     void operator()(std::string_view name, const T& field) {
         add(name, field);
     }
 
-    // Only some versions of the table have the column.
+    // Add a column that exists only from (since) or up to (until) this version of the table.
     template <class T>
     void since(int version, std::string_view name, const T& field) {
         add(name, field).since = version;
@@ -64,13 +65,13 @@ public:
         add(name, field).until = version;
     }
 
-    // One of several values that a language has of the same field.
+    // Adds one element of a field that has several values in each language.
     template <class T, std::size_t N>
     void operator()(std::string_view name, const Localized<std::array<T, N>>& field, std::size_t which) {
         add(name, field[0][which]).nextLanguage = sizeof field[0];
     }
 
-    // Several values in one text, with commas.
+    // Adds several values that are stored as one text, separated by commas.
     template <class T>
     void list(std::string_view name, const T& field) {
         add(name, Column::list, &field).cut = [](std::string_view text, void* field) {
@@ -78,7 +79,7 @@ public:
         };
     }
 
-    // A count, then so many times one number for each of the lists.
+    // Adds a group: a count, then that many entries with one number for each of the lists.
     struct Member {
         std::string_view name;
         const std::vector<std::int32_t>& list;
@@ -139,5 +140,5 @@ std::vector<Column> columnsOf() {
     return std::move(told.all);
 }
 
-// "code uint32, rank uint32, ... [title text, name text]": the columns as a person reads them.
+// Returns the columns in readable form: "code uint32, rank uint32, ... [title text, name text]".
 std::string printed(const std::vector<Column>& columns);

@@ -8,16 +8,17 @@ enum class eQuestPortraitPos { None, Left, Right };
 enum class eStarType { Dungeon = 1, Arena, Warfare, Collection, EventDun, Vevuve };
 }
 
-// A stage as the map shows it. 1203004 is world 1, difficulty Normal, part map 3, stage 4; its part map is 1203.
+// A stage as the map shows it. The id 1203004 means world 1, difficulty Normal, part map 3, stage 4; its part map's id
+// is 1203.
 struct DungeonBase {
     std::uint32_t DungeonID = 0;
     Common::eMapType Type{};
     std::vector<std::uint32_t> StarID;
     std::array<std::string_view, 3> ResourceName;
-    std::string_view MapEffect;               // "0": none
-    std::array<std::int32_t, 3> CharAngle{};  // of the player's figure on the stage, in degrees
+    std::string_view MapEffect;               // "0" for none
+    std::array<std::int32_t, 3> CharAngle{};  // rotation of the player's figure on the stage, in degrees
     glm::vec3 StagePos{};
-    std::vector<std::uint32_t> MemCharReward;  // pictures; the first is shown
+    std::vector<std::uint32_t> MemCharReward;  // picture ids; only the first is shown
     std::vector<std::int32_t> MemItemReward;
     std::string_view MemNpcTextures;
     Localized<std::string_view> DungeonName, Story, Reward;
@@ -43,10 +44,10 @@ struct PartMapData {
 };
 void columns(Columns& c, const PartMapData& r);
 
-// One enemy of one wave. What holds for the whole stage is read from the stage's first row.
+// An enemy in a wave of a stage. What applies to the whole stage is read from the stage's first row.
 struct ServerDungeonData {
     std::uint32_t MemMapId = 0;
-    std::int32_t MemWave = 0;             // from 1; a stage's last row is of its last wave
+    std::int32_t MemWave = 0;             // counted from 1; the last row of a stage belongs to its last wave
     std::int32_t MemMonsterPosition = 0;  // 0 to 11
     std::int32_t MemMonsterCode = 0, MemMonsterLevel = 0;
     std::int32_t MemDropMoney = 0;
@@ -54,7 +55,7 @@ struct ServerDungeonData {
     std::int32_t MemMinGold = 0, MemMaxGold = 0;
     std::uint32_t MemNextID = 0;
     std::int32_t MemGachaCode = 0;
-    std::int32_t MemHell = 0, MemBoss = 0;  // 1: it is
+    std::int32_t MemHell = 0, MemBoss = 0;  // 1 if true
     float BossSize = 0;
     glm::vec3 BossHeight{};
     std::int32_t KeyValue = 0;
@@ -62,22 +63,22 @@ struct ServerDungeonData {
 void columns(Columns& c, const ServerDungeonData& r);
 bool completed(ServerDungeonData& r);
 
-// A stage in one row. No table of the game has this form.
+// A stage in a single row. None of the game's tables has this form.
 struct DungeonInfo {
     std::uint32_t DungeonID = 0;
     std::vector<std::uint32_t> MonsterID;
     std::uint32_t EXP = 0;
-    std::array<std::int32_t, 2> Money{};  // the least and the most
+    std::array<std::int32_t, 2> Money{};  // minimum and maximum
     std::vector<std::string_view> NextID;
     std::uint32_t GachaCode = 0;
 };
 void columns(Columns& c, const DungeonInfo& r);
 
 struct CDungeonDialogue {
-    std::uint32_t DungeonID = 0;  // the stage, or the number by which a quest or another line leads here
+    std::uint32_t DungeonID = 0;  // id of the stage, or the id by which a quest or another line refers to this one
     std::string_view TexName;
     Common::eQuestPortraitPos PositionType{};
-    std::int32_t Order = 0;  // in a chain the next line; 0 ends it
+    std::int32_t Order = 0;  // the next line of a chain; 0 for the last
     Localized<std::string_view> NpcName, TalkText;
 };
 void columns(Columns& c, const CDungeonDialogue& r);
@@ -89,7 +90,8 @@ struct CDungeonItemRewardInfo {
 };
 void columns(Columns& c, const CDungeonItemRewardInfo& r);
 
-// The two ends of the move with which a speaker's portrait comes in.
+// Placement of a speaker's portrait. PosL is where it slides in from, PosR its final position; SizeStart is its scale
+// on the left side, SizeEnd on the right.
 struct CNpcTalkPosition {
     std::string_view TexName;
     glm::vec3 PosL{}, PosR{}, SizeStart{}, SizeEnd{};
@@ -105,7 +107,7 @@ struct CWebToonTextData {
 };
 void columns(Columns& c, const CWebToonTextData& r);
 
-// A reward for so many stars.
+// A reward for collecting a number of stars.
 struct CStarData {
     std::uint32_t ID = 0, NextID = 0;
     Common::eStarType Type{};
@@ -124,22 +126,24 @@ struct DungeonTables {
     FirstRow<&PartMapData::PartMapID> MemPartMapData;
     LastRow<&PartMapData::PartMapID> MemHellPartMapData;
     Groups<&ServerDungeonData::MemMapId> MemServerDungeonData;
-    std::array<Groups<&CDungeonDialogue::DungeonID>, 2> MemDungeonDialogueData;  // on entering; at a boss's wave
+    // Shown on entering a stage, and at a boss's wave.
+    std::array<Groups<&CDungeonDialogue::DungeonID>, 2> MemDungeonDialogueData;
     LastRow<&CDungeonItemRewardInfo::Index> MemDungeonItemRewardInfo;
     LastRow<&CNpcTalkPosition::TexName> MemNpcTalkData;
     Groups<&CWebToonTextData::Page> MemWebToonData;
     FirstRow<&CStarData::ID> MemStarData;
 
     DungeonBase* GetDungeonBaseData(std::uint32_t stage) const { return MemDungeonBaseData.find(stage); }
-    int HighestPartMap(int world) const;  // that has a story stage
+    int HighestPartMap(int world) const;  // the highest that has a story stage
 
-    // Nothing for a stage that the table lacks. But stage 0, where a new player stands, leads to the first one.
+    // Returns nothing for an unknown stage. For stage 0, the progress of a new player, it returns a row that leads to
+    // the first stage.
     std::span<ServerDungeonData* const> GetDungeonData(std::uint32_t stage) const;
     std::span<ServerDungeonData* const> GetDungeonMonsterDB(std::uint32_t stage) const {
         return MemServerDungeonData.group(stage);
     }
-    std::vector<std::int32_t> GetDungeonMonster(std::uint32_t stage) const;  // each kind once
-    std::int32_t GetDungeonWaveCount(std::uint32_t stage) const;             // -1: no such stage
+    std::vector<std::int32_t> GetDungeonMonster(std::uint32_t stage) const;  // without duplicates
+    std::int32_t GetDungeonWaveCount(std::uint32_t stage) const;             // -1 for an unknown stage
 
     CStarData* GetStarData(std::uint32_t id) const { return MemStarData.find(id); }
     std::vector<CStarData*> GetStarDataList(Common::eStarType type) const;

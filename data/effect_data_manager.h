@@ -1,7 +1,7 @@
 #pragma once
 #include "data/store.h"
 
-// What the effects of a battle look like, where they sit, and how missiles fly.
+// The tables of battle effects: how they look, where they are placed, and how missiles fly.
 class CEffectDataManager {
 public:
     static CEffectDataManager& GetInstance();
@@ -10,9 +10,9 @@ public:
         std::uint32_t ID = 0;
         std::string_view MemName, MemEnemyName;        // templates, in lower case
         std::string_view MemWarfare, MemWarfareEnemy;  // the same in sieges and raids
-        std::string_view MemDummyName;                 // the place on the character that carries it
+        std::string_view MemDummyName;                 // attachment point on the character
         std::int32_t MemAttach = 0;
-        std::int32_t MemEndTime = 0;  // milliseconds; 0 or less: it stays
+        std::int32_t MemEndTime = 0;  // duration in milliseconds; 0 or less if the effect stays
     };
 
     struct MissileData {
@@ -31,7 +31,7 @@ public:
         std::vector<std::string_view> EffectName;
     };
 
-    // Each for the allies' side, then for the enemies'.
+    // Each array holds the value for allies, then the one for enemies.
     struct CEffectPosData {
         std::uint32_t ID = 0;
         std::array<glm::vec3, 2> Pos{}, Rot{}, Scale{};
@@ -40,7 +40,7 @@ public:
 
     LastRow<&EffectData::ID> MemEffectData;
     LastRow<&MissileData::ID> MemEfcMissileData;
-    Groups<&CCharEffectData::Code> MemCharEffectData;  // a soldier may be repeated; find() gives the first
+    Groups<&CCharEffectData::Code> MemCharEffectData;  // a soldier may have several rows; find() returns the first
     FirstRow<&CEffectPosData::ID> MemEffectPosData;
 
     const std::vector<std::string_view>* GetCharEffectData(std::uint32_t soldier) const;

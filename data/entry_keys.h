@@ -5,7 +5,7 @@
 #include "data/tables.h"
 #include "protocol/records.h"
 
-// The keys that a stage costs: none while an event opens it. The caller knows which events run now.
+// Returns how many keys a stage costs: 0 while an event makes it free. `runs` tells whether an event is running.
 inline int entryKeys(std::uint32_t stage, const std::function<bool(ServerNet::Protocol::Tcp::EVENT_TYPE)>& runs) {
     using enum ServerNet::Protocol::Tcp::EVENT_TYPE;
     const auto* base = tables().GetDungeonBaseData(stage);
@@ -15,7 +15,7 @@ inline int entryKeys(std::uint32_t stage, const std::function<bool(ServerNet::Pr
         using enum Common::eMapType;
         case Normal:
         case Boss: pass = FREE_PASS_DUNGEON; break;
-        case Hell:  // the crusade's stages are of the same kind
+        case Hell:  // crusade stages are of this type too
             if (StageId::world(stage) == 5) pass = FREE_PASS_BURNINGCRUSADE;
             break;
         case Tower: pass = FREE_PASS_DESTINY; break;

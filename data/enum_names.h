@@ -3,8 +3,9 @@
 #include <string_view>
 #include <utility>
 
-// The name of an enumeration's value as the code writes it; "" when it has none. The compiler spells it out:
-// "... [with auto Value = Common::eEffectState::Att; ...]", and a number without a name as "(Common::eEffectState)99".
+// Returns the name of an enumeration value as written in the code, or "" if it has none. It is cut out of the
+// compiler's text: "... [with auto Value = Common::eEffectState::Att; ...]", or "(Common::eEffectState)99" for a value
+// without a name.
 template <auto Value>
 constexpr std::string_view enumName() {
     std::string_view name = __PRETTY_FUNCTION__;
@@ -13,7 +14,7 @@ constexpr std::string_view enumName() {
     return name.starts_with('(') ? "" : name.substr(name.rfind(':') + 1);
 }
 
-// Those of the values 0 to 31, by value.
+// The names of the values 0 to 31, indexed by value.
 template <class Enum>
 inline constexpr auto enumNames = []<int... i>(std::integer_sequence<int, i...>) {
     return std::array{enumName<static_cast<Enum>(i)>()...};

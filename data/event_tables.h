@@ -42,16 +42,16 @@ struct AchievementData {
     std::uint32_t MemDungeonID = 0;
     std::uint32_t MemStartTime = 0, MemEndTime = 0;
     Localized<std::string_view> MemTitle, MemText;
-    std::int32_t MemRewardString = 0;  // number of the text
+    std::int32_t MemRewardString = 0;  // text id
 
-    // Told by the server
+    // Set by the server
     std::int64_t pk = 0;
     std::uint32_t MemNowValue = 0;
     bool MemGetResult = false, MemIsPopupOpen = false;
 };
 void columns(Columns& c, const AchievementData& r);
 
-// The goal of a stage's star: an achievement without texts.
+// The goal for one of a stage's stars: an achievement without texts.
 struct StarAchievementData : AchievementData {};
 void columns(Columns& c, const StarAchievementData& r);
 
@@ -74,7 +74,7 @@ struct CAttendanceVipInfo {
 };
 void columns(Columns& c, const CAttendanceVipInfo& r);
 
-// A gift for collected pieces.
+// A reward for collected Aurel pieces.
 struct CEventType1Data {
     std::int32_t Index = 0, RewardCode = 0;
     std::int32_t Price = 0;
@@ -85,7 +85,7 @@ struct CEventType1Data {
 };
 void columns(Columns& c, const CEventType1Data& r);
 
-// A gift for a player level.
+// A reward for reaching a player level.
 struct CEventType2Data {
     std::int32_t Index = 0, Level = 0;
     std::int32_t RewardCode = 0, Icon = 0;
@@ -102,12 +102,12 @@ void columns(Columns& c, const CRouletteRewardData& r);
 
 struct CRouletteInfo {
     std::int32_t IconNum = 0;
-    std::int32_t MaxValue = 0;    // spins
-    std::int32_t MinusCount = 0;  // points that a spin costs
+    std::int32_t MaxValue = 0;    // number of spins
+    std::int32_t MinusCount = 0;  // points per spin
 };
 void columns(Columns& c, const CRouletteInfo& r);
 
-// A day's gift for players who come back (type 1) or are new (type 2).
+// A daily reward for returning (type 1) or new players (type 2).
 struct CPlayEventAttendanceBase {
     std::int32_t Index = 0, Type = 0, Day = 0;
     std::int32_t RewardCode = 0, IconNumber = 0;
@@ -116,7 +116,7 @@ struct CPlayEventAttendanceBase {
 };
 void columns(Columns& c, const CPlayEventAttendanceBase& r);
 
-// How a kind of the server's events is shown.
+// Icon and texts for a kind of server event.
 struct COtherEventData {
     std::uint32_t ID = 0;
     std::int32_t EventType = 0;
@@ -125,7 +125,7 @@ struct COtherEventData {
 };
 void columns(Columns& c, const COtherEventData& r);
 
-// Two rewards for having been connected for so many seconds.
+// Two rewards for having been connected for `Time` seconds.
 struct CAccessTimeReward {
     std::int32_t Index = 0, Time = 0;
     std::array<Common::TimeRewardType, 2> ItemType{};
@@ -133,7 +133,7 @@ struct CAccessTimeReward {
 };
 void columns(Columns& c, const CAccessTimeReward& r);
 
-// Keys for having waited so many seconds.
+// Keys for having waited `Time` seconds.
 struct CKeyReward {
     std::int32_t Index = 0;
     std::int32_t Key = 0, Time = 0;
@@ -157,9 +157,9 @@ struct EventTables {
     LastRow<&CAccessTimeReward::Index> MemAccessTimeRewardData;
     LastRow<&CKeyReward::Index> MemKeyRewardData;
 
-    // A day with a single row gives it to every VIP level.
+    // A day with a single row applies to all VIP levels.
     CAttendanceData* GetAttendanceData(std::int32_t day, std::int32_t vipLevel) const;
     COtherEventData* GetOtherEventData(std::int32_t type) const;
     const AllRows<CRouletteRewardData>& GetRouletteRewardData() const { return MemRouletteRewardData; }
-    CRouletteInfo GetRouletteInfo() const;  // the last row; all 0 without one
+    CRouletteInfo GetRouletteInfo() const;  // the last row; all 0 if there is none
 };

@@ -4,7 +4,7 @@
 #include "engine/log.h"
 
 void CFormationData::SetFormation() {
-    constexpr int mostWaves = 1000;  // more can only be a damaged table
+    constexpr int mostWaves = 1000;  // a higher count means that the table is damaged
     for (const auto stage : tables().MemServerDungeonData.keys()) {
         const int count = tables().GetDungeonWaveCount(stage);
         auto& waves = MemFormation[stage];

@@ -5,8 +5,7 @@
 #include <unordered_map>
 
 namespace {
-// The closing bracket, operators and values stand in one row; what has been worked out leaves gaps, and an operator
-// takes the nearest value beside it.
+// Thrown for an invalid formula.
 struct Wrong {};
 
 double literal(std::string_view text) {
@@ -51,12 +50,13 @@ void Formula::read(std::string_view text) {
             }
         }
     }
-    constexpr int mostBrackets = 1000;  // each may take a call of group(), and the stack has an end
+    constexpr int mostBrackets = 1000;  // limits the recursion of group()
     if (tokens.empty() || std::ranges::count(text, '(') > mostBrackets) throw Wrong();
     result_ = group(tokens, 0);
 }
 
-// Notes the steps that work out the group from `start` on, and gives the place of its result.
+// Adds the steps that evaluate the group starting at `start`, and returns the index of its result. Evaluated tokens are
+// emptied, and an operator takes the nearest value that is left on each side.
 int Formula::group(std::vector<Token>& tokens, std::size_t start) {
     std::vector<std::size_t> products, sums;
     for (auto at = start; at < tokens.size(); ++at) {
@@ -120,7 +120,7 @@ std::optional<double> CAurelFunction::FunctionA(const std::string& formula, std:
 }
 
 double rounded15(double value) {
-    // Nearly always, the 15 digits are a whole number divided by a power of ten, both of which are exact.
+    // Fast path: nearly always, the 15 digits are an integer divided by a power of ten, both of which are exact.
     static constexpr double powers[] = {1e0,  1e1,  1e2,  1e3,  1e4,  1e5,  1e6,  1e7,  1e8,  1e9,  1e10, 1e11,
                                         1e12, 1e13, 1e14, 1e15, 1e16, 1e17, 1e18, 1e19, 1e20, 1e21, 1e22};
     const double size = std::abs(value);
@@ -129,7 +129,7 @@ double rounded15(double value) {
         int power = 14 - static_cast<int>(std::floor(std::ilogb(size) * 0.30102999566398120));
         if (size * powers[power] >= 1e15) --power;
         const double digits = size * powers[power], whole = std::floor(digits);
-        const double rest = digits - whole + std::fma(size, powers[power], -digits);  // with what the product lost
+        const double rest = digits - whole + std::fma(size, powers[power], -digits);  // with the product's error
         if (digits >= 1e14 && std::abs(rest - 0.5) > 1e-6) {
             const double exact = (rest > 0.5 ? whole + 1 : whole) / powers[power];
             return value < 0 ? -exact : exact;

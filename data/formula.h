@@ -5,36 +5,36 @@
 #include <string_view>
 #include <vector>
 
-// A formula that is kept as a text, "a*(1-b)": letters a to k are values, and every step is rounded to 15 digits, so
-// that the game and its server agree to the last of them.
+// A formula in text form, such as "a*(1-b)". The letters a to k stand for the values passed in. Each step is rounded to
+// 15 digits, so that game and server get exactly the same results.
 class Formula {
 public:
     explicit Formula(std::string_view text);
 
-    // Nothing when the formula is wrong or lacks a value. Dividing by 0 gives an infinity.
+    // Returns nothing if the formula is invalid or a value is missing. Dividing by 0 gives infinity.
     std::optional<double> operator()(std::span<const double> values) const;
 
 private:
     struct Token {
-        char sign = 0;   // of an operator or a bracket; 0 for a value or nothing
-        int value = -1;  // which of the values; -1 is none
+        char sign = 0;   // operator or bracket; 0 for a value or an empty token
+        int value = -1;  // index in numbers_; -1 for none
     };
     struct Step {
         char sign;
-        int left, right;  // the result takes the place of the left one
+        int left, right;  // operands; the result replaces the left one
     };
     void read(std::string_view text);
     int group(std::vector<Token>& tokens, std::size_t start);
 
-    std::vector<double> numbers_;  // the formula's own, and places for the letters
+    std::vector<double> numbers_;  // constants of the formula and slots for the letters
     std::vector<std::pair<int, int>> letters_;
     std::vector<Step> steps_;
-    int result_ = -1;  // -1: the formula is wrong
+    int result_ = -1;  // -1 if the formula is invalid
 };
 
 namespace CAurelFunction {
-// Evaluates a formula, and remembers how it is to be read.
+// Evaluates a formula. Parsed formulas are cached.
 std::optional<double> FunctionA(const std::string& formula, std::initializer_list<double> values);
 }
 
-double rounded15(double value);  // to 15 digits
+double rounded15(double value);  // to 15 significant digits

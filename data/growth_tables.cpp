@@ -48,7 +48,7 @@ void columns(Columns& c, const MercenaryLv& r) {
 
 void columns(Columns& c, const MercenaryExpRow& r) {
     for (std::size_t i = 0; i < r.Ranks.size(); ++i) {
-        const int since = i ? 4 : INT_MIN;  // older tables know one rank
+        const int since = i ? 4 : INT_MIN;  // older versions of the table have a single rank
         const auto rank = std::to_string(i + 1);
         c.since(since, "level" + rank, r.Ranks[i].MemLevel);
         c.since(since, "exp" + rank, r.Ranks[i].MemExp);
@@ -74,7 +74,7 @@ void columns(Columns& c, const CFormationHiddenBonus& r) {
 void columns(Columns& c, const CFriendEvolvData& r) {
     c("rank", r.Grade);
     for (std::size_t i = 0; i < 3; ++i) {
-        const int since = i ? 4 : INT_MIN;  // older tables know one material
+        const int since = i ? 4 : INT_MIN;  // older versions of the table have a single material
         const auto which = std::to_string(i + 1);
         c.since(since, "material" + which, r.MaterialCode[i]);
         c.since(since, "count" + which, r.MaterialValue[i]);

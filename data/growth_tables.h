@@ -15,7 +15,7 @@ enum class eHiddenBonusLineType {
     BalanceD
 };
 
-// What a soldier of this rank and type gains with each level, and with each enchant level.
+// The stat gains per level and per enchant level, for a soldier's rank and type.
 struct MercenaryBonusStatus {
     std::uint32_t MemRank = 0;
     eMercenaryType MemType{};
@@ -25,7 +25,7 @@ struct MercenaryBonusStatus {
 };
 void columns(Columns& c, const MercenaryBonusStatus& r);
 
-// The same above level 30.
+// The same for levels above 30.
 struct MercenaryBonusStatus2 {
     std::uint32_t MemRank = 0;
     eMercenaryType MemType{};
@@ -49,7 +49,7 @@ struct MercenaryEvolutionCost {
 };
 void columns(Columns& c, const MercenaryEvolutionCost& r);
 
-// The experience of a level, and all of it up to the level's end.
+// The experience needed within a level, and the total up to its end.
 struct MercenaryLv {
     std::uint32_t MemLevel = 0;
     std::uint32_t MemExp = 0;
@@ -57,7 +57,7 @@ struct MercenaryLv {
 };
 void columns(Columns& c, const MercenaryLv& r);
 
-// The same for the enchant levels of one rank. A row of the table holds one for each rank.
+// The same for the enchant levels of one rank. A row of the table holds an entry for each rank.
 using MercenaryExp = MercenaryLv;
 struct MercenaryExpRow {
     std::array<MercenaryExp, 6> Ranks;
@@ -68,7 +68,7 @@ struct CFormationBonus {
     eFormationLineType LineType{};
     float Basicbonus = 0;
     float Plusbonus = 0;
-    std::string_view Bonustype;  // the stat's name
+    std::string_view Bonustype;  // name of the stat
 };
 void columns(Columns& c, const CFormationBonus& r);
 
@@ -107,7 +107,7 @@ struct SoldierTransData {
 };
 void columns(Columns& c, const SoldierTransData& r);
 
-// The price of enchanting a siege weapon once.
+// The price of one enchant level of a siege weapon.
 struct CWeaponData {
     std::int32_t Grade = 0;
     std::int32_t Gold = 0;
@@ -132,11 +132,11 @@ struct GrowthTables {
     MercenaryBonusStatus* GetMercenaryBonusStatus(std::uint32_t rank, eMercenaryType type) const;
     MercenaryBonusStatus2* GetMercenaryBonusStatus2(std::uint32_t rank, eMercenaryType type) const;
     MercenaryEnchantCost* GetMercenaryEnchantCost(std::uint32_t rank, std::int32_t enchant) const;
-    int GetEndEnchant(std::uint32_t rank, std::int32_t exp) const;  // the enchant level of this experience
+    int GetEndEnchant(std::uint32_t rank, std::int32_t exp) const;  // returns the enchant level for this experience
     MercenaryEvolutionCost* GetMercenaryEvolutionCost(eMercenaryPlusStarKind kind, std::uint32_t rank) const;
     MercenaryEvolutionCost* GetMercenaryEvolutionCost(eMercenaryPlusStarKind kind) const;
 
-    // Experience of soldier levels; 0 where the table ends.
+    // Experience of soldier levels. These return 0 or null beyond the end of the table.
     MercenaryLv* GetMerLvData(std::int32_t level) const;
     std::uint32_t GetMerCenaryLvData(std::int32_t level) const;
     std::uint32_t GetTotalLowMerCenaryLvData(std::int32_t level) const;
@@ -145,7 +145,7 @@ struct GrowthTables {
     }
     int GetNowLvMercenaryData_TotalExp_New(std::uint32_t totalExp) const;
 
-    // Experience of enchant levels. Ranks above the last have the numbers of the last.
+    // Experience of enchant levels. Ranks above the last one in the table use its values.
     const MercenaryExp* GetMerExpData(std::int32_t level, std::uint32_t rank) const;
     std::uint32_t GetMerCenaryExpData(std::int32_t level, std::uint32_t rank) const;
     std::uint32_t GetTotalLowMerCenaryExpData(std::int32_t level, std::uint32_t rank) const;

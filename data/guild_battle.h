@@ -3,19 +3,21 @@
 
 #include "protocol/records.h"
 
-// The guilds' daily battle for ten zones, as game and server both reckon it.
+// Rules of the guilds' daily battle for ten zones, shared by game and server.
 namespace GuildBattle {
 constexpr int zones = 10, mostFighters = 30;
-constexpr std::chrono::hours begins{12}, ends{22};  // on each day
+constexpr std::chrono::hours begins{12}, ends{22};  // times of day
 
-// What holding a zone has earned since `occupy_time`. That lies ahead while somebody fights there.
+// Returns the points that a zone has earned since `occupy_time`, which lies in the future while the zone is under
+// attack.
 inline int earned(const SGuildOccupyInfo& zone, DateTime now) {
     constexpr int ofMinute = 4;
     const auto minutes = std::chrono::floor<std::chrono::minutes>(now - zone.occupy_time).count();
     return zone.user_pk ? ofMinute * static_cast<int>(std::max<std::int64_t>(minutes, 0)) : 0;
 }
 
-// The seconds for which only the guild that has won a zone may take it. The server never keeps one for a minute.
+// Returns for how many seconds a conquered zone is still reserved for the guild that won it. The server reserves zones
+// for less than a minute.
 inline int keptFor(const SGuildOccupyInfo& zone, DateTime now) {
     const auto left = std::chrono::floor<std::chrono::seconds>(zone.limited_time - now).count();
     return static_cast<int>(std::max<std::int64_t>(left, 0) % 60);

@@ -8,7 +8,7 @@
 
 namespace GuildRules {
 namespace {
-constexpr int gallonsOfSoldier = 2716, gallonsOfItem = 2717, refineryBonus = 2718, priceOfDraw = 2863;  // formulas
+constexpr int gallonsOfSoldier = 2716, gallonsOfItem = 2717, refineryBonus = 2718, priceOfDraw = 2863;  // text ids
 
 double result(int formula, std::initializer_list<double> values) {
     return CAurelFunction::FunctionA(CStringManager::GetInst().rule(formula), values).value_or(0);

@@ -6,41 +6,43 @@
 #include "data/soldier_growth.h"
 
 namespace Common {
-enum eGuildPostion : std::int8_t { eNone, eMaster, eSubMaster };  // an ordinary member, who leads, who helps to
-enum class eBuildingType { None, Castle, Market, Temple, Lab, Remains, Factory, Max };  // altar, refinery, puzzle
+enum eGuildPostion : std::int8_t { eNone, eMaster, eSubMaster };  // ordinary member, master, sub-master
+// The screens call Temple the altar, Lab the refinery, and Remains the puzzle.
+enum class eBuildingType { None, Castle, Market, Temple, Lab, Remains, Factory, Max };
 }
 
-// What the guild's windows and the server agree on.
+// Guild rules, shared by the client and the server.
 namespace GuildRules {
-constexpr int mostLevel = 15;  // of a guild, and of each of its buildings
+constexpr int mostLevel = 15;  // of a guild and of each of its buildings
 constexpr int mostSubMasters = 3;
 constexpr int emblems = 40;
-constexpr std::size_t mostApplications = 10;               // of one player
-constexpr std::size_t longestName = 16, longestText = 80;  // in letters
+constexpr std::size_t mostApplications = 10;               // per player
+constexpr std::size_t longestName = 16, longestText = 80;  // in characters
 constexpr std::int32_t foundingPrice = 100'000, leastDonation = 1'000;
 
-std::int32_t expToRise(int guildLevel);  // within the level; 0: it is the last one
+std::int32_t expToRise(int guildLevel);  // experience from this level to the next; 0 at the last level
 struct Standing {
     int level = 1;
     std::int32_t exp = 0;  // within the level
 };
-Standing risen(Standing guild, std::int64_t exp);  // by so much more
-constexpr int goldForExp = 100;                    // what a member gives
-constexpr int expOfCall = 50;                      // of each member who calls in, once a day
+Standing risen(Standing guild, std::int64_t exp);  // returns the standing after a gain of `exp`
+constexpr int goldForExp = 100;                    // gold that a member donates for one point of experience
+constexpr int expOfCall = 50;                      // for each member's daily check-in
 int memberLimit(int castleLevel);
 
-// What the fund pays to raise any building to this level; 0: there is no such level.
+// The price of raising a building to this level, paid from the guild's fund; 0 if there is no such level.
 std::int32_t buildingPrice(int level);
-// Why a building can't be raised, the first reason that holds.
+// Why a building can't be upgraded; if several reasons apply, the first of them.
 enum class Obstacle { none, lastLevel, fund, guildLevel };
 Obstacle raising(int level, int guildLevel, std::int32_t fund);
 
-// The altar's four places open with its level, one after the other.
+// The altar levels at which its four skill slots open.
 inline constexpr std::array skillSlotLevels{1, 5, 10, 15};
 int openSkillSlots(int altarLevel);
 
-// The refinery turns soldiers and items into gallons. When its bar is full, the next lot brings a bonus and empties it.
-constexpr int mostRefined = 5;  // soldiers at once, and as many items
+// The refinery turns soldiers and items into gallons. Once its bar is full, the next batch brings a bonus and empties
+// it.
+constexpr int mostRefined = 5;  // soldiers per batch, and the same number of items
 struct Refinery {
     int level = 1, guildLevel = 1;
 };
@@ -51,8 +53,8 @@ int bonusPercent(int refineryLevel);
 int bonusGallons(int gallons, int refineryLevel);
 inline bool canRefine(const MercenaryBase& kind) { return Growth::mayFeed(kind); }
 
-std::int32_t puzzlePrice(int drawsToday);  // in gallons; a day's first draw is free
+std::int32_t puzzlePrice(int drawsToday);  // in gallons; the first draw of a day is free
 
-// The recipe by which the factory makes something better of this; nothing: it can't.
+// Returns the factory's recipe for a better item made from this one, or nothing if there is none.
 std::optional<Common::eRareItemType> factoryRecipe(const CItemData& kind, int enchant);
 }

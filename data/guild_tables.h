@@ -36,8 +36,8 @@ void columns(Columns& c, const COther_GuildMaxMember& r);
 
 struct COther_GuildSkillLevel {
     std::int32_t Index = 0;
-    std::int32_t Code = 0;         // with type 0 a buff for battles
-    std::int32_t UnlockLevel = 0;  // of the altar
+    std::int32_t Code = 0;         // for type 0, a buff in battles
+    std::int32_t UnlockLevel = 0;  // altar level
     std::int32_t Type = 0;
     std::int32_t Per = 0;
     std::array<std::int32_t, 2> Pos{};
@@ -48,8 +48,8 @@ void columns(Columns& c, const COther_GuildSkillLevel& r);
 struct COther_GuildMarket {
     std::int32_t ShopIndex = 0;
     std::int32_t CostType = 0, CostValue = 0;
-    std::int32_t Type = 0, Value = 0, ItemValue = 0;  // the kind of goods, their code or amount, how many
-    std::int32_t UnlockLevel = 0;                     // of the market
+    std::int32_t Type = 0, Value = 0, ItemValue = 0;  // kind of the goods; their code or amount; their count
+    std::int32_t UnlockLevel = 0;                     // market level
     std::int32_t IconNum = 0;
     Localized<std::string_view> Name, Text;
 };
@@ -67,7 +67,7 @@ void columns(Columns& c, const COther_PuzzleReward& r);
 struct COther_GuildImage {
     std::int32_t Index = 0;
     std::int32_t Type = 0;
-    std::vector<std::string_view> ImgName;  // by level
+    std::vector<std::string_view> ImgName;  // one for each level
     Localized<std::string_view> Text;
 };
 void columns(Columns& c, const COther_GuildImage& r);
@@ -86,6 +86,6 @@ struct GuildTables {
 
     COther_GuildMarket* GetGuildMarketData(std::int32_t index) const;
     COther_GuildSkillLevel* GetGuildSkillData(std::int32_t index) const;
-    std::string GetGuildMarketNextInfo(
-        std::int32_t level) const;  // a line for each of the goods that the level unlocks
+    // Returns one line for each offer that the level unlocks.
+    std::string GetGuildMarketNextInfo(std::int32_t level) const;
 };

@@ -47,7 +47,7 @@ void columns(Columns& c, const CBannedWord& r) {
     c("instead", r.ChangeWord);
 }
 
-bool completed(CBannedWord& r) { return !r.Word.empty(); }  // nothing stands in every text
+bool completed(CBannedWord& r) { return !r.Word.empty(); }  // an empty word would match every text
 
 std::string_view HelpTables::GetHelpText(Common::eHelpTextType type) const {
     const auto row = GetHelpData(type);

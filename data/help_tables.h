@@ -2,7 +2,7 @@
 #include "data/store.h"
 
 namespace Common {
-// Screens that the game can lead the player to.
+// Screens to which the game can guide the player.
 enum class eNaviPosType {
     eNone,
     eShop_Window,
@@ -81,9 +81,9 @@ enum class eNaviPosType {
     eBurning_Crusade,
     eShopSummonUI
 };
-// Situations in which the game offers screens that help.
+// Situations in which the game suggests screens that help.
 enum class eNaviWinType { eHonor, eDefeat, eSoldierInven, eItemGrow, eSoldierGrow };
-// Topics of the help window. Those of the events have numbers only.
+// Topics of the help window. Those about events have only numbers.
 enum class eHelpTextType {
     eSoldierGrow,
     eItemGrow,
@@ -128,7 +128,7 @@ enum class eHelpTextType {
 };
 }
 
-// The player level from which a screen is offered.
+// The player level from which a screen is suggested.
 struct CNaviData {
     Common::eNaviPosType Pos{};
     std::int32_t Level = 0;
@@ -136,13 +136,13 @@ struct CNaviData {
 void columns(Columns& c, const CNaviData& r);
 bool completed(CNaviData& r);
 
-// A window that offers up to four screens.
+// A window that suggests up to four screens.
 struct CNaviWinData {
     Common::eNaviWinType WindowType{};
     std::array<Common::eNaviPosType, 4> PosType{};
     std::array<std::int32_t, 4> BottonIcon{};
     Localized<std::string_view> Title;
-    Localized<std::array<std::string_view, 4>> BottonTitle, BottonText;  // empty: there is no such button
+    Localized<std::array<std::string_view, 4>> BottonTitle, BottonText;  // empty if there is no such button
 };
 void columns(Columns& c, const CNaviWinData& r);
 bool completed(CNaviWinData& r);

@@ -4,19 +4,19 @@
 
 #include "data/item_tables.h"
 
-// How items grow: the rules of the preview, and of the server.
+// Rules for improving items, shared by the client's preview and the server.
 namespace ItemGrowth {
 constexpr int mostMaterials = 5;
 
-// What running events multiply.
+// Multipliers of running events.
 struct Factors {
     float exp = 1, gold = 1;
 };
 
 struct Strengthened {
-    std::int32_t exp = 0;  // counted from level 0
+    std::int32_t exp = 0;  // total, counted from level 0
     int level = 0;
-    int percent = 0;  // of a level, counted from the start of the old one: 250 is two and a half
+    int percent = 0;  // progress since the start of the old level: 250 means two and a half levels
     std::int32_t price = 0;
 };
 Strengthened strengthen(const CItemData& kind, int level, std::int32_t exp,
@@ -26,11 +26,11 @@ inline bool canGrow(const CItemData& kind) { return kind.IsEquip() && kind.Limit
 bool canStrengthen(const CItemData& kind, int level);
 bool canPromote(const CItemData& kind, int level);
 
-// A promotion is 0 normal, or 1 fixed: the item keeps the kinds of its options.
+// There are two promotions: a normal one (0), and a fixed one (1), which keeps the kinds of the item's options.
 inline std::int32_t promotionPrice(const CItemData& kind, bool fixed) {
     return fixed ? kind.FixUpGradeGold : kind.UpGradeGold;
 }
 
-// What two skill books of this grade are made into.
+// Returns the recipe for combining two skill books of this grade.
 std::optional<Common::eRareItemType> bookRecipe(std::uint32_t grade);
 }

@@ -61,7 +61,7 @@ enum class eRareItemType {
 };
 }
 
-// A kind of item: equipment, a skill book or a stone. Every item that the player owns points at its kind.
+// A kind of item: equipment, a skill book or a stone. Every item of the player points to its kind.
 struct CItemData {
     std::uint32_t Code = 0;
     std::string_view TextureName;
@@ -69,13 +69,13 @@ struct CItemData {
     Common::eItemType Type{};
     std::uint32_t Grade = 0;
     std::uint32_t StatValue1 = 0, StatValue2 = 0;  // codes of options
-    std::uint32_t StatValue3 = 0;                  // of a third option, or a skill book's skill
+    std::uint32_t StatValue3 = 0;                  // code of a third option, or of a skill book's skill
     std::uint32_t LimitEnchant = 0;
-    std::int64_t MaterialExp = 0;  // what it gives as material
+    std::int64_t MaterialExp = 0;  // experience that it gives as material
     std::int64_t EnchantExp = 0;
     std::int32_t EnchantGold = 0;
     std::uint32_t UpGradeID = 0;
-    std::int32_t UpGradeValue = 0;  // so many make one of the next kind; below 1 there is none
+    std::int32_t UpGradeValue = 0;  // how many combine into one item of the next kind; below 1 if there is none
     std::int32_t UpGradeGold = 0;
     std::int32_t FixUpGradeId = 0;
     std::int32_t FixUpGradeGold = 0;
@@ -91,13 +91,13 @@ using CBaseItem = CItemData;
 void columns(Columns& c, const CItemData& r);
 const char* faultOf(const CItemData& r);
 
-// How much of a stat an option gives.
+// The amount of a stat that an option gives.
 struct CItemOpData {
     std::uint32_t OptionID = 0;
     Common::eItemStat Option{};
     std::int32_t NinValue = 0;
     std::int32_t MaxValue = 0;
-    std::int32_t EnchatPlusValue = 0;  // more with each enchant level
+    std::int32_t EnchatPlusValue = 0;  // increase per enchant level
 };
 void columns(Columns& c, const CItemOpData& r);
 
@@ -136,7 +136,7 @@ struct ItemTables {
     CItemData* GetItemData(std::uint32_t code) const { return MemItemDictionary.find(code); }
     CBaseItem* GetBaseItem(std::uint32_t code) const { return MemItemDictionary.find(code); }
     std::vector<std::uint32_t> GetTypeItemList(Common::eItemType type) const;
-    std::array<CBaseItem*, 5> GetMatrialItem(eMercenaryType type) const;  // a soldier's growth stones by grade
+    std::array<CBaseItem*, 5> GetMatrialItem(eMercenaryType type) const;  // growth stones for soldiers, by grade
     CItemOpData* GetItemOption(std::uint32_t code, Common::eItemStat stat) const;
     std::span<CItemOpData* const> GetItemOptionDictionary(std::uint32_t code) const;
     CItemMakeData* GetItemMake(Common::eRareItemType type) const { return MemItemMakeDictionary.find(type); }

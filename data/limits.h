@@ -1,16 +1,15 @@
 #pragma once
 
-// Numbers that a screen shows and the server keeps to. Those of the guilds, the shop and the crusade have their own
-// headers.
+// Limits and prices that the client shows and the server enforces. Guilds, shop and crusade have headers of their own.
 namespace Limits {
-constexpr int team = 5;          // soldiers of the player in a battle, without the friend's
-constexpr int arenaAttacks = 5;  // a day
-constexpr int festivalWins = 3;  // a day, in each group of the festival's stages
-constexpr int cardPrice = 30;    // crystals for another card of the panther's
-constexpr int boardLevel = 40;   // of a formation's board
+constexpr int team = 5;          // the player's soldiers in a battle, without a borrowed one
+constexpr int arenaAttacks = 5;  // per day
+constexpr int festivalWins = 3;  // per day, in each group of festival stages
+constexpr int cardPrice = 30;    // in crystals, for another card in the panther hall
+constexpr int boardLevel = 40;   // of a formation board
 constexpr int friends = 30;
-constexpr int nickname = 8, chatLine = 40;              // in units of UTF-16
-constexpr int rankingPage = 50;                         // players
-constexpr int webGuildName = 8, webGuildMembers = 100;  // of the second guild
-constexpr int depositPoints = 15;                       // for each item that the market is given
+constexpr int nickname = 8, chatLine = 40;              // in UTF-16 units
+constexpr int rankingPage = 50;                         // players per page
+constexpr int webGuildName = 8, webGuildMembers = 100;  // of the guild on the web service
+constexpr int depositPoints = 15;                       // for each item given to the market
 }

@@ -1,5 +1,5 @@
 #pragma once
 #include <filesystem>
 
-// Reads all tables and texts of built content, for programs that do without the game's own loader.
+// Loads all tables and texts from built content. For programs that don't use the game's own loader.
 bool loadData(const std::filesystem::path& content);

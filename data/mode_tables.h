@@ -6,16 +6,16 @@ enum class eDailyDungeon_Day { eNull, eMonday, eTuesday, eWednesday, eThursday, 
 enum class DayOfTheWeek { eMonday, eTuesday, eWednesday, eThursday, eFriday, eSaturday, eSunday };
 }
 
-// A weekly dungeon at one difficulty; its rows go from easy to hard.
+// A weekly dungeon at one difficulty. The rows of a dungeon are sorted from easy to hard.
 struct CDailyDungeon {
     static constexpr std::size_t slots = 5;
 
     std::int32_t Index = 0;
-    std::vector<std::int32_t> eDay, OpenTime, CloseTime;  // five each once read: an eDailyDungeon_Day and its hours
+    std::vector<std::int32_t> eDay, OpenTime, CloseTime;  // days (eDailyDungeon_Day) and hours; resized to `slots`
     std::int32_t MapID = 0;
     std::int32_t Icon = 0;
     std::int32_t OpenCost = 0;
-    std::int32_t InjurtTime = 0;  // minutes that it stays open
+    std::int32_t InjurtTime = 0;  // minutes for which it stays open
 };
 void columns(Columns& c, const CDailyDungeon& r);
 const char* faultOf(const CDailyDungeon& r);
@@ -29,7 +29,7 @@ struct CBurningCrusadeData {
 };
 void columns(Columns& c, const CBurningCrusadeData& r);
 
-// The price of a crusade's first healing, its second, and so on.
+// The price of a day's first healing in the crusade, its second, and so on.
 struct CBCHPAurelCount {
     std::int32_t Count = 0;
     std::int32_t Aurel = 0;
@@ -73,10 +73,10 @@ struct VevuveReward {
 };
 void columns(Columns& c, const VevuveReward& r);
 
-// A band of arena ranks, from its own rank up to that of the next row.
+// A range of arena ranks, from Rank to the one before the next row's Rank.
 struct CArenaData {
     std::int32_t Rank = 0;
-    std::int32_t Cash = 0, Gold = 0, Honor = 0;  // of old tables
+    std::int32_t Cash = 0, Gold = 0, Honor = 0;  // only in old versions of the table
     std::int32_t RankIcon = 0, RankName = 0;
     std::int32_t DailySeasonPoint = 0, DailyArenaMedal = 0, WeekCash = 0, WeekArenaMedal = 0;
     std::int32_t WinSeasonPoint = 0, DefenceSeasonPoint = 0;
@@ -98,8 +98,8 @@ struct ModeTables {
     AllRows<VevuveReward> MemVevuveReward;
     AllRows<CArenaData> MemArenaData;
 
-    // Where no row fits, the last one; null only from an empty table.
-    CArenaData* GetArenaData(std::int32_t rank) const;   // the band that holds the rank
-    CArenaData* GetRankReward(std::int32_t rank) const;  // the first row of at least this rank
+    // If no row matches, these return the last one. They return null only if the table is empty.
+    CArenaData* GetArenaData(std::int32_t rank) const;   // the range that contains the rank
+    CArenaData* GetRankReward(std::int32_t rank) const;  // the first row with at least this rank
     std::string GetRankStringData(std::int32_t rank) const;
 };

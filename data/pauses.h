@@ -1,8 +1,8 @@
 #pragma once
 #include "protocol/types.h"
 
-// The arena and the guilds' battles rest for the first hour of each day, siege and crusade for that of each Monday: the
-// same for the game and for the server.
+// Daily and weekly breaks, shared by game and server: the arena and the guild battles are closed for the first hour of
+// each day, siege and crusade for the first hour of each Monday.
 namespace Pauses {
 using DateTime = ServerNet::Protocol::Tcp::DateTime;
 

@@ -17,7 +17,7 @@ enum class eVipContents {
     eMax,
     eHellKeyMax = 20
 };
-// What opens to the player at a certain level.
+// Features that open at a certain player level.
 enum class eContent { Story, Panther, DestinyTower, Arena, Weekly, Siege, Crusade, Guild };
 enum class eBannerLink { eNull, eShop, eSummon };
 }
@@ -38,12 +38,12 @@ enum class eLobbyPopup {
 struct CPlayerExp {
     std::int32_t Level = 0;
     std::int32_t Exp = 0;       // needed within the level
-    std::int32_t TotalExp = 0;  // of all levels up to its end
+    std::int32_t TotalExp = 0;  // needed for all levels up to and including this one
     std::int32_t MaxKey = 0;
 };
 void columns(Columns& c, const CPlayerExp& r);
 
-// The player level that opens a content: 0 story dungeons, 1 panther hall, 2 destiny tower, 3 arena, 4 weekly dungeons,
+// The player level that opens a feature: 0 story dungeons, 1 panther hall, 2 destiny tower, 3 arena, 4 weekly dungeons,
 // 5 town siege, 6 crusade, 7 guild.
 struct CContantsLevel {
     std::int32_t Contants = 0;
@@ -51,9 +51,9 @@ struct CContantsLevel {
 };
 void columns(Columns& c, const CContantsLevel& r);
 
-// How much of a privilege a VIP level gives.
+// The value of a privilege at a VIP level.
 struct CVipData {
-    std::int32_t Type = 0;      // the eVipContents plus one, at most 24
+    std::int32_t Type = 0;      // eVipContents plus one, at most 24
     std::int32_t VipLevel = 0;  // 0 to 10
     std::int32_t Value = 0;
 };
@@ -67,18 +67,18 @@ struct CVipExp {
 };
 void columns(Columns& c, const CVipExp& r);
 
-// Something that arrives by mail. Other tables name their rewards by its code.
+// A reward that is sent by mail. Other tables refer to it by its code.
 struct CMailRewardData {
     std::uint32_t Code = 0;
     std::int32_t Type = 0, TypeValue = 0, ItemCount = 0;
-    std::int32_t PurposeCode = 0;  // tells the mail's title
+    std::int32_t PurposeCode = 0;  // selects the mail's title
     std::int32_t IconNumber = 0;
     Localized<std::string_view> Text;
 };
 void columns(Columns& c, const CMailRewardData& r);
 
 struct CMailTitleData {
-    std::uint32_t Code = 0;  // the purpose
+    std::uint32_t Code = 0;  // PurposeCode of the mail
     Localized<std::string_view> Text;
 };
 void columns(Columns& c, const CMailTitleData& r);
@@ -90,11 +90,11 @@ struct LobbyBanner {
 };
 void columns(Columns& c, const LobbyBanner& r);
 
-// The title or one button of each of the lobby's three menus.
+// The title or a button of the lobby's three menus.
 struct UIXLSLobbyPopupMenu {
     eLobbyPopup Type{};
     std::int32_t Unused = 0;
-    std::array<std::int32_t, 3> Name{};  // numbers of texts; below 1 the menu lacks the button
+    std::array<std::int32_t, 3> Name{};  // text ids, one for each menu; below 1 if the menu lacks this button
     std::array<std::int32_t, 3> Icon{};
 };
 void columns(Columns& c, const UIXLSLobbyPopupMenu& r);
@@ -110,20 +110,21 @@ struct PlayerTables {
     LastRow<&LobbyBanner::Index> MemLobbyBanner;
     AllRows<UIXLSLobbyPopupMenu> MemLobbyPopupMenu;
 
-    // 0 for what the table lacks: it is open to all.
+    // Returns 0 if the table doesn't have the feature, which is then always open.
     std::int32_t UnlockLevel(Common::eContent content) const {
         const auto row = MemContantsLevelData.find(static_cast<std::int32_t>(content));
         return row ? row->UnlockLevel : 0;
     }
 
-    // 0 beyond the table.
+    // These return 0 beyond the end of the table.
     std::int32_t GetPlayerExpData(std::int32_t level) const;
     std::int32_t GetTotalLowPlayerExpData(std::int32_t level) const;
 
     std::optional<CVipData> GetVipOtherData(Common::eVipContents content, std::int32_t vipLevel) const;
     CVipExp* GetVipExpMaxData(std::int32_t vipLevel) const { return MemVipExpData.find(vipLevel); }
 
-    // Of whoever is playing, in player/own_rows.cpp. The most keys go by the player's level, the hell keys by a text.
+    // These use the current player, and are defined in player/own_rows.cpp. The maximum number of keys depends on the
+    // player's level, that of hell keys is a number in a text.
     std::optional<CVipData> GetVipOtherData(Common::eVipContents content) const;
     CVipExp* GetVipExpMaxData() const;
 

@@ -1,13 +1,14 @@
 #pragma once
 #include "data/quest_tables.h"
 
-// How far a quest has come, as the server tells it.
+// The state of a quest, as the server sends it.
 enum class eQuestState : std::int8_t { None, InProgress, SatisfyCondition, RewardComplete };
 
 enum class eQuestRewardType { None, Gold, Honor, Carat, Exp, Key, Item1, Item2, MailReward };
 
-// A quest of any kind in the form of a story's, with what finishes it. Its id is 0 where no table has it.
+// Returns a quest of any kind in the form of a story quest, with m_Complete filled in. Its id is 0 if there is no such
+// quest.
 QuestData questOfAnyKind(std::uint32_t id);
 
-// Equipment and books need a place in the bag.
+// Whether a reward takes up a slot of the item inventory, as equipment and skill books do.
 bool takesRoom(const QuestReward& reward);

@@ -20,7 +20,7 @@ struct QuestReward {
     std::int32_t m_IconNumber = 0;
 };
 
-// What finishes a quest, and what it brings.
+// The condition that completes a quest, and its rewards.
 struct QuestCompleteData {
     std::uint32_t m_ID = 0;
     eQuestConditionType m_ConditionType{};
@@ -30,39 +30,39 @@ struct QuestCompleteData {
 };
 void columns(Columns& c, const QuestCompleteData& r);
 
-// A line that is spoken when a quest is taken or finished.
+// A line of dialogue, spoken when a quest is accepted or completed.
 struct QuestTalkDirect {
     std::uint32_t m_ID = 0;
     std::string_view m_PortraitResourceName;
     Common::eQuestPortraitPos m_PortraitPos{};
-    std::uint32_t m_NextID = 0;  // 0: the last line
+    std::uint32_t m_NextID = 0;  // 0 for the last line
     Localized<std::string_view> m_PortraitName, m_ContentText;
 };
 void columns(Columns& c, const QuestTalkDirect& r);
 
-// What all quests have.
+// The fields that all quests have.
 struct QuestBase {
     std::uint32_t m_ID = 0, m_CompleteID = 0;
     std::int32_t m_QuestIconNumber = 0;
-    std::int32_t m_Navi = 0;  // the screen that it leads to
+    std::int32_t m_Navi = 0;  // the screen to which the quest guides the player
     Localized<std::string_view> m_QuestTitle, m_QuestPurpose, m_QuestContentText;
     QuestCompleteData m_Complete;  // filled when the quest is accepted
 };
 
-// A quest of the story.
+// A story quest.
 struct QuestData : QuestBase {
     std::array<std::uint32_t, 4> m_NextQuestID{};
     std::int32_t m_SortType = 0;
-    std::uint32_t m_AcceptTextID = 0, m_CompleteTextID = 0;  // first lines in "queststory"
+    std::uint32_t m_AcceptTextID = 0, m_CompleteTextID = 0;  // ids of the first lines in the table "queststory"
     std::uint32_t m_DungoenID = 0;
     std::string_view MemNpcTextures;
     Localized<std::string_view> MemNpcName;
-    std::array<std::int32_t, 4> WaveStart{}, WaveEnd{};             // the dialogue around each wave
+    std::array<std::int32_t, 4> WaveStart{}, WaveEnd{};             // dialogues before and after each wave
     std::vector<QuestTalkDirect> m_AcceptDirect, m_CompleteDirect;  // filled when the quest is accepted
 };
 void columns(Columns& c, const QuestData& r);
 
-// The same in the town, without a speaker and waves.
+// A town quest: like a story quest, but without a speaker and dialogues for waves.
 struct TownQuestData : QuestData {};
 void columns(Columns& c, const TownQuestData& r);
 
@@ -76,7 +76,7 @@ struct SpecialQuestData : QuestBase {
 };
 void columns(Columns& c, const SpecialQuestData& r);
 
-// The special quests that a finished quest opens.
+// The special quests that open when a quest is completed.
 struct CSpecialQuestGroup {
     std::uint32_t QuestID = 0;
     std::array<std::uint32_t, 4> S_QuestID{};
@@ -93,17 +93,17 @@ struct CTutorialDialogue {
     std::int32_t Index = 0;
     std::string_view TexName;
     Common::eQuestPortraitPos Pos{};
-    std::int32_t Order = 0;  // the next line; 0 ends the talk
+    std::int32_t Order = 0;  // the next line; 0 for the last
     Localized<std::string_view> NpcName, Talk;
 };
 void columns(Columns& c, const CTutorialDialogue& r);
 
-// A lesson, with all that it pretends the player has, gets and gives away.
+// A lesson of the guide. Lists what the player seems to own, gain and lose while it runs.
 struct CTutorialList {
     std::int32_t Index = 0;
     std::string_view UIName;
     std::int32_t Level = 0;
-    std::int32_t Title = 0, Explain = 0;  // numbers of texts
+    std::int32_t Title = 0, Explain = 0;  // text ids
     std::vector<std::int32_t> SoldierID, SoldierLv, AddSoldierID, AddSoldierLv, DeleteSoldierID;
     std::vector<std::int32_t> ItemID, ItemEnchant, ItemOption, ItemValue;
     std::vector<std::int32_t> AddItemID, AddItemEnchant, AddItemOption, AddItemValue, DeleteItemID;
@@ -114,7 +114,7 @@ struct CTutorialList {
     std::int32_t IconCode = 0;
     std::int32_t RewardString = 0;
 
-    // Ids as the server would give them. What is removed has the id of its like in the row, or 0.
+    // Made-up server ids. A soldier or item that is removed has the id of the same kind in the row, or 0.
     std::vector<std::int64_t> SoldierPK, AddSoldierPK, DeleteSoldierPK, ItemPK, AddItemPK, AddDeleteItemPK, MaterialPK;
     std::int32_t MemState = 0;
 };
@@ -128,13 +128,13 @@ struct QuestTables {
     FirstRow<&QuestBase::m_ID, SpecialQuestData> MemSpecialQuestData;
     FirstRow<&CSpecialQuestGroup::QuestID> MemSpecialQuestGroup;
     FirstRow<&QuestCompleteData::m_ID> MemQuestCompleteData;
-    Groups<&QuestTalkDirect::m_ID> MemQuestTalkDirect;  // a line may be repeated; find() gives the first
+    Groups<&QuestTalkDirect::m_ID> MemQuestTalkDirect;  // a line may have several rows; find() returns the first
     FirstRow<&CTutorialData::ID> MemTutorialData;
     LastRow<&CTutorialDialogue::Index> MemTutorialDialogue;
     AllRows<CTutorialList> MemTutorialQuestList;
     void NumberTutorialBelongings();
 
-    // Copies; all 0 where there is no such quest.
+    // These return copies. All fields are 0 if there is no such quest.
     QuestData GetQuestData(std::uint32_t id) const;
     DailyQuestData GetDailyQuestData(std::uint32_t id) const;
     SpecialQuestData GetSpecialQuestData(std::uint32_t id) const;
@@ -142,7 +142,7 @@ struct QuestTables {
     bool QuestDataExist(std::uint32_t id) const {
         return MemDungeonQuestData.contains(id) || MemTownQuestData.contains(id);
     }
-    std::int32_t GetQuestWeight(std::uint32_t id) const;  // by which quests are sorted; an unknown one comes last
+    std::int32_t GetQuestWeight(std::uint32_t id) const;  // sort key; unknown quests come last
     eQuestType GetQuestDataType(std::uint32_t id) const;
     CTutorialDialogue* GetTutorialTalk(std::int32_t index) const { return MemTutorialDialogue.find(index); }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What the number of a raid's beast says: its kind times a million, plus its level.
+// The code of a raid boss is its kind times a million, plus its level.
 namespace Raid {
 constexpr std::int32_t kindOf(std::int32_t beast) { return beast / 1000000; }
 constexpr std::int32_t levelOf(std::int32_t beast) { return beast % 100; }

@@ -2,7 +2,7 @@
 #include <string_view>
 
 namespace Common {
-// The scenes of the game, by their number in the list of scenes.
+// The game's scenes, numbered as in the list of scenes.
 enum class eSceneID {
     Frame_Intro,
     Frame_Path,
@@ -16,24 +16,24 @@ enum class eSceneID {
     Frame_Raid,
     Frame_GuildBattle,
     Frame_BurningCrusade,
-    Frame_ALL  // windows that every scene has
+    Frame_ALL  // for windows that are available in every scene
 };
 inline constexpr std::string_view sceneNames[] = {
     "Frame_Intro",  "Frame_Path",    "Frame_Title", "Frame_Lobby", "Frame_Load",        "Frame_Battle",
     "Frame_Town_0", "Frame_Warfare", "Frame_Arena", "Frame_Raid",  "Frame_GuildBattle", "Frame_BurningCrusade"};
 
 enum class eWinType {
-    Window,        // stacked: the newest one shows
-    Popup,         // over the windows
+    Window,        // stacked: only the newest one is visible
+    Popup,         // above the windows
     ClonPopup,     // a popup that can be open several times
     SingletonWin,  // survives scene changes
     BackGroundWin  // part of the scene's own screen; survives scene changes, never closed by name
 };
 
-// The sides of the screen that a window can be held to.
+// Sides of the screen to which a window can be anchored.
 enum class eSide { BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Center };
 
-// What the lobby opens by itself when the player comes back to it.
+// The screen that the lobby opens when the player returns to it.
 enum class eReturnLobby {
     None,
     NextStage,
@@ -68,6 +68,6 @@ enum class eReturnLobby {
     GoRaid
 };
 
-// The tabs of the soldiers' training.
+// The tabs of the soldier training window.
 enum class eSoldierUpgradeState { None = -1, Reinforcement, Evolution, Combine, Transcendence };
 }

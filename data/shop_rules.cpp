@@ -10,7 +10,7 @@ using namespace Common;
 
 namespace Shop {
 namespace {
-// A number above 0 that is kept as a text.
+// Returns the positive number that a text contains, or `otherwise`.
 template <class Number>
 Number numberIn(int id, Number otherwise) {
     const auto text = CStringManager::GetInst().rule(id);

@@ -15,11 +15,11 @@ enum class ShopItemType {
     Item11Gacha,
     WeekTicket = 22
 };
-enum class ShopLimitSchedule { none, only, month, week, daily };  // how often the limit starts afresh
+enum class ShopLimitSchedule { none, only, month, week, daily };  // how often the purchase limit is reset
 enum class ShopLink { eNull, eGrowthPackage, eNeccessityPackage, ePremiumPackage };
 }
 
-// What the offers of the shop and the packages have in common.
+// The fields that shop offers and packages have in common.
 struct ShopOffer {
     std::uint32_t StoreIndex = 0;
     Common::ShopCostType CostType{};
@@ -30,34 +30,34 @@ struct ShopOffer {
     std::int32_t BuyLimit = 0;
     Common::ShopLimitSchedule LimitSchedule{};
     std::string_view GoogleStoreID, AppleStoreID, OneStoreID, OneStoreCostValue;
-    std::int32_t Help_Text = 0;  // number of the text
+    std::int32_t Help_Text = 0;  // text id
     Localized<float> CostValue{};
     Localized<std::string_view> ItemName, Iteminfo;
 
-    std::string CostText;  // the table's price, until an app store tells its own
+    std::string CostText;  // the price in the table, until the app store has sent its own
     std::string CurrencyCode, AmountText;
     std::int32_t MonthPaymentDay = 0;
 };
 
 struct CMainShopData : ShopOffer {
     std::int32_t IconNumber = 0;
-    std::uint32_t EventCode = 0;  // shown while the shop event has this value; 1 while none runs
+    std::uint32_t EventCode = 0;  // shown while the shop event has this value; 1: shown while there is no shop event
 };
 void columns(Columns& c, const CMainShopData& r);
 bool completed(CMainShopData& r);
 
-// One thing in a package. The first row of a package says when it is offered.
+// An item of a package. The first row of a package says when it is offered.
 struct CPremiumData : ShopOffer {
     std::string_view ImageName;
     std::uint32_t NextIndex = 0;                // the package offered after this one
-    std::array<std::uint32_t, 50> DungeonID{};  // stages that offer it; a table names at most three
+    std::array<std::uint32_t, 50> DungeonID{};  // stages that offer it; the table has at most three
     std::int32_t UserLevel = 0;
     Localized<std::string_view> Text;
 };
 void columns(Columns& c, const CPremiumData& r);
 bool completed(CPremiumData& r);
 
-// One reward for having bought so many carats in all.
+// A reward for buying a total number of carats.
 struct CCaratAccrue {
     std::int32_t Index = 0;
     std::int32_t Cash = 0;
@@ -66,7 +66,7 @@ struct CCaratAccrue {
 };
 void columns(Columns& c, const CCaratAccrue& r);
 
-// One thing in a pack that is bought with carats.
+// An item of a pack that is bought with carats.
 struct CCaratPack {
     std::int32_t Index = 0;
     std::int32_t BuyType = 0, Cost = 0;
@@ -90,24 +90,25 @@ struct CShopBanner {
 void columns(Columns& c, const CShopBanner& r);
 
 struct ShopTables {
-    using Package = std::span<CPremiumData* const>;  // empty: there is none
+    using Package = std::span<CPremiumData* const>;  // empty if there is none
 
     ShopTables();
     Groups<&CMainShopData::TabIndex, CMainShopData> MemMainShopData;
     Groups<&CPremiumData::StoreIndex, CPremiumData> MemShopPremiumData;
-    DistinctGroups<&CCaratAccrue::Index, &CCaratAccrue::RewardCode> MemCaratAccrueData;  // listed by keys()
+    DistinctGroups<&CCaratAccrue::Index, &CCaratAccrue::RewardCode> MemCaratAccrueData;  // keys() lists the tiers
     DistinctGroups<&CCaratPack::Index, &CCaratPack::RewardCode> MemCaratPackData;
     LastRow<&CGrowPackageData::Index> MemGrowPackageData;
     LastRow<&CShopBanner::Index> MemShopBanner;
 
     std::vector<CMainShopData*> GetShopData(std::int32_t tab, std::uint32_t shopEvent, bool goldenWeek) const;
-    std::vector<CMainShopData*> GetShopData(std::int32_t tab) const;  // by the running events, in player/own_rows.cpp
+    // For the running events; defined in features/shop/offers.cpp.
+    std::vector<CMainShopData*> GetShopData(std::int32_t tab) const;
     CMainShopData* GetShopData_byCode(std::uint32_t code) const;
 
-    // An unsigned number is a stage, a signed one a player level.
+    // An unsigned argument is a stage, a signed one a player level.
     Package GetPremiumData(std::uint32_t stage) const;
-    Package GetPremiumData(std::int32_t level) const;  // the one of the highest level reached
+    Package GetPremiumData(std::int32_t level) const;  // the package of the highest level reached
     bool CheckPremiumData(std::uint32_t stage) const { return !GetPremiumData(stage).empty(); }
-    bool CheckPremiumData(std::int32_t level) const;  // one is offered at just this level
+    bool CheckPremiumData(std::int32_t level) const;  // whether a package is offered at exactly this level
     Package GetPremiumIdxData(std::uint32_t storeIndex) const { return MemShopPremiumData.group(storeIndex); }
 };

@@ -6,7 +6,7 @@
 
 namespace SiegeRules {
 namespace {
-constexpr int placesOfKind[] = {2461, 2471};  // the texts that hold them, by side, one for each number
+constexpr int placesOfKind[] = {2461, 2471};  // by side: id of the text for engine number 1; the others follow
 
 const CSiegeInfoData& townAt(int playerLevel) {
     static const CSiegeInfoData none;

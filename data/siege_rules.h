@@ -7,29 +7,29 @@
 struct CSiegeUnitRacipe;
 
 namespace Common {
-enum class eTownUnitType { Siege, Garrison };  // engines that storm a town, and those that hold one
+enum class eTownUnitType { Siege, Garrison };  // attacking and defending engines
 }
 
-// What the siege's windows and the server agree on.
+// Siege rules, shared by the client and the server.
 namespace SiegeRules {
 using Side = Common::eTownUnitType;
-using Slots = std::array<std::int32_t, 4>;  // the numbers of the engines by place, from 1; 0: an empty place
+using Slots = std::array<std::int32_t, 4>;  // the engine number in each place, counted from 1; 0 for an empty place
 
-const std::vector<std::uint32_t>& kinds(Side side);  // by number, their codes without the rank
-int kindsOpen(Side side, int playerLevel);           // the first so many numbers
-int placesOpen(Side side, int playerLevel);          // how many engines may stand at once
-int placesOf(Side side, int number);                 // how many of one kind
-int openedAt(Side side, int number);                 // the player level that brings a kind; -1: none does
+const std::vector<std::uint32_t>& kinds(Side side);  // codes without the rank; engine number n is element n − 1
+int kindsOpen(Side side, int playerLevel);           // how many kinds are open; they open in order
+int placesOpen(Side side, int playerLevel);          // how many engines may be placed
+int placesOf(Side side, int number);                 // how many engines of one kind may be placed
+int openedAt(Side side, int number);                 // the player level that opens a kind; -1 if none does
 
-// Whether this engine may stand on this place, beside those on the others.
+// Whether an engine may be put in a place, given the engines in the other places.
 bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int number);
 
-// How an engine grows: by levels, for gold, and from the last one to the next rank, for cogs too.
+// The next upgrade of an engine. Levels cost gold; after the last level, the next rank costs gold and cogs.
 struct Growth {
-    std::uint32_t code = 0;  // what it becomes
+    std::uint32_t code = 0;  // code of the upgraded engine
     int enchant = 0;
     int gold = 0;
-    const CSiegeUnitRacipe* cogs = nullptr;  // null: a level, which takes none
+    const CSiegeUnitRacipe* cogs = nullptr;  // null for a level
 };
-std::optional<Growth> nextGrowth(std::uint32_t code, int enchant);  // none: it has reached the end
+std::optional<Growth> nextGrowth(std::uint32_t code, int enchant);  // nothing if the engine is fully upgraded
 }

@@ -7,13 +7,13 @@ struct sTownUnitStatus {
 };
 }
 
-// What a player level gives to the town.
+// The values of a town at a player level.
 struct CSiegeInfoData {
     std::int32_t UserLevel = 0;
     std::int32_t GateHp = 0, GateDef = 0;
     std::int32_t AttackWeaponCnt = 0, DefenceWeaponCnt = 0;
     std::int32_t AttackWeaponLimit = 0, DefenceWeaponLimit = 0;
-    std::int32_t ReSerchGold = 0;  // the price of looking for other opponents
+    std::int32_t ReSerchGold = 0;  // price of searching for other opponents
 };
 void columns(Columns& c, const CSiegeInfoData& r);
 
@@ -32,16 +32,16 @@ void columns(Columns& c, const CSiegeRating_Point& r);
 // A tier of the season.
 struct CSiegeRank_Degred {
     std::int32_t Index = 0;
-    std::int32_t RankName = 0;  // number of the text
+    std::int32_t RankName = 0;  // text id
     std::int32_t IconNum = 0;
     std::int64_t MinPoint = 0, MaxPoint = 0;
     std::int32_t RewardCash = 0, RewardTrophy = 0;
-    std::int32_t MinRank = 0, MaxRank = 0;  // a MinRank of 0 takes any rank
+    std::int32_t MinRank = 0, MaxRank = 0;  // a MinRank of 0 admits any rank
     std::int32_t InitPoint = 0, ResetPoint = 0;
 };
 void columns(Columns& c, const CSiegeRank_Degred& r);
 
-// A tier as the list of tiers tells it.
+// An entry in the list of tiers.
 struct CRank_List {
     std::int32_t IconNum = 0;
     Localized<std::string_view> Text1, Text2, Name;
@@ -74,13 +74,13 @@ struct SiegeTables {
     FirstRow<&CTowerRacipeData::Key> MemTowerRacipe;
 
     CSiegeInfoData* GetSiegeInfo(std::int32_t level) const { return MemSiegeInfoData.find(level); }
-    CSiegeInfoData* GetSiegeInfo() const;  // of whoever is playing, in player/own_rows.cpp
+    CSiegeInfoData* GetSiegeInfo() const;  // for the current player; defined in player/own_rows.cpp
 
-    // The first player level that has so many weapons, or -1.
+    // Return the first player level with this number of weapons, or -1.
     std::int32_t GetSiegeInfo_AttackWeapon(std::int32_t count) const;
     std::int32_t GetSiegeInfo_DeffenceWeapon(std::int32_t count) const;
 
     CSiegeRank_Degred* GetSiegeTierData(std::int64_t score, std::int32_t rank) const;
     CSiegeUnitRacipe* GetTownUnitRacipeData(std::uint32_t code) const;
-    std::int32_t GetTownUnitRacipeID(std::uint32_t code) const;  // -1: none
+    std::int32_t GetTownUnitRacipeID(std::uint32_t code) const;  // -1 for none
 };

@@ -77,7 +77,7 @@ enum class eDistance {
 };
 }
 
-// A skill that works by itself. It has up to two effects: on whom, when, how likely, and which buff.
+// A passive skill. It has up to two effects, each with a target, a condition, a chance and a buff.
 struct CPasSkillData {
     std::uint32_t SkillCode = 0;
     std::int32_t OverlapType = 0;
@@ -96,10 +96,10 @@ struct CPasSkillData {
 };
 void columns(Columns& c, const CPasSkillData& r);
 
-// A skill that a soldier uses on its turn.
+// An active skill, which a soldier uses on its turn.
 struct CActSkillData {
     std::uint32_t Code = 0;
-    std::uint32_t SkillIndex = 0;  // of its numbers in CAcRank
+    std::uint32_t SkillIndex = 0;  // refers to CAcRank
     Common::eDistance Distance{};
     Common::eSkillEnployCondition SkillEmployCondition{};
     Common::eTargetCondition TargetCondition{};
@@ -115,11 +115,11 @@ struct CActSkillData {
     Localized<std::string_view> SkillName, SkillInfo, SkillTalk;
     std::int32_t Skill_Voidce = 0;
     std::int32_t Talk_Voice = 0;
-    std::int32_t SkillType = 0;  // no table says it
+    std::int32_t SkillType = 0;  // not in any table
 };
 void columns(Columns& c, const CActSkillData& r);
 
-// What an active skill does for soldiers of one rank.
+// The effects of an active skill for soldiers of one rank.
 struct CAcRank {
     std::string_view SkillName;
     std::uint32_t SkillIndex = 0;
@@ -143,11 +143,11 @@ struct CBuffBase {
     Common::eBuffType BuffType{};
     Common::eBuffApplication BuffApplication{};
     std::int32_t TurnTime = 0;
-    std::int32_t ReiterationCheck = 0;  // a second one renews it: 1 from the same skill, 2 from any
+    std::int32_t ReiterationCheck = 0;  // a second buff replaces the first: 1 if of the same skill, 2 always
     std::string_view HitColor, ContiueColor;
     std::string_view EffectName;
     Common::eBuffEffectType EffectType{};
-    std::string_view CreatePostion;  // the place on the character that carries the effect
+    std::string_view CreatePostion;  // attachment point of the effect on the character
     Localized<std::string_view> BuffRealName;
 };
 void columns(Columns& c, const CBuffBase& r);
@@ -159,9 +159,9 @@ struct CGlobalSkillData {
     std::int32_t Pos = 0;
     std::int32_t Type = 0;  // the tab
     std::uint32_t Code = 0;
-    std::uint32_t Achievemanet = 0;  // unlocks it
+    std::uint32_t Achievemanet = 0;  // the achievement that unlocks it
     std::int32_t UnlockGlod = 0;
-    std::int32_t State = 0;  // told by the server
+    std::int32_t State = 0;  // set by the server
 };
 void columns(Columns& c, const CGlobalSkillData& r);
 
@@ -171,14 +171,14 @@ struct CGlobalSkillTree {
     std::int32_t Type = 0;  // the tab
     std::int32_t PassiveType = 0;
     std::int32_t Tier = 0;
-    std::vector<std::uint32_t> SkillCode;  // by level
+    std::vector<std::uint32_t> SkillCode;  // one for each level
     std::int32_t MaxLevel = 0;
     Localized<std::string_view> Name, Text;
-    std::int32_t level = 0;  // told by the server
+    std::int32_t level = 0;  // set by the server
 };
 void columns(Columns& c, const CGlobalSkillTree& r);
 
-// The cameras of a boss's entrance and of the battle's end.
+// The cameras for a boss's entrance and for the end of its battle.
 struct CBossCameraData {
     std::int32_t BossCode = 0;
     std::string_view Appearance, MyLose, MyWin, TextureName;
@@ -197,9 +197,9 @@ void columns(Columns& c, const CBossRageData& r);
 
 struct CSoundData {
     std::uint32_t SoundCode = 0;
-    Localized<std::string_view> SoundName;  // the file
+    Localized<std::string_view> SoundName;  // file name
     float SoundVolume = 0;
-    std::uint32_t SoundType = 0;  // tells where the file lies
+    std::uint32_t SoundType = 0;  // selects the folder of the file
 };
 void columns(Columns& c, const CSoundData& r);
 
@@ -239,6 +239,6 @@ struct SkillTables {
     CGlobalSkillData* GetGlobalSkillData(std::int32_t type, std::int32_t pos) const;
     CGlobalSkillTree* GetGlobalPassiveData(std::uint32_t id) const;
     CGlobalSkillTree* GetGlobalPassiveData(std::int32_t tab, std::int32_t type, std::int32_t pos) const;
-    std::int32_t GetHitSoundCode(std::string_view model, std::uint32_t skill) const;  // 0: none
+    std::int32_t GetHitSoundCode(std::string_view model, std::uint32_t skill) const;  // 0 for none
     CMissileHitSound* GetMissileHitSound(std::uint32_t code) const { return MemMissileHitSound.find(code); }
 };

@@ -7,7 +7,7 @@
 
 namespace Growth {
 namespace {
-constexpr int expOfAnotherType = 3026, expOfTheSameType = 3027;  // formulas
+constexpr int expOfAnotherType = 3026, expOfTheSameType = 3027;  // text ids of the formulas
 
 std::uint32_t expense(const MercenaryEvolutionCost* row) { return row ? row->MemExpense : 0; }
 std::uint32_t expense(eMercenaryPlusStarKind kind, std::uint32_t rank) {

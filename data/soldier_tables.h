@@ -2,7 +2,7 @@
 #include "data/skill_tables.h"
 
 namespace Common {
-// What a soldier attacks.
+// The targets that a soldier can attack.
 enum class eWeaponType { Mercenary, Wall, Castle, Weapon, Balance, Dealer, Tanker, Supporter, NoTarget };
 eWeaponType StringWeaponType(std::string_view name);
 void cutList(std::string_view names, std::vector<eWeaponType>& list);
@@ -21,7 +21,7 @@ enum class eMercenaryBattleType {
     eALL
 };
 
-// One form of a soldier.
+// One of the forms that a soldier evolves through.
 struct MercenaryBase {
     std::uint32_t MemCode = 0;
     std::uint32_t MemRank = 0;
@@ -31,7 +31,7 @@ struct MercenaryBase {
     eMercenaryType MemType{};
     std::string_view MemTextureName;
     std::int32_t MemTexture = 0;
-    std::string_view MemEName;  // the model, in lower case
+    std::string_view MemEName;  // name of the model, in lower case
     float MemInvenScale = 0;
     float MemBattleReadyScale = 0;
     float MemCollectionScale = 0;
@@ -71,7 +71,7 @@ struct MercenaryBase {
     float MemRotY = 0;
     std::int32_t MemToolTipType = 0;
     std::int32_t MemBackFrame = 0;
-    std::array<std::int32_t, 6> MemHitCounter{};  // of the normal and the critical attack, the first and second skill
+    std::array<std::int32_t, 6> MemHitCounter{};  // hits per attack: normal, critical, first and second skill
     std::int32_t MemTurn_Action = 0;
     std::int32_t MemAttack_Action = 0;
     std::int32_t MemSkill0_Action = 0;
@@ -93,9 +93,9 @@ struct MercenaryBase {
 void columns(Columns& c, const MercenaryBase& r);
 bool completed(MercenaryBase& r);
 
-// Where a soldier's figure, its shadow and its picture stand in the inventory, the lobby and the collection.
+// Placement of a soldier's figure, shadow and picture in the inventory, the lobby and the collection.
 struct CFriendGraphic {
-    std::int32_t Index = 0;  // the soldier
+    std::int32_t Index = 0;  // the soldier's code
     glm::vec3 InvenPos{}, InvenRot{}, InvenSize{};
     glm::vec3 ShadowPos{}, ShadowRot{}, ShadowSize{};
     glm::vec3 TexPos{}, TexSize{};
@@ -108,12 +108,12 @@ struct CFriendGraphic {
 void columns(Columns& c, const CFriendGraphic& r);
 
 struct CCharRotation {
-    std::string_view Name;  // the model
+    std::string_view Name;  // name of the model
     std::array<float, 12> RotateValue{};
 };
 void columns(Columns& c, const CCharRotation& r);
 
-// A sound at a frame of a clip. The game reads no such table.
+// A sound at a frame of a clip. The game has no such table.
 struct CCharacterSoundData {
     std::string_view Ename, AniName;
     std::uint32_t SoundCode = 0, FrameNum = 0;
@@ -127,7 +127,7 @@ struct SoldierTables {
     FirstRow<&CCharRotation::Name> MemCharRotateData;
     Groups<&CCharacterSoundData::Ename> MemCharacterSoundData;
 
-    // The siege units of the town, by their code without the rank.
+    // The codes of the siege units, without their rank.
     std::vector<std::uint32_t> MemAttUnitList, MemDefUnitList;
     void FindTownUnits();
 
@@ -138,8 +138,8 @@ struct SoldierTables {
     CCharRotation* GetCharRotate(std::string_view model) const;
     auto GetCharacterSound(std::string_view model) const { return MemCharacterSoundData.group(model); }
 
-    // How many forms lie ahead of a soldier: 0, 1, or 2 for two and more.
+    // Returns how many more forms a soldier can evolve into, at most 2.
     int FindMercenaryNextCode(std::uint32_t code) const;
-    // The form of the same name that evolves into this one, or 0.
+    // Returns the form of the same name that evolves into this one, or 0.
     std::uint32_t FindMercenaryBeforeCode(std::uint32_t code) const;
 };

@@ -23,7 +23,7 @@ constexpr int languages = 11;
 
 std::size_t bytesOf(Column::Kind kind) { return kind == Column::int64 ? 8 : 4; }
 
-// Reads one column into the record, in the language that lies `away` bytes from the first.
+// Reads one column into the record. `away` is the distance in bytes from the first language's field to the one to fill.
 void read(ByteReader& from, const Column& column, char* record, std::size_t away) {
     char* field = record + column.offset + away;
     switch (column.kind) {
@@ -59,7 +59,8 @@ void copyLanguage(const Column& column, char* record, int from, int to) {
     }
 }
 
-// The language block: its columns once a language. Languages that the file lacks take the last one it has.
+// Reads the language block, which repeats its columns for each language. Languages missing from the file get the values
+// of its last one.
 void readLanguages(ByteReader& from, std::span<const Column> block, char* record, int version) {
     const int count = version < 3 ? languages : from.int32();
     if (count < 1 || count > languages) return from.fail("has an impossible number of languages");
@@ -67,7 +68,7 @@ void readLanguages(ByteReader& from, std::span<const Column> block, char* record
         for (auto& column : block) read(from, column, record, language * column.nextLanguage);
     for (int language = count; language < languages; ++language)
         for (auto& column : block) {
-            if (column.kind == Column::texts) from.int32();  // the file keeps a number for each of them
+            if (column.kind == Column::texts) from.int32();  // here the file has a number instead of texts
             copyLanguage(column, record, count - 1, language);
         }
 }
@@ -143,7 +144,7 @@ std::vector<Fault> Store::load(std::string bytes, bool onTop) {
     rows_.insert(rows_.end(), read_.begin(), read_.end());
     const auto told = faults.size();
     index(faults);
-    for (auto& fault : std::span(faults).subspan(told))  // the index counts only the rows that stayed
+    for (auto& fault : std::span(faults).subspan(told))  // the index doesn't count dropped rows
         for (const int row : dropped) fault.row += row <= fault.row;
     return faults;
 }

@@ -6,30 +6,30 @@
 #include "data/bytes.h"
 #include "data/columns.h"
 
-// Keeps something until the program ends: soldiers and items point at rows, rows at texts.
+// Keeps an object alive until the program ends, since soldiers and items point to rows, and rows to texts.
 void keepForever(std::shared_ptr<const void> kept);
 std::string_view lowerCase(std::string_view text);
 
-// Reads these columns, as a table of this version holds them, into a record.
+// Reads a row with these columns into a record. `version` is that of the table.
 void readRow(ByteReader& from, std::span<const Column> columns, void* record, int version);
 
-// Something wrong in a table. Rows count from 1; 0 is the table itself.
+// An error in a table. Rows are counted from 1; 0 stands for the table as a whole.
 struct Fault {
     int row;
     std::string what;
 };
 
-// The rows of one table, in the file's order. How they are kept is said by the kinds below. All their work is done
-// here, without knowing the record: a template would be compiled anew for each of the many tables.
+// The rows of a table, in the order of the file. The templates below differ in how they index the rows. All the work is
+// done here, without knowing the record, since a template would be compiled again for each of the many tables.
 class Store {
 public:
     virtual ~Store();
 
-    // Reads a table in place of the rows held so far, or on top of them. A fault in the bytes ends the reading; the
-    // rows before it stay. Bytes that were read last time give the same rows again.
+    // Loads a table. Its rows replace the current ones or, with `onTop`, are added to them. Reading ends at the first
+    // error in the bytes; the rows before it are kept. Loading the same bytes again yields the same row objects.
     std::vector<Fault> load(std::string bytes, bool onTop = false);
 
-    // Empties the store. The rows themselves stay where they are.
+    // Empties the store. Pointers to its rows remain valid.
     void clear();
 
     std::size_t size() const { return rows_.size(); }
@@ -39,7 +39,7 @@ public:
     std::string_view rest() const { return rest_; }  // the bytes after the last row
 
 protected:
-    // What a store must know of its record.
+    // The properties of a record type that the store needs.
     struct Shape {
         std::size_t size;
         std::vector<Column> (*columns)();
@@ -57,17 +57,17 @@ protected:
         return static_cast<const Record*>(a)->*Member < static_cast<const Record*>(b)->*Member;
     }
 
-    // The ways to make the index
+    // The ways to build the index
     void sort(Less key);
     void keepFirst(Less key, std::vector<Fault>& faults);
     void keepLast(Less key);
     void keepDistinct(Less key, Less second);
 
-    // The first place in the index whose row is not before the key.
+    // Returns the position in the index of the first row that isn't less than the key.
     std::size_t lowerBound(const void* key, Less before) const;
 
     std::vector<void*> rows_;
-    std::vector<void*> index_;  // by key, then in the file's order
+    std::vector<void*> index_;  // sorted by key, then in the order of the file
 
 private:
     virtual void index(std::vector<Fault>&) {}
@@ -80,19 +80,19 @@ private:
     int version_ = 0;
 };
 
-// What is wrong with a row that could be read stands in `const char* faultOf(const Record&)`; null is nothing.
+// To check the rows of a record type, overload this function: it returns what is wrong with a row, or null.
 template <class Record>
 const char* faultOf(const Record&) {
     return nullptr;
 }
 
-// What a record works out once it has been read stands in `bool completed(Record&)`; false drops the row.
+// To finish the rows of a record type after reading, overload this function. If it returns false, the row is dropped.
 template <class Record>
 bool completed(Record&) {
     return true;
 }
 
-// A plain list: every row stays.
+// A plain list of all rows.
 template <class Record>
 class AllRows : public Store {
 public:
@@ -117,7 +117,7 @@ public:
     iterator end() const { return iterator(rows_.data() + rows_.size()); }
     Record& operator[](std::size_t place) const { return *static_cast<Record*>(rows_[place]); }
 
-    // The first or last row for which the test holds, or null.
+    // Returns the first or last row that passes the test, or null.
     template <class Test>
     Record* first(Test test) const {
         for (auto& row : *this)
@@ -139,7 +139,8 @@ private:
     static constexpr Shape shape{sizeof(Record), columnsOf<Record>, make, destroy, check, complete};
 };
 
-// Rows with a key, a member of the record. Where it is a member of the record's base, the record is named too.
+// Rows with a key, which is a member of the record. If the key is a member of the record's base class, the record must
+// be given too.
 template <auto Key>
 struct KeyOf;
 template <class Record, class Member, Member Record::*Key>
@@ -154,7 +155,7 @@ public:
     using Record = Row;
     using K = typename KeyOf<Key>::type;
 
-    // The row of this key, or null. Where several share it, the first of them.
+    // Returns the first row with this key, or null.
     Record* find(const K& key) const { return at(placeOf(key), key); }
     bool contains(const K& key) const { return find(key); }
 
@@ -163,7 +164,7 @@ protected:
 
     std::size_t placeOf(const K& key) const { return this->lowerBound(&key, before); }
 
-    // The row at this place of the index, if it has this key.
+    // Returns the row at this position of the index if it has this key, otherwise null.
     Record* at(std::size_t place, const K& key) const {
         const auto row = place < this->index_.size() ? static_cast<Record*>(this->index_[place]) : nullptr;
         return row && row->*Key == key ? row : nullptr;
@@ -175,19 +176,19 @@ private:
     }
 };
 
-// Of rows with the same key the first stays; the others are faults.
+// Keeps only the first row for each key. Further rows are reported as errors.
 template <auto Key, class Record = typename KeyOf<Key>::record>
 class FirstRow : public KeyedRows<Key, Record> {
     void index(std::vector<Fault>& faults) override { this->keepFirst(this->byKey, faults); }
 };
 
-// Of rows with the same key the last stays, in the place of the first.
+// Keeps only the last row for each key, in the position of the first.
 template <auto Key>
 class LastRow : public KeyedRows<Key> {
     void index(std::vector<Fault>&) override { this->keepLast(this->byKey); }
 };
 
-// Every row stays, and those with the same key are found together, in the file's order.
+// Keeps all rows. Those with the same key form a group, in the order of the file.
 template <auto Key, class Record = typename KeyOf<Key>::record>
 class Groups : public KeyedRows<Key, Record> {
 public:
@@ -200,7 +201,7 @@ public:
         return {grouped_.get() + from, to - from};
     }
 
-    // The keys in the order in which the file first names them.
+    // Returns the keys in the order in which they first appear in the file.
     std::vector<K> keys() const {
         std::vector<K> keys;
         for (auto& row : *this)
@@ -216,10 +217,10 @@ protected:
     }
 
 private:
-    std::unique_ptr<Record*[]> grouped_;  // the index again, as records
+    std::unique_ptr<Record*[]> grouped_;  // a copy of index_ with typed pointers
 };
 
-// Groups in which only the first of the rows that are alike in a second member stays.
+// Groups in which a second member is unique too: of several rows with the same value, only the first is kept.
 template <auto Key, auto Second>
 class DistinctGroups : public Groups<Key> {
     void index(std::vector<Fault>& faults) override {

@@ -10,7 +10,7 @@
 
 template class CSingleton<CStringManager>;
 
-// What nobody has written is missing, or shows its number.
+// Reports a text that nobody has written yet: it is missing, or consists of its id.
 static void inspect(const std::unordered_map<std::int32_t, _stStringValue>& texts, std::int32_t id) {
     if (!Inspection::on() || id <= 0 || texts.empty()) return;
     if (const auto text = texts.find(id); text == texts.end() || text->second.String == fmt::format("#{}", id))

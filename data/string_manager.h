@@ -15,14 +15,14 @@ struct _stStringValue {
     std::int32_t FontSize = 0;
 };
 
-// Every numbered text, in the language that the player reads.
+// All texts by id, in the player's language.
 class CStringManager : public CSingleton<CStringManager> {
 public:
     using eStringType = Common::eStringType;
 
     void SelectLanguage(eStringType language);
 
-    // Makes a language's texts the active ones, and has every screen write its labels anew.
+    // Activates the texts of a language and calls onLanguage, so that all screens update their labels.
     void Init(eStringType language);
     std::vector<std::function<void(eStringType)>> onLanguage;
 
@@ -30,21 +30,22 @@ public:
 
     std::string GetString(std::int32_t id) const;
     std::string GetString(std::int32_t id, eStringType language) const;
-    std::string GetLsmString(std::int32_t id) const;  // never its number
-    // A formula or a price that is kept as a text, for game and server alike: the server has no language of its own.
+    std::string GetLsmString(std::int32_t id) const;  // returns the text even while ids are displayed
+    // Returns a formula or price that is stored as a text. Game and server get the same one: the server, which has no
+    // language of its own, uses the Japanese text.
     std::string rule(std::int32_t id) const {
         const auto own = GetLsmString(id);
         return own.empty() ? GetString(id, eStringType::ja) : own;
     }
-    std::string GetHollinString(std::int32_t uid) const;  // of the web screens' own table
+    std::string GetHollinString(std::int32_t uid) const;  // from the web screens' own table
     std::int32_t GetStringSize(std::int32_t id) const;
     std::int32_t GetStringSize(std::int32_t id, eStringType language) const;
 
-    // The server's hours from Greenwich, "+9": shown in place of each "<gmt>".
+    // The server's offset from UTC, such as "+9". It replaces "<gmt>" in texts.
     std::string MemSerTime;
     std::string withTimeZone(std::string_view text) const;
 
-    // Reads the texts of one language, or of all where an old file holds them all.
+    // Loads the texts of one language, or those of all languages from an old file that contains them all.
     void LoadStringManagerData(std::string bytes, eStringType language);
 
 private:
@@ -57,10 +58,10 @@ private:
 };
 extern template class CSingleton<CStringManager>;
 
-// The text of a number in the player's language.
+// Returns a text in the player's language.
 inline std::string GetString(std::int32_t id) { return CStringManager::GetInst().GetString(id); }
 
-// A number above 0 that is kept as a text, and read when it is first needed. Anything else is logged once and gives 0.
+// A positive number that is stored as a text and parsed when first needed. An invalid text is logged once and gives 0.
 class NumberText {
 public:
     explicit NumberText(std::int32_t id) : id_(id) {}

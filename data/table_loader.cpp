@@ -5,13 +5,13 @@
 decltype(CLoadAssetbundle_XLS::bytes) CLoadAssetbundle_XLS::bytes;
 
 namespace {
-// The rows after those of a table, as a table of their own.
+// Returns the bytes after a table's rows as a table of their own.
 std::string following(const Store& store) {
     const std::int32_t version = store.version();
     return std::string(reinterpret_cast<const char*>(&version), sizeof version).append(store.rest());
 }
 
-// Whether any table of the bundle was there.
+// Loads the tables of a bundle. Returns false if there are none.
 bool load(const std::string& bundle) {
     bool found = false;
     const Store* before = nullptr;

@@ -9,7 +9,7 @@ COtherXMLParser::~COtherXMLParser() = default;
 std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
     auto& effects = CEffectDataManager::GetInstance();
     return {
-        // Skills and sounds. The first table tells the data version.
+        // Skills and sounds. The first table determines the data version.
         {"xlsdata", "PasSkillData", MemPasSkillData},
         {"xlsdata", "BuffBase", MemBuffBaseData},
         {"xlsdata", "ActSkillData", MemActSkillData},
@@ -47,7 +47,7 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "itemmakedata", MemItemMakeDictionary},
         {"xlsdata", "itemequipundo", MemItemEquipUndoList},
 
-        // Navigation, help and the collection book
+        // Navigation, help and collections
         {"xlsdata", "navidata", MemNaviData},
         {"xlsdata", "naviwindata", MemNaviWinData},
         {"xlsdata", "naviindex", MemNaviIndex},

@@ -31,7 +31,7 @@ std::vector<std::string_view> cut(std::string_view text, char at) {
     return parts;
 }
 
-// Calls use(field) with the field as its own type. Texts and plain numbers only.
+// Calls use(field) with the field in its own type. Only for texts and plain numbers.
 template <class Use>
 void asTyped(const Column& column, const void* record, Use use) {
     const auto field = const_cast<char*>(static_cast<const char*>(record)) + column.offset;

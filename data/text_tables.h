@@ -3,7 +3,7 @@
 
 #include "data/store.h"
 
-// A text of the guild's and the raid's web screens, which know two languages: Japanese, and one for everybody else.
+// A text of the web screens for guild and raid. They have two languages: Japanese, and one for everybody else.
 struct stringTable {
     std::int32_t uid = 0;
     std::string_view ko, jp;
@@ -19,10 +19,11 @@ struct dungeonTable {
 };
 void columns(Columns& c, const dungeonTable& r);
 
-// Small tables that come with the program as text: a line of column names, then a line a row, with tabs between.
+// Small tables that are built in as text: a line of column names, then a line for each row, with tabs between the
+// cells.
 class MgrTable {
 public:
-    // Keeps the table of a built-in text, or of this one. A table that is there already stays as it is.
+    // Add the table from a built-in text, or from the given one. A table that already has rows stays as it is.
     template <class T>
     static void AddAssetTable(const std::string& resource) {
         if (auto text = ReadTextAsset(resource)) AddTable<T>(std::move(*text));
@@ -37,7 +38,7 @@ public:
     }
     static std::optional<std::string> ReadTextAsset(const std::string& resource);
 
-    // A cell that can't be read is logged, and its field keeps its default.
+    // A cell that can't be parsed is logged, and its field keeps its default.
     template <class T>
     static std::vector<T> ConvertDataToList(std::string text) {
         std::vector<T> rows;
@@ -51,7 +52,7 @@ public:
         return written(columnsOf<T>(), records);
     }
 
-    // In memory only. Rows that were looked up before may have moved.
+    // Change the table in memory only. Pointers to its rows may become invalid.
     template <class T>
     static void AddRow(const T& row) {
         table<T>().push_back(row);
@@ -68,7 +69,7 @@ public:
         return table<T>();
     }
 
-    // The rows for which a test holds; or whose field has the value, or one of the values.
+    // Return the rows that pass a test, or whose field has the value or one of the values.
     template <class T, class Test>
     static std::vector<const T*> GetListByFileds(Test test) {
         std::vector<const T*> found;
@@ -85,7 +86,7 @@ public:
         return GetListByValues<T, Field>(field, {value});
     }
 
-    // The first of them, or null.
+    // Return the first of these rows, or null.
     template <class T, class Test>
     static const T* GetValueByFields(Test test) {
         return first(GetListByFileds<T>(test));
@@ -99,7 +100,7 @@ public:
         return first(GetList(field, value));
     }
 
-    // The row at this place, from 0: whoever writes the table numbers its rows so.
+    // Returns the row at an index. The uids in these tables are the row numbers, counted from 0.
     template <class T>
     static const T* GetValueByUID(std::int32_t place) {
         return place >= 0 && place < std::ssize(table<T>()) ? &table<T>()[place] : nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/tables.h"
 
-// The destiny tower's floors, from the first. Some hunts are fought like them, but don't belong to it.
+// The floors of the destiny tower. Some hunts have the same stage type but don't belong to it.
 inline bool isTowerFloor(const DungeonBase& stage) {
     constexpr int tower = 7;
     return stage.Type == Common::eMapType::Tower && stage.DungeonID / 1000000 == tower;

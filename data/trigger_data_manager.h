@@ -4,7 +4,7 @@
 
 #include "data/store.h"
 
-// One step of a scripted camera. Each kind uses the fields that stand under its name.
+// A step of a scripted camera. Each kind uses the fields listed under its name.
 struct ITrigger {
     enum Kind : std::int32_t { Start, Zoom, Animation, GUI, Shake, Follow, Wait, End };
     Kind MemType = Start;
@@ -21,22 +21,24 @@ struct ITrigger {
     bool MemState = false;
     // Shake
     glm::vec3 MemShakePos{};
-    // Follow; Wait has the zoom too
+    // Follow; Wait uses MemZoom too
     std::int32_t MemFollowTarget = 0, MemMissileNum = 0, MemEndTarget = 0, MemEndAction = 0;
     glm::vec3 MemAddPos{};
     float MemZoom = 0;
 
-    static std::vector<Column> layout(Kind kind);  // empty for a kind that there isn't
+    static std::vector<Column> layout(Kind kind);  // empty for an unknown kind
 };
 
-// The scripted cameras of the battle: the table "Trigger", whose rows differ by their kind.
+// The scripted cameras of battles, from the table "Trigger". The columns of its rows depend on their kind.
 class CTriggerDataManager {
 public:
     static CTriggerDataManager& Get();
 
-    std::map<std::uint32_t, std::vector<std::optional<ITrigger>>> MemTriggerList;  // a slot that no step names is empty
+    // The steps of each sequence. Unused slots are empty.
+    std::map<std::uint32_t, std::vector<std::optional<ITrigger>>> MemTriggerList;
 
-    // A fault ends the reading; the sequences before it stay. Its row is the sequence.
+    // Reading ends at the first error, which is returned with the number of its sequence. The sequences before it are
+    // kept.
     std::optional<Fault> Load(std::string bytes);
 
 private:

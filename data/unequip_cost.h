@@ -1,7 +1,7 @@
 #pragma once
 #include "data/tables.h"
 
-// The Aurel light that it takes to get an item of this kind off a soldier.
+// Returns the Aurel light that taking an item of this kind off a soldier costs.
 inline std::int32_t unequipCost(const CItemData& kind) {
     std::int32_t cost = 0;
     for (auto& row : tables().MemItemEquipUndoList)

@@ -4,7 +4,8 @@
 
 namespace WeeklyHours {
 namespace {
-// Of the hours that run, or else of those that are next, the better ones.
+// Whether `one` is the better choice. Current hours come before future ones; of current hours the last to close is
+// better, of future ones the first to open.
 bool isBetter(const Hours& one, const Hours& than, DateTime now) {
     const bool runs = one.opens <= now;
     return runs != (than.opens <= now) ? runs : runs ? one.closes > than.closes : one.opens < than.opens;
@@ -15,7 +16,7 @@ float share(DateTime::Ticks left, DateTime::Ticks all) {
 }
 }
 
-// Hours may reach into the next day, and today's may be over: so last week's and next week's count too.
+// Also looks at last week and next week, since hours may continue past midnight, and today's may be over.
 std::optional<Hours> hoursAt(const CDailyDungeon& row, DateTime now) {
     using namespace std::chrono;
     std::optional<Hours> best;

@@ -4,20 +4,21 @@
 #include "data/mode_tables.h"
 #include "protocol/types.h"
 
-// When a weekly dungeon is open: the same for its windows and for the server.
+// The opening hours of weekly dungeons, shared by game and server.
 namespace WeeklyHours {
 using DateTime = ServerNet::Protocol::Tcp::DateTime;
 
 struct Hours {
     DateTime opens, closes;
 };
-std::optional<Hours> hoursAt(const CDailyDungeon& row, DateTime now);  // those that run, or the next; none: no day
+// Returns the current hours, or the next ones; nothing if the dungeon never opens.
+std::optional<Hours> hoursAt(const CDailyDungeon& row, DateTime now);
 
 struct State {
     enum { closed, open, paid } is = closed;
-    DateTime until{};  // when it closes, or opens
-    float left = 0;    // of the time that it is open: 1 at its beginning, 0 at its end
+    DateTime until{};  // when it closes; if closed, when it opens
+    float left = 0;    // share of the opening time that is left, from 1 down to 0
 };
-// The end of an opening that the player has paid for counts outside of the hours.
+// `paidUntil` is the end of an opening that the player has paid for. It matters only outside the regular hours.
 State stateAt(const CDailyDungeon& row, DateTime now, DateTime paidUntil = {});
 }

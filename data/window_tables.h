@@ -22,7 +22,7 @@ struct UIXLSLableString {
 };
 void columns(Columns& c, const UIXLSLableString& r);
 
-// What the player reads when the server refuses.
+// The message that is shown when the server refuses a request.
 struct CErrorCodeStringData {
     std::int32_t Code = 0;
     Localized<std::string_view> Text;
