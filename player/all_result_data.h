@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-// Everything that the player got at once.
+// Everything that the player received at once.
 struct CAllResultData {
     int MemGoldvalue = 0, MemCashvalue = 0, MemHonorvalue = 0, MemKeyvalue = 0, MemGallonvalue = 0;
     int MemAurelvalue = 0, MemTrophyvalue = 0, MemArenaPointvalue = 0, MemWeekTicket = 0;
-    std::vector<std::pair<std::string, int>> MemItemCnt;  // items by name
+    std::vector<std::pair<std::string, int>> MemItemCnt;  // count of each item, by name
 };

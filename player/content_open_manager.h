@@ -3,7 +3,7 @@
 
 #include "engine/singleton.h"
 
-// Which contents and timed events the server has switched on. Nothing is until it says so.
+// The features and timed events that the server has switched on. Until it has sent them, all are off.
 class CContentOpenManager : public CSingleton<CContentOpenManager> {
 public:
     enum eContentOpen {
@@ -79,12 +79,12 @@ public:
         Special_Shop
     };
 
-    // A bit each: the first stands for number 1.
+    // One bit each; the lowest stands for id 1.
     std::int64_t MemContentOpenList = 0, MemEventOpenList = 0;
     bool CheckContentOpen(int idx) const { return isOn(MemContentOpenList, idx); }
     bool CheckEventOpen(int idx) const { return isOn(MemEventOpenList, idx); }
 
-    // For a developer to try something out
+    // For developers
     void SetTEST_ContentOpen(int idx) { MemContentOpenList |= bit(idx); }
     void DelTEST_ContentOpen(int idx) { MemContentOpenList &= ~bit(idx); }
     void SetTEST_EventOpen(int idx) { MemEventOpenList |= bit(idx); }

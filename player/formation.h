@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <vector>
 
-// Who stands where on the 3 × 3 field: soldier keys, row by row. 0 is an empty place, Define::FRIEND the soldier that a
-// friend lends.
+// The positions of soldiers on the 3 × 3 field: their server ids, row by row. 0 is an empty position, Define::FRIEND
+// the soldier borrowed from a friend.
 using Formation = std::array<std::int64_t, 9>;
 
-// The player's own soldiers in a formation and the place of each, as requests name them.
+// The player's own soldiers in a formation and their positions, in the form that requests need.
 struct OwnSoldiers {
     std::vector<std::int64_t> keys{};
     std::vector<std::int8_t> places{};
@@ -15,7 +15,7 @@ struct OwnSoldiers {
 OwnSoldiers ownSoldiers(const Formation& formation);
 
 namespace Common {
-// Each way of fighting has a formation of its own.
+// Each game mode has a formation of its own.
 enum class eFormationSlot {
     Dungeon,
     infiniteTower,
@@ -36,9 +36,9 @@ enum class eFormationSlot {
     GuildBattleDef,
     GuildBattleAtt,
     VevuveBattleAtt,
-    GuildBattlePlan,  // GuildBattleDef as the player rearranges it; no file keeps it
+    GuildBattlePlan,  // GuildBattleDef while the player edits it; not stored in a file
     FormationMAX
 };
-// The board that a formation stands on. Each gives bonuses of its own, and has its own level.
+// The board of a formation. Each board has its own bonuses and its own level.
 enum class eFormationTab { Attack, Defence, Average };
 }

@@ -11,9 +11,9 @@ using Common::eFormationSlot;
 
 namespace {
 using enum Common::eFormationSlot;
-constexpr eFormationSlot siegeAttack{-1}, siegeDefence{-2};  // the weapons of the siege formation
+constexpr eFormationSlot siegeAttack{-1}, siegeDefence{-2};  // not formations: the weapons of the siege
 
-// The sections of the two files, and of the file that older versions wrote.
+// The order of the sections in both files, and in the file that older versions wrote.
 constexpr eFormationSlot sections[] = {Dungeon,      infiniteTower,  ArenaAtt,       TownAtt,        WeekDun1_1,
                                        WeekDun1_2,   WeekDun1_3,     WeekDun1_4,     WeekDun2_1,     WeekDun2_2,
                                        WeekDun2_3,   WeekDun2_4,     HellDun,        RaidDun,        siegeAttack,
@@ -42,7 +42,7 @@ std::string keysFile() { return fileOf("FormationD") + ".dat"; }
 std::string oldFile() { return fileOf("FormationD") + ".txt"; }
 std::string tabsFile() { return fileOf("FormationSlot") + ".txt"; }
 
-// What is no number counts as 0, and is told.
+// Returns 0 and sets `damaged` if the text isn't a number.
 template <class Number>
 Number numberOf(std::string_view text, bool& damaged) {
     const auto number = TextFile::number<Number>(text);
@@ -56,7 +56,7 @@ bool CSoldierDataManager::HaveFormationFile() const {
 }
 
 void CSoldierDataManager::LoadFormationData() {
-    const auto arena = GetFormation(ArenaAtt);  // as the server told it
+    const auto arena = GetFormation(ArenaAtt);  // received from the server
     ClearFormations();
     bool damaged = false;
     if (const auto lines = TextFile::read(keysFile())) {
@@ -82,7 +82,7 @@ void CSoldierDataManager::LoadFormationData() {
                     if (line != old->end())
                         number = numberOf<std::remove_reference_t<decltype(number)>>(*line++, damaged);
             });
-        std::error_code fault;  // the old file goes only when the new one holds all of it
+        std::error_code fault;  // the old file is removed only if the new one holds all its data
         const bool saved = SaveFormationKeys();
         if (saved && damaged)
             TextFile::setAside(oldFile());

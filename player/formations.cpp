@@ -18,7 +18,7 @@ OwnSoldiers ownSoldiers(const Formation& formation) {
     return own;
 }
 
-// The three soldiers of the start stand in the middle column. They are kept at once, since the files of this player are
+// Puts the player's first three soldiers into the middle column. They are saved at once, since this player's files are
 // read next.
 void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& account) {
     const auto key = "SetFirstFormation_" + account;
@@ -37,7 +37,7 @@ void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& accoun
     if (kept || SaveFormationData()) Prefs::set(key, "true");
 }
 
-// What the files keep. The town's waves and the arena's formation come from the server.
+// Clears the formations that are stored in files. Those of the town's waves and of the arena come from the server.
 void CSoldierDataManager::ClearFormations() {
     for (int slot = 0; slot < std::ssize(MemFormation_Normal); ++slot)
         if (slot != static_cast<int>(ArenaAtt) && slot != static_cast<int>(TownDef1Wave) &&

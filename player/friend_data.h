@@ -4,19 +4,19 @@
 
 #include "protocol/records.h"
 
-// Another player, and the soldier that they lend.
+// Another player and the soldier that they lend.
 struct CFriendData {
-    std::int64_t UserPK = 0;        // of a request: who asks
-    std::int64_t FriendUserPK = 0;  // 0: nobody
-    DateTime FriendRent{};          // from when the soldier can be borrowed again
+    std::int64_t UserPK = 0;        // for a friend request, its sender
+    std::int64_t FriendUserPK = 0;  // 0 for nobody
+    DateTime FriendRent{};          // when the soldier can be borrowed again
     std::string NicName = {};
     std::int32_t UserLevel = 0;
     std::int32_t LeaderCode = 0;
-    std::int32_t LeaderLevel = 0, LeaderLevel2 = 0;  // its enchant level; its level
+    std::int32_t LeaderLevel = 0, LeaderLevel2 = 0;  // enchant level and level of the soldier
     DateTime LogoutTime{};
 };
 
 struct CMyFriendData : CFriendData {
-    std::int64_t key = 0;        // the other player, whichever list this is of
-    DateTime FriendHonorTime{};  // from when honor can be sent again
+    std::int64_t key = 0;        // the other player, in the lists of friends and of requests alike
+    DateTime FriendHonorTime{};  // when honor can be sent again
 };

@@ -11,10 +11,10 @@ using enum Common::eGameSettingType;
 namespace {
 struct Option {
     std::string key;
-    int first = 1;  // until the player chooses
+    int first = 1;  // default value
 };
 
-// In the order of their numbers
+// In the order of eGameSettingType
 const Option options[] = {
     {"None"},     {"eBgSound"},    {"eEftSound"},    {"eDisplay"},      {"eFPS", 2},
     {"eShadow"},  {"eEffect"},     {"eCamera"},      {"eVibration", 2}, {"eEventPush"},

@@ -9,7 +9,7 @@ enum class eGameSettingType {
     None,
     eBgSound,
     eEftSound,
-    eDisplay,  // notices of the chat
+    eDisplay,  // chat notices
     eFPS,
     eShadow,
     eEffect,
@@ -27,23 +27,23 @@ enum class eGameSettingType {
 // A row of the settings window.
 struct CGameSettingData {
     std::string Name;
-    std::uint8_t BtbType = 0;  // 1: two choices, 2: three
+    std::uint8_t BtbType = 0;  // 1 for two choices, 2 for three
     Common::eGameSettingType SettingType{};
 };
 
 namespace News {
-inline constinit Topic<Common::eGameSettingType, bool> settingCounts;  // from now on it is on, or off
+inline constinit Topic<Common::eGameSettingType, bool> settingCounts;  // a setting was switched on or off
 }
 
-// The player's options. The preferences keep them, as 1 (on, or the most), 2 (off) or 3.
+// The player's settings. The preferences store them as 1 (on, or the highest), 2 (off, or lower) or 3 (the lowest).
 namespace CGameSettingMgr {
 using Common::eGameSettingType;
-inline int MemFloating = 0;  // as the content server's version file says
+inline int MemFloating = 0;  // from the version file of the content server
 
-bool GameSettingValueCheck(eGameSettingType option);  // it has been chosen
+bool GameSettingValueCheck(eGameSettingType option);  // whether the player has chosen a value
 void GameOptionValueSave(eGameSettingType option, int number);
 int GetGameSettingValue(eGameSettingType option);
-void GameOptionSetting(eGameSettingType option);  // from now on it counts; shadows, effects and camera with a new scene
-void GameGraohicSetting();                        // chooses these three by the device's memory
-void StartGameSetting();                          // all of them
+void GameOptionSetting(eGameSettingType option);  // applies it; shadows, effects and camera change with the scene
+void GameGraohicSetting();  // chooses shadows, effects and camera according to the device's memory
+void StartGameSetting();    // applies all settings
 }

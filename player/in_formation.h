@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Where one of the player's soldiers is needed.
-bool marches(std::int64_t soldier);            // into dungeons, the arena or sieges: to sell it takes a question
-bool standsInFormation(std::int64_t soldier);  // there, or on the town's walls: its card is marked
-bool hasATeam(std::int64_t soldier);           // there, for raids or for guild battles: to use it up takes a question
+// Whether a soldier is part of a formation:
+bool marches(std::int64_t soldier);            // for dungeons, the arena or sieges; selling it needs a confirmation
+bool standsInFormation(std::int64_t soldier);  // for these or the town's defence; its card is marked
+bool hasATeam(std::int64_t soldier);           // for these, raids or guild battles; using it up needs a confirmation

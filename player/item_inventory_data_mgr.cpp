@@ -101,7 +101,7 @@ void CItemInventoryDataMgr::AddNewEquipItem(const CItem& item, std::int64_t char
     worn->EquipPart = equiparts;
     worn->NewItem = newitem;
     AddNewAllItem(worn);
-    if (equiparts == 0 && !MemEquipDataList.contains(charpk)) equiparts = 1;  // a first item is worn in any case
+    if (equiparts == 0 && !MemEquipDataList.contains(charpk)) equiparts = 1;  // a first item always gets a slot
     auto& all = MemEquipDataList[charpk];
     if (equiparts >= 1 && equiparts <= all.size()) all[equiparts - 1] = worn;
 }
@@ -228,7 +228,7 @@ void CItemInventoryDataMgr::AddPremiumBuyIndexList(const std::vector<SShopData>&
     for (auto& offer : list) MemPremiumBuyIndexList.try_emplace(offer.shop_index, offer.count);
 }
 
-// Preferences hold this sum, in which the day has no part.
+// The preferences store the time as this sum, which leaves out the day.
 void CItemInventoryDataMgr::UseSoldierTime(std::int64_t pk) {
     const DateTime now(std::chrono::time_point_cast<DateTime::Ticks>(Clock::date()));
     const auto time = now.timeOfDay();

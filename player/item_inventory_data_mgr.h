@@ -8,22 +8,22 @@ struct CHonorItemData {
     std::int32_t Type = 0, Count = 0;
 };
 
-// Everything that the player owns but soldiers and money. Filled anew at each login.
+// Everything that the player owns except soldiers and money. Filled again at each login.
 class CItemInventoryDataMgr : public CSingleton<CItemInventoryDataMgr> {
 public:
-    using Stats = std::array<float, 28>;  // by Common::eItemStat
+    using Stats = std::array<float, 28>;  // indexed by Common::eItemStat
 
-    OrderedMap<std::int64_t, ItemPtr> MemItemDataList;            // equipment and skill books that nobody wears
-    OrderedMap<std::int64_t, ItemPtr> MemAllItemDataList;         // these, and all that is worn
+    OrderedMap<std::int64_t, ItemPtr> MemItemDataList;            // equipment and skill books that no soldier wears
+    OrderedMap<std::int64_t, ItemPtr> MemAllItemDataList;         // the same, plus the worn ones
     OrderedMap<std::int64_t, WornItems> MemEquipDataList;         // by soldier
     OrderedMap<std::int64_t, ItemPtr> MemStoneLIst;               // stacks of stones
-    std::map<std::int32_t, CHonorItemData> MemHonorItemList;      // what the honor shop has sold, by type
-    std::map<std::int32_t, std::int32_t> MemPremiumBuyIndexList;  // how often an offer was bought
-    std::int32_t ItemInvenCount = 30;                             // places for items
+    std::map<std::int32_t, CHonorItemData> MemHonorItemList;      // purchases from the honor shop, by type
+    std::map<std::int32_t, std::int32_t> MemPremiumBuyIndexList;  // how often each offer was bought
+    std::int32_t ItemInvenCount = 30;                             // capacity for items
     std::int32_t MaxItemRank = 7, MaxSkillBookRank = 7;
 
     void Init();
-    void ClearItems();  // all but stones; what the friend's soldier wears stays
+    void ClearItems();  // clears everything but stones and the items of the borrowed soldier
 
     static ItemPtr ServerItemDataPasing(const SItemData& data, bool newitem);
     static ItemPtr ServerMaterialItemItemDataPasing(const SMaterialItemData& data);
@@ -32,18 +32,18 @@ public:
     void AddMaterialItemList(const std::vector<SMaterialItemData>& list);
     void AddNewItem(const ItemPtr& item);
     void AddNewItem(const SItemData& data, bool newitem);
-    void AddNewItem(std::uint32_t code, CItem item);  // one that a lesson makes up: it lies in the inventory alone
+    void AddNewItem(std::uint32_t code, CItem item);  // an item made up by a lesson; only added to MemItemDataList
     void AddNewAllItem(const ItemPtr& item);
-    void AddNewEquipItem(const CItem& item, std::int64_t charpk, std::uint8_t equiparts, bool newitem);  // a copy of it
-    void AddNewStoneItem(const ItemPtr& item);  // of a stack that is there, only the count changes
+    void AddNewEquipItem(const CItem& item, std::int64_t charpk, std::uint8_t equiparts, bool newitem);  // adds a copy
+    void AddNewStoneItem(const ItemPtr& item);  // for an existing stack, only the count is updated
     void AddNewStoneItem(const SMaterialItemData& data);
 
-    void DeleteItem(std::int64_t itempk);  // worn or not
+    void DeleteItem(std::int64_t itempk);  // whether it is worn or not
     void DeleteEquipItem(std::int64_t charpk, std::int64_t itempk);
-    void DeleteFriendItem();  // the friend's soldier goes home
+    void DeleteFriendItem();  // removes the items of the borrowed soldier
     void DeleteStoneItem(std::int64_t itempk) { MemStoneLIst.erase(itempk); }
 
-    // Null, 0 or nothing when there is none.
+    // These return null, 0 or an empty value if there is no such item.
     ItemPtr GetItem(std::int64_t itempk) const { return MemItemDataList.get(itempk); }
     ItemPtr GetAllItem(std::int64_t itempk) const { return MemAllItemDataList.get(itempk); }
     bool SearchItem(std::int64_t itempk) const { return MemItemDataList.contains(itempk); }
@@ -59,19 +59,19 @@ public:
     bool MySkillBook() const;
     std::vector<std::int64_t> GetRankItemPK(std::uint32_t rank, Common::eItemType type) const;
     std::vector<std::int64_t> GetRankItemTypePK(std::uint32_t rank, Common::eSkillType type) const;  // of skill books
-    bool NewItemTake() const;  // a soldier or an item carries its new mark
+    bool NewItemTake() const;  // whether a soldier or an item is marked as new
 
-    // What options are worth. Only the main one, the first, grows with the enchantment.
+    // Values of options. In an item's stats (sumsOf), only the first option grows with the enchant level.
     static float ItemUpGradetValue(const CItem& item, int option);
     static float ItemUpGradetValue(const CBaseItem* row, const CSoldierItem& item);
     static float NextItemUpGradetValue(const CItem& item, std::uint32_t level);
-    static float ItemStatValue_At(const CItem& item);  // all that the options give to the attack
+    static float ItemStatValue_At(const CItem& item);  // sum of the options that raise attack
     static float ItemStatValue_Df(const CItem& item);
     static float ItemStatValue_Hp(const CItem& item);
     static Stats sumsOf(const WornItems& worn);
     Stats SoliderEquipItemStatValue(std::int64_t soliderpk) const;
-    static Stats FriendSoliderEquipItemStatValue(std::int64_t soliderpk);         // of the player who is looked at
-    std::vector<std::uint32_t> EquipSkillBookCode(std::int64_t soliderpk) const;  // the skills of the books it wears
+    static Stats FriendSoliderEquipItemStatValue(std::int64_t soliderpk);         // for the player being viewed
+    std::vector<std::uint32_t> EquipSkillBookCode(std::int64_t soliderpk) const;  // codes of the skills in its books
 
     void ItemProduceAdd(const C2G_ITEM_PRODUCE_ACK& ack);
 
@@ -80,7 +80,7 @@ public:
     void AddPremiumBuyIndexList(std::int32_t index) { ++MemPremiumBuyIndexList[index]; }
     void AddHonorItemList(const CHonorItemData& data) { MemHonorItemList[data.Type] = data; }
 
-    static void UseSoldierTime(std::int64_t pk);  // notes on this device when a soldier was last used
+    static void UseSoldierTime(std::int64_t pk);  // stores on this device when a soldier was last used
 };
 inline CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
 extern template class CSingleton<CItemInventoryDataMgr>;

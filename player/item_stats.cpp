@@ -4,7 +4,7 @@
 using Common::eItemStat;
 
 namespace {
-// What an enchant level adds to an option.
+// Returns how much an option gains per enchant level.
 std::int64_t growth(std::uint32_t group, std::uint32_t stat) {
     const auto* option = tables().GetItemOption(group, static_cast<eItemStat>(stat));
     return option ? option->EnchatPlusValue : 0;

@@ -1,4 +1,4 @@
-// The look-ups of the tables that go by whoever is playing.
+// Table look-ups for the current player.
 #include "data/tables.h"
 #include "player/player_manager.h"
 

@@ -10,24 +10,25 @@ struct SClearDungoen {
     std::int64_t User_PK = 0, Dungeon_pk = 0;
     std::int32_t MapID = 0;
     std::int8_t Star = 0;
-    std::int32_t Clearcount = 0;  // of a hell stage: today's tries
+    std::int32_t Clearcount = 0;  // for a hell stage, today's attempts
     std::int16_t ClearTimetick = 0;
     DateTime Cleartime;
 };
 }
 
-// Who the player is and what they have, but for soldiers and items. To change a currency, ask CPlayerManager.
+// The player's identity, progress and currencies. Soldiers and items are stored elsewhere. Currencies must be changed
+// through CPlayerManager.
 struct CPlayerData {
     std::int64_t accountpk = 0, userpk = 0;
-    std::string Nick;  // files and preferences of this player are named after it
+    std::string Nick;  // used in the names of this player's files and preferences
     std::string QarvoID;
-    bool GoogleEmail = false, FaceBookEmail = false;  // the account is linked to it
+    bool GoogleEmail = false, FaceBookEmail = false;  // whether the account is linked to it
 
     std::int32_t Level = 0;
-    std::int32_t Exp = 0;  // of all levels together
+    std::int32_t Exp = 0;  // total over all levels
     std::int32_t VipLevel = 0;
     std::int64_t VipExp = 0;
-    std::int64_t Tutorial = 0;  // a bit for each lesson that is over
+    std::int64_t Tutorial = 0;  // one bit for each finished lesson
 
     std::int32_t KeyValue = 0;
     DateTime KeyMaxTime;  // when the keys are full again
@@ -41,27 +42,27 @@ struct CPlayerData {
     std::int32_t Honor = 0, Gallon = 0, AurelLight = 0;
     std::int32_t ArenaPoint = 0, WarfareTrophy = 0;
     std::int32_t DG_Ticket = 0;  // for the weekly dungeons
-    std::int32_t Mileage = 0;    // of summons
+    std::int32_t Mileage = 0;    // summon mileage
 
-    // What was bought, and what is on offer
-    std::int32_t CashSavePoint = 0;  // for all purchases together
+    // Purchases and offers
+    std::int32_t CashSavePoint = 0;  // premium currency bought so far
     std::int64_t CaratReward = 0;
     std::int32_t NowPremiumCode = 0;  // the premium package bought last
     std::int32_t ExpPackageMaxCnt = 0;
-    DateTime MonthPaymentDay, NewPackageTime;           // the ends of the monthly pass and of the newcomer's offer
-    std::map<std::uint32_t, DateTime> MemShopFreeTime;  // when an offer is free again
+    DateTime MonthPaymentDay, NewPackageTime;           // end of the monthly pass; end of the offer for new players
+    std::map<std::uint32_t, DateTime> MemShopFreeTime;  // when each free offer is available again
 
     // Invitations
-    std::string UniqueCode, ReferCode;  // the player's own code; the one that brought them here
+    std::string UniqueCode, ReferCode;  // the player's own code; the code of the player who invited them
     std::int32_t InviteCount = 0, InviteRewardSt = 0;
 
     DateTime LastAccessTime, LastLogoutTime;
-    DateTime MemOneDayInitTime;       // the next daily reset
-    std::int64_t ReturnNewState = 0;  // rewards for coming: 1 coming back, 2 as a newcomer, 0 none
+    DateTime MemOneDayInitTime;       // when the next day starts
+    std::int64_t ReturnNewState = 0;  // attendance rewards: 1 for a returning player, 2 for a new one, 0 none
     DateTime ReturnNewEndTime;
 
-    OrderedMap<std::int32_t, Common::SClearDungoen> MemClearDungoenData;  // by the server's map number
+    OrderedMap<std::int32_t, Common::SClearDungoen> MemClearDungoenData;  // by MapID
     std::vector<SDestinyTower> MemDestinyTowerList;                       // cleared floors
     SVevuveTower TowerInfo;
-    std::int8_t VevuveTower_AtkCount = 0;  // tries today
+    std::int8_t VevuveTower_AtkCount = 0;  // attempts today
 };

@@ -12,22 +12,23 @@ struct CDestinyTowerData {
     std::int64_t pk = 0;
 };
 
-// The player's own state, as the server tells it: all at the login, then what changes.
+// The player's own data, as received from the server: everything at login, then the changes.
 class CPlayerManager : public CSingleton<CPlayerManager> {
 public:
     CPlayerData MemPlayerData;
-    bool unlocked(Common::eContent content) const;  // the player's level is high enough for it
+    bool unlocked(Common::eContent content) const;  // whether the player's level is high enough
 
-    // `all`: the player has no more soldiers and items than this tells. Else a list that is empty changes nothing.
+    // If `all` is set, the data contain all soldiers and items of the player. Otherwise, empty lists leave them
+    // unchanged.
     void SetPlayerData(const C2G_USER_DATA_ACK& data, bool all);
-    bool MemAskUserData = false;     // asked for, and not complete
-    bool MemSetEndUserData = false;  // all of it is there
+    bool MemAskUserData = false;     // requested, but not complete yet
+    bool MemSetEndUserData = false;  // complete
     void SetConnectData() {
         MemAskUserData = false;
         MemSetEndUserData = true;
     }
 
-    // Currencies. The bar of the lobby and the town follows. Nothing here keeps them below their limits.
+    // Currencies. The bar in lobby and town is updated. The limits are not enforced here.
     static constexpr std::int32_t MaxKey = 99, MaxGold = 99'999'999, MaxCash = 9'999, MaxHonor = 300;
     void PlayerKey(std::int32_t value);
     void PlayerGold(std::int32_t value);
@@ -43,12 +44,12 @@ public:
 
     void SetKeyData(const SKeyData& keys);
     void ShopFreeDataSet(const SShopTimeBuy& offers);
-    std::int64_t MemNextKeyTime = 0;  // ticks
+    std::int64_t MemNextKeyTime = 0;  // in ticks
 
     // The destiny tower
     static int GetFloor(std::int64_t id) { return static_cast<std::int32_t>(id) % 100; }
-    int GetLastDestinyTowerFloor() const;     // the highest that is cleared
-    int GetCenterFloor(int lastfloor) const;  // that the list of floors shows first
+    int GetLastDestinyTowerFloor() const;     // the highest floor cleared
+    int GetCenterFloor(int lastfloor) const;  // the floor that the list shows first
     std::optional<CDestinyTowerData> GetDestinyTowerInfo(int floor) const;
     bool CheckTowerDungeonID(std::uint32_t id) const;
     void AddDestinyTower(const SDestinyTower& floor) { MemPlayerData.MemDestinyTowerList.push_back(floor); }
@@ -56,24 +57,24 @@ public:
 
     // Attendance
     void SetAttendanceData(const C2G_ATTENDANCE_CHECK_ACK& ack);
-    bool MemSetAttendanceData = false;               // the server has told it
-    std::int32_t Attendance = 0, AttendanceCnt = 0;  // today's number; days in a row
-    bool CheckAttendance();                          // the player's first look today
-    bool MemOpenAttendce = true;                     // the lobby may still show it in this run
-    bool MemAttendceEffect = false;                  // its window plays the stamp
+    bool MemSetAttendanceData = false;               // whether the server has sent it
+    std::int32_t Attendance = 0, AttendanceCnt = 0;  // number of today's check-in; days in a row
+    bool CheckAttendance();                          // true for the first call on each day
+    bool MemOpenAttendce = true;                     // whether the lobby may still show it in this session
+    bool MemAttendceEffect = false;                  // whether its window plays the stamp animation
 
-    // Rewards for players who come back, and for newcomers. -1: none
+    // Attendance rewards claimed by a returning and by a new player; -1 if they get none
     std::int32_t ReturnUserRewardNum = -1, NewUserRewardNum = -1;
-    DateTime ReturnUserRewardTime, NewUserRewardTime;  // when the last was taken
-    bool CheckReturnUserNew();                         // today's is there to take
+    DateTime ReturnUserRewardTime, NewUserRewardTime;  // when the last reward was claimed
+    bool CheckReturnUserNew();                         // whether today's reward can be claimed
     bool CheckNewUserNew();
     bool CheckNewReturnUserTime(DateTime taken);
     void ReturnNewStateReset();
 
-    // What the lobby and its windows remember
-    std::int32_t BackUpLevel = 0;  // the level at the login
+    // State of the lobby and its windows
+    std::int32_t BackUpLevel = 0;  // the level at login
     std::int32_t MemVP = 0;        // points of the outside item market
-    bool UIHideState = false;      // the lobby's buttons are hidden
+    bool UIHideState = false;      // whether the lobby's buttons are hidden
 };
 inline CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 inline bool affordable(std::int32_t gold) { return gold <= player().Gold; }

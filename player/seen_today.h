@@ -1,9 +1,10 @@
 #pragma once
 #include <string>
 
-// What the player is shown once a day. This device keeps the day of the month, under the nickname and this name.
-bool seenToday(const std::string& what);  // the mark of another day goes
+// Remembers what the player has been shown today. This device stores the day of the month, under the nickname and
+// `what`.
+bool seenToday(const std::string& what);  // also removes a mark from another day
 void markSeenToday(const std::string& what);
 
-// For what also counts as seen with the first question. This device keeps month and day.
+// Returns true for the first call on each day. This device stores month and day.
 bool firstLookToday(const std::string& what);

@@ -10,23 +10,23 @@ struct CSkillBookData {
     std::uint16_t code_ = 0;
 };
 
-// One soldier of the player, or of another player who is looked at.
+// A soldier of the player, or of another player who is being viewed.
 struct CSoldierDataBase {
     static inline const MercenaryBase none;
 
-    const MercenaryBase* MemMercenaryBase = &none;  // its row of the soldier table; never null
+    const MercenaryBase* MemMercenaryBase = &none;  // its row in the soldier table; never null
     std::int64_t MemServerId = 0;
-    std::int32_t MemLevel = 0;  // of enchantment: "+5"
+    std::int32_t MemLevel = 0;  // enchant level: "+5"
     std::uint32_t MemExp = 0;
-    std::int32_t MemLevel2 = 0;  // "Lv.5"
+    std::int32_t MemLevel2 = 0;  // level: "Lv.5"
     std::uint32_t MemExp2 = 0;
     std::uint32_t MemBonusenchant = 0;
     std::int32_t MemTranscend = 0;
     bool MemNew = false;
     std::int32_t MemUseTime = 0;
     std::optional<CSkillBookData> MemEquipSkillBook = {};
-    float MemBurningHP = 1;  // what the crusade has left of its hit points; at 0 it has fallen
+    float MemBurningHP = 1;  // share of its hit points left in the crusade; 0 if it has fallen
 };
 
-// Whoever holds one may go on reading it after the soldier has left the roster.
+// The holder can still read the soldier after it has left the roster.
 using SoldierPtr = std::shared_ptr<CSoldierDataBase>;

@@ -5,54 +5,56 @@
 #include "player/soldier_data_base.h"
 #include "protocol/records.h"
 
-// The player's soldiers, in the server's order, and their formations.
+// The player's soldiers, in the order of the server, and their formations.
 class CSoldierDataManager : public CSingleton<CSoldierDataManager> {
 public:
     using eFormationSlot = Common::eFormationSlot;
     using eFormationTab = Common::eFormationTab;
 
     // The roster
-    OrderedMap<std::int64_t, SoldierPtr> MemSoldierData;  // by server key
-    std::int64_t MemLeaderServerID = 0;                   // 0: nobody leads
+    OrderedMap<std::int64_t, SoldierPtr> MemSoldierData;  // by server id
+    std::int64_t MemLeaderServerID = 0;                   // 0 if there is no leader
     std::int32_t MemMaxSoldierCount = 30;
     static constexpr int basemaxlevel = 30, maxenchant = 5;
-    bool MemAnyoneNew = false;  // somebody came since the new marks were last cleared
+    bool MemAnyoneNew = false;  // whether any soldier has joined since the "new" marks were last cleared
     std::int32_t MemInvenSortAll = 0, MemInvenSortUpDown = 0;
 
-    // Soldiers from the server. Those that the table doesn't know, and enemies, never join.
+    // Add soldiers received from the server. Unknown ones and enemies are left out.
     void SelectServerSoldier(const std::vector<SSoldierData>& soldiers);
     void InputData_First(const SSoldierData& soldier);
     void InputData(std::int64_t cardpk, std::uint32_t code, bool leader, std::uint32_t level, bool isnew,
                    std::int32_t enchant);
-    static SoldierPtr ServerSoldierDataPasing(const SSoldierData& soldier, bool isnew = true);  // joins nothing
-    static void grow(CSoldierDataBase& soldier, const SSoldierData& told);                      // its levels
+    // Converts a soldier without adding it to the roster.
+    static SoldierPtr ServerSoldierDataPasing(const SSoldierData& soldier, bool isnew = true);
+    static void grow(CSoldierDataBase& soldier, const SSoldierData& told);  // updates its levels
 
     void ChangeSoldier(std::int64_t pk, SoldierPtr data);
     void Delete(std::int64_t cardpk) { MemSoldierData.erase(cardpk); }
     void ChangeTranscend(std::int64_t pk, std::int32_t value);
     void ChangeLevel(std::int64_t pk, std::int32_t level);
-    bool DeleteNewMark();  // false: nobody was new
+    bool DeleteNewMark();  // returns false if no soldier was new
 
     void ChangeLeader(std::int64_t pk) { MemLeaderServerID = pk; }
-    void MainInvenChangeLeader(std::int64_t pk);  // and the open list of soldiers shows it
+    void MainInvenChangeLeader(std::int64_t pk);  // the same, and updates an open list of soldiers
     bool LeaderYtoN(std::int64_t pk) const { return pk == MemLeaderServerID; }
 
-    SoldierPtr FindSoldierPKData(std::int64_t pk) const { return MemSoldierData.get(pk); }  // null: not owned
+    SoldierPtr FindSoldierPKData(std::int64_t pk) const { return MemSoldierData.get(pk); }  // null if not owned
     bool FindSoldierData(std::int64_t pk) const { return MemSoldierData.contains(pk); }
     bool CheckMaxCount() const { return std::cmp_greater_equal(MemSoldierData.size(), MemMaxSoldierCount); }
-    std::vector<SoldierPtr> GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const;  // that awaken pk
+    // Returns the materials for awakening pk.
+    std::vector<SoldierPtr> GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const;
     std::vector<SoldierPtr> GetTypeSoldierList(eMercenaryType type) const;
     static std::vector<SoldierPtr> GetRankSoldierList(std::uint32_t rank, const std::vector<SoldierPtr>& list);
-    bool CheckSameSoldier(std::uint32_t code, std::int64_t pk) const;           // another of the same kind
-    bool CheckTransSoldier(std::int64_t pk) const;                              // it only serves for transcendence
-    bool CheckTransSoldierRank(std::uint32_t rank) const;                       // there is such a one for this rank
-    bool CheckSoldierEquipItem(std::int64_t pk) const;                          // it wears something precious
-    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;              // that pk can transcend with
-    std::array<bool, 3> CheckDefencePKCheck(std::int64_t) const { return {}; }  // no defence holds a soldier back
+    bool CheckSameSoldier(std::uint32_t code, std::int64_t pk) const;  // whether there is another soldier of this kind
+    bool CheckTransSoldier(std::int64_t pk) const;                     // whether it only serves for transcending others
+    bool CheckTransSoldierRank(std::uint32_t rank) const;              // whether there is one of these for this rank
+    bool CheckSoldierEquipItem(std::int64_t pk) const;                 // whether it wears an item above grade 3
+    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;     // possible materials for transcending pk
+    std::array<bool, 3> CheckDefencePKCheck(std::int64_t) const { return {}; }  // always false: defenders may be used
 
     // Formations
-    std::array<std::int32_t, 3> MemSoldierFormationLevel{1, 1, 1};  // of the boards
-    std::array<std::int64_t, 3> MemSoldierFormationPK{};            // their keys; the server tells none
+    std::array<std::int32_t, 3> MemSoldierFormationLevel{1, 1, 1};  // levels of the boards
+    std::array<std::int64_t, 3> MemSoldierFormationPK{};  // server ids of the boards; the server never sends any
 
     Formation& GetFormation(eFormationSlot slot) { return MemFormation_Normal[static_cast<int>(slot)]; }
     const Formation& GetFormation(eFormationSlot slot) const { return MemFormation_Normal[static_cast<int>(slot)]; }
@@ -60,33 +62,33 @@ public:
     eFormationTab GetFormationTap(eFormationSlot slot) const { return MemFormationTab[static_cast<int>(slot)]; }
     void SetFormationTap(eFormationSlot slot, eFormationTab tab) { MemFormationTab[static_cast<int>(slot)] = tab; }
 
-    void FirstSettingDungeonFormation(const std::string& account);  // once for each
+    void FirstSettingDungeonFormation(const std::string& account);  // runs once per account
     void Dungeon_SoldierFormation_Init();
     void Tutorial_SoldierFormation_Two();
     void Tutorial_SoldierFormation_Three();
-    void FriendSummon_SoldierFormation_Init();  // the first two stay
+    void FriendSummon_SoldierFormation_Init();  // removes all but the first two soldiers
 
-    // Puts a soldier on a place; -1 takes it out.
+    // Moves a soldier to a position; -1 removes it from the formation.
     void FormationChange(std::int64_t pk, int position, eFormationSlot slot);
-    void HelpAdd();                                                   // the friend's soldier goes to the first place
-    int GetFormationNum(std::int64_t pk, eFormationSlot slot) const;  // its place, or -1
+    void HelpAdd();                                                   // puts the friend's soldier in position 0
+    int GetFormationNum(std::int64_t pk, eFormationSlot slot) const;  // the soldier's position, or -1
     bool FindFormation(std::int64_t pk, eFormationSlot slot) const { return GetFormationNum(pk, slot) >= 0; }
-    int GetFormationCount(eFormationSlot slot) const;   // with the friend's soldier,
-    int GetFormationCount2(eFormationSlot slot) const;  // and without
+    int GetFormationCount(eFormationSlot slot) const;   // with the friend's soldier
+    int GetFormationCount2(eFormationSlot slot) const;  // without the friend's soldier
     SoldierPtr FindFormationNum(eFormationSlot slot, int position) const;
-    int FindAlreadyEquipFormation(std::string_view name, eFormationSlot slot) const;  // the place of a namesake, or -1
-    int GetNextFormationNum(eFormationSlot slot) const;                               // the next free place, from 1
-    void CheckFormation(eFormationSlot slot);  // nobody stands twice, and at most five stand
+    int FindAlreadyEquipFormation(std::string_view name, eFormationSlot slot) const;  // position of a namesake, or -1
+    int GetNextFormationNum(eFormationSlot slot) const;                               // first free position from 1 on
+    void CheckFormation(eFormationSlot slot);  // removes duplicates, and the last soldier if there are more than five
 
-    int FindFomationbyPK(std::int64_t pk) const;                 // the first board with this key, or -1
-    int FindBoradNum(std::int64_t pk) const;                     // the last
-    bool FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack);  // false: there is no such board
+    int FindFomationbyPK(std::int64_t pk) const;                 // the first board with this server id, or -1
+    int FindBoradNum(std::int64_t pk) const;                     // the last board with this server id, or -1
+    bool FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack);  // returns false for an unknown board
 
-    // The formations are kept on this device, for each nickname.
+    // The formations are stored on this device, separately for each nickname.
     void LoadFormationData();
     bool SaveFormationData();
 
-    // What a soldier is worth without its items. `lv` is its enchant level, `lv2` its level.
+    // The stats of a soldier without its items. `lv` is its enchant level, `lv2` its level.
     float GetSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const;
     float GetSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const;
     float GetSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const;
@@ -100,8 +102,8 @@ public:
     static float GetSoldierDefence(const MercenaryBase& soldier, int lv, int lv2, bool Mons);
     static float GetSoldierMaxHp(const MercenaryBase& soldier, int lv, int lv2, bool Mons);
 
-    // What a board of this level gives: to all, and to those in a full row, column or diagonal. Added to the stats in
-    // the order of GetFormationBonusindex.
+    // The bonuses of a board at a level: for all soldiers, and for those in a full row, column or diagonal. Indexed by
+    // GetFormationBonusindex; added to the stats.
     using Bonus = std::array<float, 11>;
     static Bonus GetMainFormationBonus(eFormationTab tab, int level);
     static Bonus GetFormationHBonus(eFormationTab tab, int level);

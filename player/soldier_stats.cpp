@@ -2,8 +2,8 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-// How one stat grows: from which value, by which columns of the growth tables, and which part of them each enchant
-// level and each level gives.
+// How a stat grows: its base value, its columns in the growth tables, and the share of their values that each enchant
+// level and each level adds.
 struct Stat {
     std::uint32_t MercenaryBase::*base;
     float MercenaryBonusStatus::*rate, MercenaryBonusStatus::*adventurerRate;
@@ -87,7 +87,7 @@ float Soldiers::hpOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t r
     return ofSoldier(hp, soldier, lv, lv2, rank);
 }
 
-// A monster's attack grows with its level twice, the other stats with each of its two levels.
+// A monster's attack grows with its level only, which counts twice; its other stats grow with both levels.
 float Soldiers::GetSoldierAttack(const MercenaryBase& soldier, int lv, int lv2, bool Mons) {
     return Mons ? ofMonster(attack, soldier, lv2, lv2)
                 : ofPlayer(attack, soldier, std::min(lv, 40), lv2, soldier.MemRank);

@@ -6,7 +6,7 @@
 template class CSingleton<CSoldierDataManager>;
 
 namespace {
-// The soldier's row, if it is one that a player can have.
+// Returns the soldier's row if a player can own it, otherwise null.
 const MercenaryBase* recruit(std::int64_t code) {
     const auto* row = tables().GetMercenaryData(code);
     if (!row) Log::warning("the server tells of a soldier that no table knows: {}", code);

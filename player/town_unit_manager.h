@@ -7,14 +7,14 @@
 
 namespace Common {
 struct sTownUnit {
-    std::int64_t PkNum = 0;    // its number, from 1; 0: the player doesn't hold it yet
-    std::uint32_t UnitID = 0;  // its code in the soldier table, which tells its rank; 0: there is none
+    std::int64_t PkNum = 0;    // number of its kind, counted from 1; 0 if the player doesn't have it yet
+    std::uint32_t UnitID = 0;  // code in the soldier table, which includes the rank; 0 if there is none
     std::int32_t Enchant = 0;
 };
 }
 
-// The player's siege engines: how far each kind is raised, and which stand in the two formations. A kind is known by
-// its number, from 1.
+// The player's siege engines: the upgrades of each kind, and the engines placed for attack and defence. The kinds are
+// numbered from 1.
 class CTownUnitManager : public CSingleton<CTownUnitManager> {
 public:
     using Side = Common::eTownUnitType;
@@ -27,8 +27,8 @@ public:
     Common::sTownUnit unit(Side side, int number) const;
     Common::sTownUnit GetAttUnitData(int number) const { return unit(Side::Siege, number); }
     Common::sTownUnit GetDefUnitData(int number) const { return unit(Side::Garrison, number); }
-    Common::sTownUnit GetTownUnitData(std::uint32_t code) const;  // of any rank
-    static int FindUnitNumber(std::uint32_t code);                // 0: it is no engine
+    Common::sTownUnit GetTownUnitData(std::uint32_t code) const;  // the code's rank is ignored
+    static int FindUnitNumber(std::uint32_t code);                // 0 if it isn't an engine
 
     void SetAttUnitList(const std::vector<SSiegeAtkWeapon>& list);
     void SetDefUnitList(const std::vector<SSiegeDefWeapon>& list);

@@ -1,4 +1,4 @@
-// What the server tells at a login becomes the player, with soldiers and items.
+// Fills the player's record, soldiers and items with the data that the server sends at login.
 #include "app/news.h"
 #include "app/time_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -88,5 +88,5 @@ void CPlayerManager::SetPlayerData(const C2G_USER_DATA_ACK& data, bool all) {
     ShopFreeDataSet(data.ShopTimeBuy);
 
     News::playerLoaded.tell(data);
-    MemSetEndUserData = true;  // last: the title goes on with it
+    MemSetEndUserData = true;  // must be last: the title screen waits for it
 }
