@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/widgets.h"
 
-// A button that drops a list of choices, "Btn/Btn_1" and so on, and shows the chosen one.
+// A button that opens a list of choices, "Btn/Btn_1" and so on, and shows the chosen one.
 //   DropBox MemLevel = at("DropBox");   MemLevel.Init([this](int level) { fill(level); });
 class DropBox : public Piece {
 public:
@@ -10,8 +10,8 @@ public:
     };
     DropBox(Ref<Object> object, Arrows arrows = {" ▼", " ▲"}) : arrows(arrows) { put(std::move(object)); }
 
-    void Init(std::function<void(int)> tapped);  // a tap chooses, and then tells of it
-    void choose(int choice);                     // tells nobody, and shuts it
+    void Init(std::function<void(int)> tapped);  // `tapped` is called after each choice of the player
+    void choose(int choice);                     // closes the list and doesn't call `tapped`
 
 private:
     void drop(bool open);

@@ -1,8 +1,8 @@
 #include "engine/widgets.h"
 
 namespace {
-// Makes an effect part of the panel that it stands in: the cameras that see the panel see all of the effect. Where it
-// lies among the panel's widgets is told by its place in the tree.
+// Moves an effect to the layer of its panel, so that the cameras that show the panel also show the whole effect. Its
+// depth among the panel's widgets depends on its position in the tree.
 class UIEffectEmitterWidget : public Component {
     void wasShown() override { Component::start(PlayEffect()); }
 

@@ -5,7 +5,7 @@
 #include "engine/value.h"
 
 namespace Starfall {
-// Tells all who listen that something has happened to a currency, in the order in which they came.
+// Notifies all listeners of a currency event, in the order in which they were added.
 class CEvtMsgManager {
 public:
     enum class eEVENT_MEAAGE_ID { Key, Gold, Cash, Honor };

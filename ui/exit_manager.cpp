@@ -20,7 +20,7 @@ bool shows(Purpose purpose) {
     return popup && popup->purpose == purpose;
 }
 
-// The key in place of a button of the message
+// Calls the handler of a popup's button in response to the back key.
 void press(OnClick CPopupData::*button) {
     if (const auto click = CPopupManager::GetInst().popup()->*button) click(World::root());
 }
@@ -33,7 +33,8 @@ bool CExitManager::CheckTutorial() const {
 }
 
 void CExitManager::UpDate() {
-    // What the key does while something is open, and while nothing is. In other scenes it does nothing.
+    // The actions of the back key while a window is open, and while none is. In scenes that aren't listed, it does
+    // nothing.
     struct Back {
         void (CExitManager::*open)(), (CExitManager::*bare)();
     };
@@ -61,14 +62,14 @@ void CExitManager::UpDate() {
 
 void CExitManager::closeNewest() { windows().CloseWindow(); }
 
-// The message, if one shows; else the newest window.
+// Closes the popup if there is one, otherwise the newest window.
 void CExitManager::closeTopmost() {
     const auto newest = windows().MemOpenList.back();
-    if (newest == "CNGUICreateNick") return;  // there is no game without a name
+    if (newest == "CNGUICreateNick") return;  // the player has to choose a nickname
     windows().isOpen("CPopup") ? CPopupManager::GetInst().ClosePopup() : closeNewest();
 }
 
-// Who turns down the offer to connect again leaves the game.
+// In the offer to reconnect, the back key means "Cancel", which ends the game.
 void CExitManager::closeInTown() { shows(Purpose::reconnect) ? press(&CPopupData::MemCancledelegate) : closeTopmost(); }
 
 void CExitManager::OpenExitPopup() {
@@ -81,7 +82,7 @@ void CExitManager::OpenExitPopup() {
 
 void CExitManager::pause() { windows().OpenWindow("CGUIBattleStopWin"); }
 
-// An answer that is awaited may lead into a battle that is paid for, and can't while scenes change.
+// Does nothing while a response is pending: it may start a battle that was paid for, which fails during a scene change.
 void CExitManager::leaveTown() {
     if (!CSceneLoadingManager::GetInst().IsLoadingOpen()) frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load);
 }

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/singleton.h"
 
-// The back key: closes what was opened last; with nothing open, leads out of the scene.
+// The back key: closes the newest window, or leaves the scene if none is open.
 class CExitManager : public CSingleton<CExitManager> {
 public:
     void UpDate();
-    bool CheckTutorial() const;  // no tutorial runs
+    bool CheckTutorial() const;  // whether no tutorial is running
     void OpenExitPopup();        // asks whether to quit
 
-    // While something runs that must not be interrupted, the key does nothing.
+    // While the flag is set, the back key does nothing, so that whatever is running isn't interrupted.
     void SetCloseFlag(bool state) { MemNotClose = state; }
     bool GetCloseFlag() const { return MemNotClose; }
     void SetSmallLoadingOpenState(bool state) { MemSmallLoading = state; }

@@ -11,7 +11,7 @@ using enum Common::eSceneID;
 
 static const FrameClass<CFrameLoad> known{Frame_Load};
 
-// The pages of the picture stories from 1000 on belong to the loading screen.
+// In the table of picture stories, the pages from 1000 on belong to the loading screen.
 void CFrameLoad::Initialize() {
     const auto pages = std::ranges::count_if(tables().MemWebToonData.keys(), [](int page) { return page > 999; });
     const int pictures = std::clamp(static_cast<int>(pages), 1, loadingPictures);

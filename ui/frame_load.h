@@ -1,8 +1,8 @@
 #pragma once
 #include "app/frame_manager.h"
 
-// Shows the loading screen between two scenes. Each way has a frame of its own, which takes a step a frame and then
-// asks for its destination: `ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load)`.
+// Shows the loading screen between two scenes: `frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load)`. Each
+// destination has a subclass, whose step() runs once per frame and finally changes to that scene.
 class CFrameLoad : public IFrameBase {
 public:
     void Initialize() override;
@@ -14,19 +14,19 @@ public:
 protected:
     virtual void step() {}
     void SelectProgressBar(float value) { MemProgressValue = value; }
-    // Adds the destination to this scene, so that what was loaded stays.
+    // Adds the destination to this scene, so that everything loaded stays in memory.
     static void goTo(Common::eSceneID scene, int split = 0);
 
     int MemLoadState = 0;
 
 private:
-    float MemProgressValue = 0;  // of the bar, which is full at 1
-    std::string MemLoadTexName;  // the window with the picture
+    float MemProgressValue = 0;  // progress bar, full at 1
+    std::string MemLoadTexName;  // the window that shows the picture
 };
 
-// For the FadeInEnd of the scene that was loaded behind it.
+// Call this in the FadeInEnd of the scene that was loaded.
 void closeLoadingScreen();
-void closeLoadingWindows();  // only its picture and its bar: a story is still told on it
+void closeLoadingWindows();  // only its picture and bar, while a story is still being told on it
 
 class CFrameLoad_Lobby : public CFrameLoad {
     void Initialize() override;

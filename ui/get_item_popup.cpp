@@ -24,7 +24,7 @@ OnClick toMailBox(const char* closing) {
     };
 }
 
-// The text of one string id in the size of another. No id: no text, or the size as it is.
+// The text of one id in the font size of another. 0 means no text, or an unchanged size.
 struct Words {
     int text = 0, size = 0;
     void sayIn(Label& label) const {
@@ -97,12 +97,12 @@ void CNGUIGetItemPopup::Open(const Value& data) {
 }
 
 void CNGUIGetItemPopup::setReward(Reward reward, const std::string& beforeName) {
-    reward.amount = 0;  // its name tells that
+    reward.amount = 0;  // the name already includes it
     MemCard.set(reward);
     MemItemNameText->text(reward.name.empty() ? "" : beforeName + reward.name);
 }
 
-// Without a way on, OK stands alone.
+// Without `way`, there is only an OK button.
 void CNGUIGetItemPopup::offer(int text, OnClick way) {
     MemOneOkBtn->show(!way);
     MemOkBtn->show(bool(way));

@@ -5,29 +5,29 @@
 
 struct Reward;
 
-// Shows one reward, and offers the way to where it is now.
+// Shows a reward, and offers to go to the place where it is now.
 //   CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, row.RewardCode);
 class CNGUIGetItemPopup : public INGUIWin {
 public:
-    // What the code is that of.
+    // The kind of thing that the code refers to.
     enum Kind : std::int32_t {
         Soldier,
         Item,
-        EarnedSoldier,  // these two also say where it has gone
+        EarnedSoldier,  // these two also say where the reward was put
         EarnedItem,
-        SkillBook,    // an item, newly crafted
-        Material,     // an item, newly combined
-        Star,         // a goal for stars
-        DungeonFind,  // what a stage may bring: it is not gained yet
+        SkillBook,    // a newly crafted item
+        Material,     // a newly combined item
+        Star,         // a star goal
+        DungeonFind,  // a possible reward of a stage, not received yet
         HellFind,
         Mail  // a mail reward
     };
 
     static void show(Kind kind, std::uint32_t code);
     static void show(Common::GoMailRewardData gift);
-    static void showGift(const Reward& gift);  // with the usual words
+    static void showGift(const Reward& gift);  // with the standard texts
 
-    // What it shows when it is next opened without data.
+    // Sets what is shown when the popup is next opened without data.
     void SetData(Kind kind, std::uint32_t code) {
         MemType = kind;
         MemValue = code;

@@ -3,7 +3,7 @@
 #include "ui/window.h"
 
 namespace {
-// Explains a feature. It is opened with the topic: `OpenWindow("CGUIHelp", Common::eHelpTextType::ePanther)`.
+// Explains a feature. The topic is passed on opening: `OpenWindow("CGUIHelp", Common::eHelpTextType::ePanther)`.
 class CGUIHelp : public INGUIWin {
     Ref<Object> MemBody = at("Body"), MemTitle = at("Body/Title"), MemCloseBtn = at("Body/Btn_Close");
     Ref<Object> MemList = at("Body/InfoList");
@@ -31,7 +31,7 @@ class CGUIHelp : public INGUIWin {
         MemScroll->toStart();
     }
 
-    // The window is as high as its text; what is longer than the view can be scrolled.
+    // The window is as high as its text. Longer texts can be scrolled.
     void makeRoom(float view) {
         const float edge = (view + 130) / 2;
         MemBody->size(MemBody->size().x, 2 * edge);
@@ -41,7 +41,7 @@ class CGUIHelp : public INGUIWin {
         MemScroll->size(MemScroll->size().x, view);
     }
 
-    // It is seldom needed, so nothing of it is kept: the next opening builds it again.
+    // This window is rarely used, so it is destroyed on closing and rebuilt when it is opened again.
     void Close() override {
         MemWin->destroy();
         CLoadAssetBundle::GetInstance().DestroyAsset(MemPrefabName);

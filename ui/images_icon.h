@@ -1,22 +1,23 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Shows one of several pictures by its number: a tab, a switch, a mark. In a layout the pictures follow its name,
+// Shows one of several pictures by its number: a tab, a switch, a mark. In a layout, its name is followed by the
+// pictures:
 //   Tab  button picture 120x44  +UIImagesIcon=tab_chosen,tab
-// and a last word "cycles" makes each tap show the next one.
+// A final word "cycles" makes each tap show the next picture.
 class UIImagesIcon : public Component {
 public:
-    Ref<Picture> target;  // unless told: the first one on its object or below it
+    Ref<Picture> target;  // default: the first picture on its object or below it
     std::vector<std::string> Sprites;
     bool m_DoClickSelf = true;
-    int MemSpriteNum = 0;  // how many of them taps go through
+    int MemSpriteNum = 0;  // number of pictures that taps cycle through
 
     int sellectIconNum() const { return MemSellectNum; }
-    void sellectIconNum(int number);  // one without a picture leaves the picture as it is
-    void SetToggle(bool on);          // picture 1 or 0; taps go on from there
+    void sellectIconNum(int number);  // a number without a picture leaves the picture unchanged
+    void SetToggle(bool on);          // shows picture 1 or 0; taps continue from there
     void UpdateImage();
 
-    bool isEnabled() const;  // takes touches
+    bool isEnabled() const;  // whether it receives touches
     void isEnabled(bool on);
 
     bool configure(const std::vector<std::string>& facts) override;
@@ -30,5 +31,5 @@ private:
     void next();
 
     int MemSellectNum = 0;
-    int MemIndex = 0;  // where the taps have got to
+    int MemIndex = 0;  // the picture that taps have reached
 };

@@ -1,12 +1,12 @@
-// Marks that a layout may carry. They tell its reader something, and change nothing.
+// Marks for people who read a layout. They have no effect.
 #include "engine/object.h"
 
 namespace {
-// "+UIDragArea": the player drags here.
+// "+UIDragArea": the player can drag here.
 class UIDragArea : public Component {};
 const ComponentClass<UIDragArea> dragArea{"UIDragArea"};
 
-// "+CIconLinkWidget=Icon_Shop_2": the sheet that a picture's icons come from. An icon's number is enough to find it.
+// "+CIconLinkWidget=Icon_Shop_2": the sheet with a picture's icons. Informative only, since icons are found by number.
 class CIconLinkWidget : public Component {
     bool configure(const std::vector<std::string>& facts) override {
         for (std::string sheets : {"Character_", "equip", "GuildEmblem_", "NPC_Quest_Sige_", "Shop_", "Skill_"})

@@ -26,7 +26,7 @@ void CGUILoading_BG::say() {
 }
 
 namespace {
-// One of twenty pictures before it, by the number in its name.
+// One of the twenty pictures in front of the background, chosen by the number in its class name.
 class CGUILoading_Content : public INGUIWin {
     void Init() override {
         Ref<Picture>(at("Picture"))->name("loading_" + MemClassName.substr(MemClassName.size() - 2));

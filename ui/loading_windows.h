@@ -3,7 +3,7 @@
 
 constexpr int loadingPictures = 20;  // the windows CGUILoading_Content01 and so on
 
-// The back of the loading screen, with a bar that tells how far it is.
+// The background of the loading screen, with a progress bar.
 class CGUILoading_BG : public INGUIWin {
 public:
     void progress(float part) { MemBar->fill(part); }

@@ -45,7 +45,7 @@ class CGUINaviPopupWin : public INGUIWin {
         }
     }
 
-    // A jump closes this popup with everything else, unless it is refused first.
+    // Jumping to a screen closes this popup along with everything else, unless the jump is refused.
     void UISetting(const std::vector<eNaviPosType>& screens) {
         for (int i = 0; i < MemWinMoveBtn.size(); ++i) {
             auto& help = MemWinMoveBtn[i];

@@ -61,7 +61,7 @@ void CGUINaviPopupMgr::SetQuestNaviOn(const std::vector<Object*>& parents) {
         if (parents[i]) hint(i, *parents[i], 0);
 }
 
-// A hint goes with the screen that it stands on, and is made anew when it is next needed.
+// A hint is destroyed along with the screen that it is on, and created again when it is next needed.
 void CGUINaviPopupMgr::hint(std::size_t slot, Object& parent, float height) {
     auto& hint = m_NaviTouch[slot];
     if (hint)

@@ -7,9 +7,9 @@
 #include "engine/singleton.h"
 
 namespace Common {
-// What the player has too little of: gold, crystals, keys, room in the bag, weekly tickets.
+// Things that the player can run out of: gold, crystals, keys, room in the inventory, weekly tickets.
 enum class eNaviPopUpType { Glod, Cash, Key, itemfull, WeekTicket };
-// What the town shows by itself when the player enters it.
+// The place that the town opens when the player enters it.
 enum class eReturnTown {
     None,
     SiegeWarfare,
@@ -26,7 +26,7 @@ enum class eReturnTown {
 enum class eTownObjID { None = -1, Castle, Market, Temple, Laboratory, Factory, Historicsite, Max };
 }
 
-// What a quest leads the player to do.
+// The task to which a quest guides the player.
 enum class eQuestNaviType {
     NONE = -1,
     Dungeon,
@@ -44,7 +44,7 @@ enum class eQuestNaviType {
 };
 enum class eWarfareWeaponType { NONE = -1, Attack, Defence, MAX };
 
-// What "CGUINaviPopupWin" shows.
+// The content of "CGUINaviPopupWin".
 struct CNaviTextData {
     Common::eNaviWinType MemOPenType{};
     std::string MemTitle;
@@ -52,41 +52,41 @@ struct CNaviTextData {
     std::array<std::string, 4> MemWinName, MemWinInfo;
 };
 
-// Leads the player from anywhere to the screen that helps, and shows where to tap there.
+// Takes the player from anywhere to the screen that helps, and shows where to tap there.
 class CGUINaviPopupMgr : public CSingleton<CGUINaviPopupMgr> {
 public:
-    // Says what is lacking, and offers the screen that has it.
+    // Says what is missing, and offers to go to the screen that has it.
     void PopupOpen(Common::eNaviPopUpType type);
-    // Explains a situation, and offers two or three screens.
+    // Explains a situation, and offers two or three screens that help.
     void NaviPopupOpen(Common::eNaviWinType type);
     const CNaviTextData* GetNaviData() const { return MemNaviData ? &*MemNaviData : nullptr; }
 
-    // Jumps to a screen; false when the player may not go there. From outside the lobby the way leads through the
-    // lobby, which finishes the jump with NaviStateLobby.
+    // Jumps to a screen. Returns false if the player may not go there. From outside the lobby, the jump first leads to
+    // the lobby, which completes it with NaviStateLobby.
     bool NaviState(Common::eNaviPosType type, std::uint32_t dungeonnum = 0);
     bool NaviStateLobby();
     Common::eNaviPosType SaveType{};
     std::uint32_t SaveDungeonNum = 0;
     Common::eReturnTown MemReturnTwon = Common::eReturnTown::None;
 
-    // What the player finds open on getting there
+    // Open when the player arrives
     Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
-    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the tab that training opens on
+    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the training window's tab
 
-    // Where a quest leads. The screens on the way read this, and put a hint on the button to tap.
+    // The target of a quest. The screens on the way read it, and put a hint on the button to tap.
     bool m_QuestNaviOn = false;
     eQuestNaviType m_QuestNaviType = eQuestNaviType::NONE;
     Common::eTownObjID m_TownObject = Common::eTownObjID::None;
     std::uint32_t m_DunID = 0;
-    std::int32_t m_WarfareID = -1;  // of a siege weapon among those of its family, 0 to 5
+    std::int32_t m_WarfareID = -1;  // index of a siege weapon within its family, 0 to 5
     eWarfareWeaponType m_WeaponType = eWarfareWeaponType::NONE;
-    bool m_MatchNaviFail = false;  // there is no battle to be had now
+    bool m_MatchNaviFail = false;  // no battle is possible now
 
     void SetQuestNaviOn(Object& parent, float height = 0);
-    void SetQuestNaviOn(const std::vector<Object*>& parents);  // five at most
+    void SetQuestNaviOn(const std::vector<Object*>& parents);  // at most five
     void SetQuestNaviOn(Object& parent1, Object& parent2) { SetQuestNaviOn({&parent1, &parent2}); }
     void QuestNaviOff();    // hides the hints
-    void QuestNaviClear();  // the quest leads no further
+    void QuestNaviClear();  // ends the guidance to the quest's target
 
 private:
     void hint(std::size_t slot, Object& parent, float height);

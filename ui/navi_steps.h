@@ -5,7 +5,7 @@
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
-// The steps that several ways to a screen are made of: those of the jump targets, and the lobby's ways back.
+// The steps that jumps to a screen are made of. The lobby uses them too when the player returns to it.
 namespace Navi {
 struct Jump {
     Common::eNaviPosType to = Common::eNaviPosType::eNone;
@@ -13,7 +13,8 @@ struct Jump {
     Common::eSceneID from = Common::eSceneID::Frame_Lobby;
 };
 
-// A function with or without the jump. One that says false refuses the jump: the steps after it are not taken.
+// A function that may take the jump as its argument. If it returns false, the jump is refused and the remaining steps
+// are skipped.
 class Step {
 public:
     template <class F>
@@ -42,9 +43,9 @@ inline Step all(Steps steps) {
     return [=](const Jump& jump) { return take(steps, jump); };
 }
 
-// A target is a list of such steps. A feature names the ways to its screens in its own folder:
+// A target is a list of steps. Each feature registers the ways to its screens in its own folder:
 //   const Navi::Ways known{{eArena_Window, {closeAll, lobby({enterArena})}}};
-struct Way {  // to one target, or to all from the first to the last
+struct Way {  // to a single target, or to all targets from `first` to `last`
     Way(Common::eNaviPosType only, Steps steps) : Way(only, only, std::move(steps)) {}
     Way(Common::eNaviPosType first, Common::eNaviPosType last, Steps steps)
         : first(first), last(last), steps(std::move(steps)) {}
@@ -56,15 +57,15 @@ struct Ways {
     static std::vector<Way>& all();
 };
 
-// Where the jump starts
+// Steps that depend on where the jump starts
 Step lobby(Steps steps);
 Step town(Steps steps);
 bool lobbyOrTown(const Jump& jump);
-Step returnTo(Common::eReturnLobby screen);  // the lobby opens it in place of finishing the jump
-Step townShows(Common::eReturnTown place);   // when the player enters it next
+Step returnTo(Common::eReturnLobby screen);  // the lobby opens this screen instead of completing the jump
+Step townShows(Common::eReturnTown place);   // when the player next enters the town
 
 // Refusals
-struct TooEarly {  // the texts around the level that a screen opens at
+struct TooEarly {  // text ids of the words before and after the level that opens a screen
     int before, after;
     Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok;
 };
@@ -72,24 +73,24 @@ constexpr TooEarly forTown{897, 898}, forSiege{895, 896};
 bool reached(int level, const TooEarly& words, int told);
 bool unlocked(Common::eContent content, const TooEarly& words);
 Step needs(Common::eContent content, TooEarly words);
-int naviLevel(Common::eNaviPosType target);  // which it opens at by the table of targets
+int naviLevel(Common::eNaviPosType target);  // the player level that opens it, from the table "navidata"
 void say(int title, std::string body, Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok);
 bool manned(Common::eFormationSlot slot);
 
-// Quests: the screen on the way shows where to tap. Without a battle it says why there is none.
+// Quests: the screens on the way show where to tap, or say why there is no battle.
 Step QuestNaviSetting(eQuestNaviType type = eQuestNaviType::NONE);
 void expectBattle(bool possible);
-Step provided(bool (*possible)());                                         // else it leads no further
-Step weapon(eWarfareWeaponType family, Common::eNaviPosType firstTarget);  // the target is one of its six, in order
+Step provided(bool (*possible)());                                         // otherwise the jump is refused
+Step weapon(eWarfareWeaponType family, Common::eNaviPosType firstTarget);  // its six weapons are consecutive targets
 
 void closeAll();      // windows and popups
-void closeWindows();  // other popups stay
+void closeWindows();  // but not popups
 inline void closePopup() { CPopupManager::GetInst().ClosePopup(); }
 
 inline Step open(const char* window, Value data = {}) {
     return [=] { windows().OpenWindow(window, data); };
 }
 
-// For a window that only some scenes have. One that no scene has yet tells so when it is opened.
+// For a window that only some scenes have. In the others, the steps are skipped.
 Step whereThereIs(const char* window, Steps steps);
 }

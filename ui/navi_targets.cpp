@@ -1,4 +1,4 @@
-// Jumps, and the steps that several features lead the player by.
+// Jumps, and the steps that several features use for them.
 #include "data/tables.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
@@ -10,7 +10,7 @@ using enum eSceneID;
 
 namespace Navi {
 std::vector<Way>& Ways::all() {
-    static std::vector<Way> ways{{eNaviPosType::eNone, Steps{}}};  // nobody is refused to stay
+    static std::vector<Way> ways{{eNaviPosType::eNone, Steps{}}};  // a jump to nowhere always succeeds
     return ways;
 }
 

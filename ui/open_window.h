@@ -1,15 +1,15 @@
 #pragma once
 #include "ui/window_manager.h"
 
-// A window of this scene that has been opened before, so that it can be drawn again; else null. T is its class, or
-// what it offers to others.
+// Returns a window of this scene if it has been opened before, so that it can be updated; otherwise null. T is its
+// class, or an interface that it implements.
 template <class T>
 T* builtWindow(const std::string& ClassName) {
     const auto* window = windows().find(ClassName);
     return window && window->MemInit ? windows().find<T>(ClassName) : nullptr;
 }
 
-// The same if it is open. A closed one fills itself when it opens.
+// The same, but null if the window is closed. A closed window is updated when it opens.
 template <class T>
 T* openWindow(const std::string& ClassName) {
     return windows().isOpen(ClassName) ? builtWindow<T>(ClassName) : nullptr;

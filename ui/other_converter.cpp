@@ -11,7 +11,7 @@
 #include "ui/popup_manager.h"
 
 namespace {
-// The parts of a span, all of its sign.
+// A duration split into units. If it is negative, all parts are.
 struct Parts {
     std::int64_t days, hours, minutes, seconds;
 
@@ -39,7 +39,7 @@ bool canPay(Common::eRareItemType kind) {
            store().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
 }
 
-// One key comes back each period, the last of them at `full`.
+// Returns the time until the next key, and updates `keys`. One key is restored per period, the last one at `full`.
 std::string refill(std::int32_t& keys, std::int32_t most, DateTime full, const NumberText& period) {
     if (full <= serverNow()) {
         keys = std::max(keys, most);
@@ -52,7 +52,7 @@ std::string refill(std::int32_t& keys, std::int32_t most, DateTime full, const N
     return fmt::format("{:02}:{:02}", static_cast<int>(std::fmod(minutes, period())), Parts(span).seconds);
 }
 
-// The timers add what has come back.
+// Asking for the timers' texts adds the keys that were restored.
 const Listener keysCame{News::keysCounted, [] {
                             COtherConverter::GetInst().GetKeyTimeText();
                             COtherConverter::GetInst().GetSiegeKeyTimeText();
@@ -200,7 +200,7 @@ bool COtherConverter::CheckBannedWord(std::string_view text) {
 
 std::int32_t COtherConverter::GetStringByteSize(std::string_view text) {
     std::int32_t size = 0;
-    for (const unsigned char byte : text)  // the first byte of a character tells its kind
+    for (const unsigned char byte : text)  // the first byte of a character determines its length
         size += byte < 0x80 ? 1 : byte < 0xC0 ? 0 : byte < 0xF0 ? 2 : 4;
     return size;
 }

@@ -3,22 +3,22 @@
 #include "data/item_tables.h"
 #include "data/string_manager.h"
 
-// Turns the game's values into what the screens show. Times are measured against the game clock.
+// Converts values to the texts that the screens show. Times are compared with the game clock.
 class COtherConverter : public CSingleton<COtherConverter> {
 public:
-    // The time that is left
-    static std::string WaitTimetoString(DateTime end);     // its two largest units: "1 d 5 min"
-    static std::string WaitTimetoString2(DateTime end);    // its largest unit
+    // Remaining time
+    static std::string WaitTimetoString(DateTime end);     // the two largest units: "1 d 5 min"
+    static std::string WaitTimetoString2(DateTime end);    // the largest unit
     static std::string WaitTimetoString3(DateTime end);    // "0 d 2 h 0 min"
     static std::string PackTimetoString(DateTime end);     // days:hours:minutes
-    static std::string ProtectTimetoString(DateTime end);  // all hours:minutes:seconds
+    static std::string ProtectTimetoString(DateTime end);  // total hours:minutes:seconds
     static std::string H_M_TimetoString(DateTime end);     // hours:minutes
     static std::string WarTimetoString(DateTime end);      // minutes:seconds
-    static std::int32_t FindNeedCashMoney(DateTime end);   // the price of not waiting
+    static std::int32_t FindNeedCashMoney(DateTime end);   // the price of skipping the wait
 
     static std::string AttTimetoString(DateTime moment);  // "5 min ago"
 
-    // Lengths of time. Mind the argument's type: it tells minutes from seconds.
+    // Durations. The argument's type makes the difference: std::int32_t is minutes, std::int64_t seconds.
     static std::string TimeSelectString(std::int32_t minutes);
     static std::string TimeSelectString(std::int64_t seconds);
     static std::string TimeSelectSecString(std::int32_t seconds);  // hours:minutes:seconds
@@ -27,7 +27,7 @@ public:
     static std::string PercentToString(std::int32_t hundredths) { return std::to_string(hundredths / 100); }
     static std::string CoefficientToString(std::int32_t hundredths) { return PercentToString(hundredths); }
 
-    // A skill's description with its numbers filled in; empty for a skill that the tables lack.
+    // Return a skill's description with its numbers filled in; empty for an unknown skill.
     static std::string GetPasSkillInfo(std::uint32_t code);
     static std::string GetActSkillInfo(std::uint32_t code, std::uint32_t rank);
 
@@ -37,27 +37,27 @@ public:
     static std::string GetTitleColor(std::int64_t rank);  // a label's colour code
     static std::string GetNameColor(std::int64_t rank);
 
-    static bool CheckBannedWord(std::string_view text);            // true: it has none
-    static std::int32_t GetStringByteSize(std::string_view text);  // ASCII counts 1, the rest 2 for each 16 bits
+    static bool CheckBannedWord(std::string_view text);            // true if there is none
+    static std::int32_t GetStringByteSize(std::string_view text);  // 1 for ASCII, else 2 for each UTF-16 unit
 
-    // Whether the player has what it takes.
+    // Whether the player has the materials and the gold.
     static bool SkillBookMakeChack(Common::eRareItemType kind);
     static bool ItemMakeChack(Common::eRareItemType kind);
 
     static void QuestNaviFailPopup();
 
-    // The town has no buildings that work or yield, so a quest never leads to one.
+    // Always false, since no building of the town works or produces anything. So quests never lead to one.
     static bool GetTownBuildingIdleChack() { return false; }
     static bool CanHarvest() { return false; }
     static bool CanUnitUpgrade() { return false; }
     static bool CanCreateItem() { return false; }
 
-    // The time to the next key, "MAX", or "+3" for a surplus. They also bring the player's count up to date.
+    // Return the time until the next key, "MAX", or "+3" for a surplus. They also update the player's number of keys.
     std::string GetKeyTimeText();
     std::string GetSiegeKeyTimeText();
     std::int32_t SiegeKeyMaxValue() const { return static_cast<std::int32_t>(SiegeKeyMax()); }
 
 private:
-    NumberText MemKeyTime{3134}, MemSiegeKeyTime{3136};  // minutes
+    NumberText MemKeyTime{3134}, MemSiegeKeyTime{3136};  // minutes per key
     NumberText SiegeKeyMax{3133};
 };

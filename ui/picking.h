@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object.h"
 
-// What a touch has picked from the scene behind the interface. Every touch belongs to a widget, so nothing ever is.
+// The object behind the interface that a touch has hit. There never is one, since every touch goes to a widget.
 class CPicking {
 public:
     void StartPicking(std::string mask) { MemMask = std::move(mask); }

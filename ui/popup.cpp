@@ -13,7 +13,7 @@ using enum Common::ePopupOpenType;
 using enum Common::ePopupBtnType;
 
 namespace {
-// What was got, a line each: "- 300 gold".
+// Lists what was received, one line each: "- 300 gold".
 std::string listOf(const CAllResultData& got) {
     std::string all;
     const auto add = [&](int value, int unit, const std::string& before = "") {
@@ -33,11 +33,11 @@ std::string listOf(const CAllResultData& got) {
     return all;
 }
 
-// Which buttons a message has, and what they do.
+// The buttons of a popup, and what they do.
 struct Buttons {
-    enum Second { none, cancels, leads } second = none;  // what stands beside OK
+    enum Second { none, cancels, leads } second = none;  // the button beside OK
     OnClick ok, other, x;
-    std::string okText = {}, cancelText = {};  // empty: the usual ones
+    std::string okText = {}, cancelText = {};  // empty for the standard texts
     int leadsText = 1016;
     bool showX = true;
 };
@@ -82,7 +82,7 @@ Buttons buttonsOf(const CPopupData& popup) {
     return buttons;
 }
 
-// Shows the popup manager's message, with the buttons that it asks for.
+// Shows the popup manager's current message.
 class CPopup : public INGUIWin {
     Ref<Motion> dark = at("Cover");
     Running lightening;
@@ -96,14 +96,14 @@ class CPopup : public INGUIWin {
     Ref<Object> MemQuestFlare = at("QuestFlare");
 
     Ref<Grid> rewards = at("PopupBg/Rewards");
-    Ref<Object> MemType0 = at("PopupBg/Type_0");  // a text,
-    Ref<Object> MemType1 = at("PopupBg/Type_1");  // with a picture
-    Ref<Object> MemType2 = at("PopupBg/Type_2");  // what it costs
+    Ref<Object> MemType0 = at("PopupBg/Type_0");  // a text
+    Ref<Object> MemType1 = at("PopupBg/Type_1");  // a text with a picture
+    Ref<Object> MemType2 = at("PopupBg/Type_2");  // a text with a price
     Ref<Object> MemType3 = at("PopupBg/Type_3");
     Ref<Object> MemType4 = at("PopupBg/Type_4");
     Ref<Object> MemType5 = at("PopupBg/Type_5");  // a long list
     Ref<Object> MemType6 = at("PopupBg/Type_6");  // an item
-    Ref<Object> MemType8 = at("PopupBg/Type_8");  // buttons of two colours
+    Ref<Object> MemType8 = at("PopupBg/Type_8");  // two buttons of different colours
     Ref<Picture> MemTexture_Type1 = at("PopupBg/Type_1/Skill_icon");
     Ref<Label> MemLevel_Type1 = at("PopupBg/Type_1/Skill_icon/LevelTxt");
     Ref<ScrollView> MemAllResultScroll = at("PopupBg/Type_5/Scroll");
@@ -157,13 +157,13 @@ class CPopup : public INGUIWin {
             MemLevel_Type1->text("Lv.", popup.MemLevel);
         }
         if (popup.MemOpenType == OpenAllReciveResult) {
-            MemAllResultText->size(MemAllResultText->size().x, 0);  // it never shrinks
+            MemAllResultText->size(MemAllResultText->size().x, 0);  // otherwise it never shrinks
             MemAllResultText->text(listOf(popup.MemResultData.value_or(CAllResultData{})));
         }
         if (popup.MemOpenType == OpenItemGet) setItem(popup.MemItemData.get());
     }
 
-    // Gives the height that the cards take. The text tells what has no room.
+    // Returns the height of the cards. Rewards that don't fit are still listed in the text.
     float setRewards(const std::vector<Reward>& got) {
         constexpr int perLine = 6, most = 2 * perLine;
         for (auto& card : rewards->object().children()) card->destroy();
@@ -179,7 +179,7 @@ class CPopup : public INGUIWin {
         return static_cast<float>((shown + perLine - 1) / perLine) * rewards->cell.y * scale;
     }
 
-    // The board is as high as what it says; its title and its buttons keep to their edges.
+    // The board is as high as its content. Its title and buttons stay at its edges.
     void layOut(const CPopupData& popup, float cards) {
         constexpr float middle = 30, edges = 126, margin = 34, lowest = 240, gap = 14, fullText = 224;
         auto& panel = *shownPanel;
@@ -197,15 +197,15 @@ class CPopup : public INGUIWin {
         const vec3 grown{0, (height - board->size().y) / 2, 0};
         board->size(board->size().x, height);
         for (auto* upper : {&titlePlate, &MemTopCancleBtn}) (*upper)->place((*upper)->place() + grown);
-        MemQuestFlare->place(0, std::min(titlePlate->place().y + 88, 312.f));  // no higher than the screen
+        MemQuestFlare->place(0, std::min(titlePlate->place().y + 88, 312.f));  // at most as high as the screen
         for (auto* lower : {&MemOkBtn, &MemCancleBtn, &MemGoInvenBtn, &MemType8})
             (*lower)->place((*lower)->place() - grown);
     }
 
-    // A short list stands in the middle, a long one scrolls from its top.
+    // A short list is centred, a long one can be scrolled and starts at the top.
     void setList(float height) {
         const float whole = std::ceil(MemAllResultText->printed().y);
-        MemAllResultText->size(MemAllResultText->size().x, whole);  // or it would count as out of view
+        MemAllResultText->size(MemAllResultText->size().x, whole);  // otherwise it would count as out of view
         MemAllResultScroll->size(MemAllResultScroll->size().x, height);
         MemAllResultScroll->toStart();
         MemAllResultScroll->extent(whole);
@@ -246,8 +246,8 @@ class CPopup : public INGUIWin {
         }
     }
 
-    // The dark is there at once, stays until the answer has come, and goes gently: the screen doesn't light up between
-    // this and what came before or follows.
+    // The background darkens at once, stays dark until the response has arrived, and then fades out. So the screen
+    // doesn't light up for a moment between two popups.
     void Appear(bool on) override {
         lightening.stop();
         if (on) MemWin->show();
@@ -260,9 +260,9 @@ class CPopup : public INGUIWin {
             lightening = MemWin->start(lighten(dark));
     }
     static Routine lighten(Ref<Motion> dark) {
-        co_await nextFrame();  // what the player agreed to is asked for by then
+        co_await nextFrame();  // by then, the request that the player has confirmed is sent
         co_await until{[] { return !CSceneLoadingManager::GetInst().IsLoadingOpen(); }};
-        co_await nextFrame();  // and by then its notice opens
+        co_await nextFrame();  // by then, a popup with the result is open
         dark->forward();
     }
 
@@ -271,7 +271,7 @@ class CPopup : public INGUIWin {
 };
 const WindowClass<CPopup> known{"CPopup"};
 
-// The town knows a second popup, which shows nothing of its own.
+// The town's list of windows has a second popup, which shows nothing.
 class CPopup_System : public INGUIWin {};
 const WindowClass<CPopup_System> second{"CPopup_System"};
 }

@@ -17,15 +17,15 @@ bool CPopupManager::OpenPopup(CPopupData popup) {
         return true;
     }
     if (current && popup.purpose != end && (stays(*current) || (!seen && !stays(popup)))) return false;
-    if (current && popup.purpose == quit && !waiting) waiting = std::move(current);  // the player may stay
+    if (current && popup.purpose == quit && !waiting) waiting = std::move(current);  // shown again if the player stays
     current = std::move(popup);
     asked = seen = false;
     Update();
     return true;
 }
 
-// Brings to the screen what is not there yet; between two scenes there is no window for it. One that came up on the
-// loading screen loses its tree with that screen, and comes up again.
+// Opens the window of a popup that isn't visible yet. There is no window between two scenes. A popup that opened on the
+// loading screen loses its objects along with that screen, and is opened again.
 void CPopupManager::Update() {
     if (!current) current = std::exchange(waiting, {});
     const auto* window = windows().find("CPopup");
@@ -41,23 +41,23 @@ const CPopupData* CPopupManager::show() {
     return popup();
 }
 
-// One that was asked for while the last one still showed is yet to come. Where nothing else leads on, it comes up again
-// until it was answered: a battle's result closes all windows.
+// A popup that was requested while the previous one was still open hasn't been seen yet, and stays. An `end` popup
+// opens again until it is answered, since a battle's result, for example, closes all windows.
 void CPopupManager::closed() {
     if (!seen) return;
     if (current && current->purpose != end) current.reset();
     asked = seen = false;
 }
 
-// A notice that has been seen goes with its scene, and so does the question whether to quit: who goes on has answered.
-// Anything else comes up again in the next one.
+// A notice that has been seen is closed along with its scene, and so is the question whether to quit. Any other popup
+// opens again in the next scene.
 void CPopupManager::sceneLeft() {
     if (current && seen && (current->purpose == notice || current->purpose == quit)) closed();
     asked = seen = false;
 }
 
 void CPopupManager::ClosePopup() {
-    if (seen) current.reset();  // it is answered
+    if (seen) current.reset();  // the player has answered
     windows().ClouseWindow("CPopup");
     const auto scene = frames().GetNowSceneID();
     if (scene != Common::eSceneID::Frame_Intro && scene != Common::eSceneID::Frame_Path)

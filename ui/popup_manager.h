@@ -12,36 +12,36 @@ namespace Common {
 enum class ePopupOpenType {
     OpenText,
     OpenImg,              // with a picture and a level
-    OpenImgCost,          // with the fixed cost panel
+    OpenImgCost,          // with a fixed price panel
     OpenUpgradeError,     // a fixed text
     OpenRandomLevelup,    // a fixed question
-    OpenAllReciveResult,  // everything that was got at once
-    OpenItemGet,          // one item
-    OpenColorBtn,         // a text, with buttons of two colours
-    OpenQuest,            // a text that can only be taken note of
+    OpenAllReciveResult,  // everything that was received at once
+    OpenItemGet,          // an item
+    OpenColorBtn,         // a text and two buttons of different colours
+    OpenQuest,            // a text with nothing but an OK button
     OpenQuestFlare        // the same with a fanfare
 };
 enum class ePopupBtnType {
     Type_Ok,
     Type_OkCancle,
-    Type_OKGoInvenSoldier,  // the second button leads to the soldiers,
-    Type_OKGoInvenItem,     // to the items,
-    Type_OKGoMail,          // or to the mail box, by the cancel handler
-    Type_TopBottom          // the second button runs its handler and nothing else
+    Type_OKGoInvenSoldier,  // the second button leads to the soldiers
+    Type_OKGoInvenItem,     // the second button leads to the items
+    Type_OKGoMail,          // the second button leads to the mail box, through the cancel handler
+    Type_TopBottom          // the second button only calls its handler
 };
 }
 
-// A message to the player. Texts left empty are "OK" and "Cancel". A button without a handler closes the popup; one
-// with a handler leaves that to the handler.
+// A message to the player. The default button texts are "OK" and "Cancel". A button without a handler closes the popup;
+// a handler has to do that itself.
 struct CPopupData {
-    // What may take its place, and what the back key makes of it.
+    // Determines what may replace the popup, and what the back key does.
     enum class Purpose {
         notice,
         error,
         reconnect,
         logout,
-        quit,  // a question: the back key says no
-        end    // there is no way on but the popup's own
+        quit,  // asks whether to quit; the back key means no
+        end    // the player can only go on through this popup
     };
 
     Purpose purpose = Purpose::notice;
@@ -49,36 +49,36 @@ struct CPopupData {
     Common::ePopupBtnType MemBtnType = Common::ePopupBtnType::Type_OkCancle;
     std::string MemTitle = {}, MemBody = {}, MemOktext = {}, MemCancletext = {};
     OnClick MemOkdelegate = {}, MemCancledelegate = {};
-    OnClick MemClosedelegate = {};  // of the X, which else cancels
-    bool MemCloseX = false;         // without the X
+    OnClick MemClosedelegate = {};  // for the X; default: the cancel handler
+    bool MemCloseX = false;         // hides the X
     int MemImgnum = 0, MemLevel = 0;
     std::optional<CAllResultData> MemResultData = {};
     std::shared_ptr<const CItem> MemItemData = {};
     std::vector<Reward> rewards = {};  // cards above the text
 };
 
-// The one popup for messages. One shows at a time:
-// - an error waits until no other popup is about; only the newest waits
-// - reconnect, logout, quit and an end give way to a newer end only
-// - anything else takes the place of a notice or an error, but a notice waits for nobody: it is refused as long as the
-//   popup before it has not been seen
+// The popup for messages. It shows one at a time:
+// - An error waits until no other popup is open. Only the newest error waits.
+// - A popup for reconnect, logout, quit or end can only be replaced by a newer `end`.
+// - A notice or an error can be replaced by anything else, except that a new notice is refused until the player has
+// seen the current popup.
 class CPopupManager : public CSingleton<CPopupManager> {
 public:
-    bool OpenPopup(CPopupData popup);  // false: refused, and nothing has changed
+    bool OpenPopup(CPopupData popup);  // returns false if the popup is refused
     void ClosePopup();
 
-    // The one that shows or is about to; null when there is none.
+    // The popup that is open or about to open; null if there is none.
     const CPopupData* popup() const { return current ? &*current : nullptr; }
 
-    // For the popup's window and its manager
+    // For the popup's window and the window manager
     void Update();
-    const CPopupData* show();  // the player sees it now
+    const CPopupData* show();  // called when the popup becomes visible
     void closed();
     void sceneLeft();
 
 private:
     std::optional<CPopupData> current, waiting;
-    bool asked = false;  // for its window
+    bool asked = false;  // whether its window was told to open
     bool seen = false;
 };
 extern template class CSingleton<CPopupManager>;

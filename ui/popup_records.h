@@ -3,9 +3,9 @@
 
 #include "engine/object.h"
 
-// What popups are opened with.
+// Records that popups are opened with.
 namespace Common {
-// A reward that has gone to the mail box, for "CNGUIGetItemPopup".
+// A reward that was sent to the mail box, for "CNGUIGetItemPopup".
 struct GoMailRewardData {
     std::string TitleTxt;
     std::int32_t IconNumber = -1;
@@ -18,22 +18,22 @@ struct DungeonPopupData {
     OnClick LeftButton, CenterButton, RightButton;
 };
 
-// For "BaseTypePopup", with two buttons: a text,
+// A text with two buttons, for "BaseTypePopup".
 struct SkillPopupType0 {
     std::string TitleTxt, InfoTxt, LeftBtTxt, RightBtTxt;
     OnClick LeftButton, RightButton;
 };
-// a skill,
+// A skill with two buttons, for "BaseTypePopup".
 struct SkillPopupType1 {
     std::string TitleTxt;
     std::int32_t IconNumber = -1;
     std::string LevelText;
     bool SkillBook = false;
-    std::int32_t SkillBookType = 0;  // from 1
+    std::int32_t SkillBookType = 0;  // counted from 1
     std::string InfoTxt, LeftBtTxt, RightBtTxt;
     OnClick LeftButton, RightButton;
 };
-// a skill and its price.
+// A skill and its price with two buttons, for "BaseTypePopup".
 struct SkillPopupType2 {
     std::string TitleTxt;
     std::int32_t IconNumber = -1;
@@ -45,12 +45,12 @@ struct SkillPopupType2 {
     OnClick LeftButton, RightButton;
 };
 
-// For "BaseTypePopup2" and "BaseTypePopup3", with one button: a text,
+// A text with one button, for "BaseTypePopup2" and "BaseTypePopup3".
 struct SkillPopupType0Bt1 {
     std::string TitleTxt, InfoTxt, OKButtonBtTxt;
     OnClick OKButton;
 };
-// a skill.
+// A skill with one button, for "BaseTypePopup2" and "BaseTypePopup3".
 struct SkillPopupType1Bt1 {
     std::string TitleTxt;
     std::int32_t IconNumber = -1;
@@ -62,7 +62,7 @@ struct SkillPopupType1Bt1 {
 };
 }
 
-// Up to four lines of a result, each with its picture.
+// Up to four lines of a result, each with a picture.
 struct CResultData {
     std::array<std::int32_t, 4> MemIconNum{-1, -1, -1, -1};
     std::array<std::string, 4> MemText;

@@ -5,7 +5,7 @@ namespace Common {
 enum class ShopCostType;
 }
 
-// "include price": a currency's icon and an amount, together in the middle of a pill, a button or a card.
+// The layout "include price": a currency's icon and an amount, centred together in a pill, a button or a card.
 //   Price MemCost = at("Body/Button/Price");   MemCost.set(Price::gold, cost, gold >= cost);
 class Price : public Piece {
 public:
@@ -26,7 +26,7 @@ public:
     Price() = default;
     Price(Ref<Object> object) { put(std::move(object)); }
 
-    void set(int icon, std::int64_t amount, bool affordable = true);  // "1,200", in red when the player has less
+    void set(int icon, std::int64_t amount, bool affordable = true);  // "1,200"; red if the player can't afford it
     void set(int icon, std::string_view words);                       // "Free", "-5", "¥120"
 
 private:

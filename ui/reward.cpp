@@ -17,7 +17,7 @@ Reward Reward::item(std::uint32_t code, int count) {
 Reward Reward::mail(std::uint32_t code) {
     const auto* row = tables().GetMailRewardData(code);
     if (!row) return {};
-    // Of an item the value is the code; summons come one at a time.
+    // For an item, TypeValue is its code; a summon always counts as one.
     constexpr int soldierSummon = 5, itemSummon = 6, item = 7, otherSummon = 9;
     const bool summon = row->Type == soldierSummon || row->Type == itemSummon || row->Type == otherSummon;
     const int amount = summon ? 1 : row->Type == item ? row->ItemCount : row->TypeValue;

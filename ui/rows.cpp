@@ -30,7 +30,7 @@ void RowsBase::RemoveItem(const Row& row) {
     if (row.index >= 0) refill(entries - 1, false);
 }
 
-// No row is filled before the list knows its new length: the entries of the old one may be gone.
+// The rows are filled only after the list has its new length, since the old entries may no longer exist.
 void RowsBase::refill(int count, bool fromStart) {
     const int before = std::exchange(entries, std::max(count, 0));
     if (auto* parent = list->object().parent())
@@ -54,7 +54,7 @@ void RowsBase::show(int index) {
 float RowsBase::cell() const { return std::max(1.f, list->down ? list->cell.y : list->cell.x); }
 int RowsBase::kept() const { return static_cast<int>((list->down ? list->size().y : list->size().x) / cell()) + 2; }
 
-// Entry i is always shown by row i modulo the number of rows: a scrolled list fills only the rows that come into view.
+// Entry i is always shown by row i modulo the number of rows, so scrolling only refills the rows that come into view.
 void RowsBase::arrange(bool anew) {
     if (changing || !fill) return;
     const int perLine = list->perLine, lines = (entries + perLine - 1) / perLine;
@@ -75,12 +75,12 @@ void RowsBase::arrange(bool anew) {
         row.index = i < entries ? i : -1;
         if (i >= entries) continue;
         row.object().name(fmt::format("item index:{}", i));
-        // From the middle of the view's first line
+        // Distance from the start of the list, and columns from its centre
         const float along = cell() * (static_cast<float>(i / perLine) + 0.5f);
         const float beside = static_cast<float>(i % perLine) - static_cast<float>(perLine - 1) / 2;
         row.object().place(list->down ? vec3(list->cell.x * beside, list->size().y / 2 - along, 0)
                                       : vec3(along - list->size().x / 2, -list->cell.y * beside, 0));
         fill(row, i);
-        if (turn != now) return;  // it has changed the list
+        if (turn != now) return;  // `fill` has changed the list
     }
 }

@@ -5,13 +5,13 @@
 #include "engine/type.h"
 
 void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped) {
-    float fitting = 100;  // letters of the longest text
+    float fitting = 100;  // the font size at which the longest text fits
     for (int i = 0; i < size(); ++i) {
         auto& tab = (*this)[i];
         tab.show(i < std::ssize(texts));
         if (!tab.shown()) continue;
         const Ref<Label> label = at(tab.name() + "/Label");
-        const int letters = label->letters();  // the same on all tabs, whatever else their texts are used for
+        const int letters = label->letters();  // all tabs have the layout's font size, not the one of their text id
         label->size(tab.size().x - 14, tab.size().y - 6);
         label->say(texts[i]);
         label->letters(letters);

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Tabs of which one is chosen: the children of its object, whatever their names, each with "include tab".
+// A row of tabs, one of which is chosen. The tabs are the children of its object, with any names, each with "include
+// tab".
 //   Tabs            grid  across  cell 162x52
 //     Tab_0..Tab_2  150x48
 //       include tab
@@ -10,12 +11,12 @@ class TabRow : public Piece {
 public:
     TabRow(Ref<Object> object) { put(std::move(object)); }
 
-    // A tap chooses its tab and then tells of it; a window that refuses chooses the old one again.
-    // Tabs beyond the texts are hidden.
+    // `tapped` is called after a tap has chosen a tab. A window that refuses the choice chooses the old tab again. Tabs
+    // without a text are hidden.
     void Init(const std::vector<int>& texts, std::function<void(int)> tapped);
-    void choose(int tab);  // tells nobody
+    void choose(int tab);  // doesn't call `tapped`
     int chosen() const { return chosen_; }
-    void mark(int tab, bool on);  // something waits there
+    void mark(int tab, bool on);  // shows that something new is waiting there
     Object& operator[](int tab) const { return *object().children().at(tab); }
 
 private:

@@ -4,11 +4,11 @@
 #include "engine/log.h"
 
 namespace {
-// From the touched object to the tooltip's top left corner, for each arrow.
+// Offset from the touched object to the tooltip's top left corner, for each arrow.
 constexpr vec2 offsets[] = {{-356.99997f, 204.00002f}, {-60.714287f, 204.00002f}, {56.666668f, 106.25f},
                             {56.666668f, 42.5f},       {-70.83333f, -56.666668f}, {-356.99997f, -56.666668f},
                             {-484.49997f, 42.5f},      {-484.49997f, 106.25f}};
-constexpr vec2 fixedSize{428, 148};  // what those offsets are made for
+constexpr vec2 fixedSize{428, 148};  // the size for which the offsets are made
 constexpr float longestLine = 440;
 
 Object* make(const std::string& layout, Object& parent) {
@@ -17,16 +17,16 @@ Object* make(const std::string& layout, Object& parent) {
     return nullptr;
 }
 
-// Makes a label as large as its text.
+// Makes a label as large as its text, and returns that size.
 vec2 fit(Label& label, std::string_view text) {
     label.text(text);
     label.size(longestLine, 0);
-    const vec2 size = glm::ceil(label.printed()) + vec2(8, 0);  // letters round differently on other screens
+    const vec2 size = glm::ceil(label.printed()) + vec2(8, 0);  // texts are slightly wider on some screens
     label.size(size.x, size.y);
     return size;
 }
 
-// A window that comes back shows no tooltip of last time.
+// Closes the tooltip along with its window, so that it isn't open when the window returns.
 struct GoesWithWindow : Component {
     void wasHidden() override { show(false); }
 };
@@ -47,7 +47,7 @@ void CGUIToolTip::ArrowOnState(int type) {
     for (int i = 0; i < MemArrow.size(); ++i) MemArrow[i]->show(i == type);
 }
 
-// The title above the text, on a face that hangs from the corner.
+// Puts the title above the text, on a background that starts at the tooltip's corner.
 void CGUIToolTip::shape(vec2 size, float titleHeight, float margin) {
     const vec2 inside = size - 2 * margin;
     MemFace->size(size);

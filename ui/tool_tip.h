@@ -2,7 +2,7 @@
 #include "engine/widgets.h"
 
 namespace Common {
-// The side of the tooltip that has the arrow, and where on that side.
+// The side of the tooltip that has the arrow, and the arrow's position on that side.
 enum class eToolTipArrowType {
     eBottomRight,
     eBottomLeft,
@@ -15,7 +15,8 @@ enum class eToolTipArrowType {
 };
 }
 
-// Explains what the player has touched, with a title and a text. It goes with the next touch, or with its window.
+// Explains what the player has touched, with a title and a text. It closes with the next touch, or along with its
+// window.
 //   CGUIToolTip MemToolTip = at("");
 //   icon->onClick([this](Object& icon) { MemToolTip.OpenToolTip(eBottomLeft, &icon, skill.name, skill.info); });
 class CGUIToolTip : public Holder {
@@ -23,10 +24,11 @@ public:
     CGUIToolTip(Ref<Object> window) : window(std::move(window)) {}
     CGUIToolTip(const CGUIToolTip&) = delete;
 
-    // Of a fixed size, with its arrow on the touched object.
+    // Opens it with a fixed size, and with its arrow on the touched object.
     void OpenToolTip(Common::eToolTipArrowType type, const Object* touched, std::string_view title,
                      std::string_view info);
-    // As large as its texts, to the left or the right of an object of that width. When it shows already, it goes.
+    // Open it as large as its texts, to the left or right of an object of the given width. If it is already open, it
+    // closes.
     void OpenToolTip(const Object* touched, float width, std::string_view title, std::string_view info);
     void OpenToolTipRight(const Object* touched, float width, std::string_view title, std::string_view info);
 
@@ -43,23 +45,23 @@ private:
     void shape(vec2 size, float titleHeight, float margin);
 
     Ref<Object> window, MemToolTipObject;
-    Ref<Object> BackPanel = at("BackPanel");    // takes the touch that closes it
-    Ref<Object> PosSetting = at("ToolTipPos");  // its top left corner
+    Ref<Object> BackPanel = at("BackPanel");    // receives the touch that closes the tooltip
+    Ref<Object> PosSetting = at("ToolTipPos");  // top left corner of the tooltip
     Ref<Object> MemFace = at("ToolTipPos/Sprite/Face");
     Ref<Label> MemTitle = at("ToolTipPos/Sprite/Title");
     Ref<Label> MemInfo = at("ToolTipPos/Sprite/Info");
     Pieces<Ref<Object>, 8> MemArrow = at("ToolTipPos/Sprite/Arrow_{}");
 };
 
-// A bubble with a text alone. It belongs to its parent: only who wants to open or close it has to keep it.
+// A bubble with only a text. It belongs to its parent, so this object needs to be kept only for opening or closing it.
 class CGUIToolTip_New {
 public:
-    // Shows at once, to the right of its parent's middle; the next touch closes it.
+    // Opens at once, to the right of its parent's centre. The next touch closes it.
     CGUIToolTip_New(std::string_view text, Object& parent);
-    // Ends at that place, takes no touches, and waits for Open.
+    // Starts hidden, ends at `place`, and ignores touches.
     CGUIToolTip_New(std::string_view text, Object& parent, vec3 place);
 
-    void standOnParent();  // centred above it instead
+    void standOnParent();  // centres it above its parent
     void Open() { MemWin->show(); }
     void Close() { MemWin->destroy(); }
 

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/object.h"
 
-// Lets a popup spring up each time it is shown: "+CTweenPopup" on its body. It grows a little too large, holds, and
-// settles, in real time.
+// Animates a popup each time it is shown: it grows slightly too large, pauses, and settles, in real time. To use it,
+// add "+CTweenPopup" to the popup's body.
 class CTweenPopup : public Component {
 public:
-    Ref<Object> MemObj;  // what grows; unless told, its own object
+    Ref<Object> MemObj;  // the object that grows; default: its own
     vec3 MemStartScale{0.85f}, MemMaxScale{1.03f}, MemEndScale{1};
-    float MemStartToMaxTime = 0.2f;  // it grows in half of this
+    float MemStartToMaxTime = 0.2f;  // growing takes half of this
     float MemDelayTime = 0, MemMaxToEndTime = 0.06f;
 
 protected:
@@ -19,5 +19,5 @@ private:
     bool passed(float time, Phase next);
 
     Phase TweenState = Phase::done;
-    float MemNowDelayTime = 0;  // seconds in this phase
+    float MemNowDelayTime = 0;  // seconds spent in this phase
 };

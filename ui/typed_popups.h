@@ -3,9 +3,9 @@
 #include "ui/popup_records.h"
 #include "ui/window.h"
 
-// Small popups that are opened with a record of what they say. Their buttons run the record's handlers, which close the
-// popup by its name; a button without a handler closes it. Opening takes a record with a text alone: any other leaves
-// the popup as it was, for whoever has filled it with SetType1 or SetType2.
+// Small popups that are opened with a record of their content. Their buttons call the record's handlers, which have to
+// close the popup by its name; a button without a handler closes it. Open() only accepts a record with nothing but a
+// text. The others are passed to SetType1 or SetType2 before, and Open() leaves them as they are.
 class TypedPopup : public INGUIWin {
 protected:
     struct Skill : Piece {
@@ -28,7 +28,7 @@ protected:
     void bind(const Ref<Object>& button, const OnClick& f);
 };
 
-// With a left and a right button. The X does what the left one does.
+// With a left and a right button. The X does the same as the left one.
 class BaseTypePopup : public TypedPopup {
 public:
     void SetType0(const Common::SkillPopupType0& data);
@@ -43,7 +43,7 @@ private:
     void setButtons(const auto& data);
 };
 
-// With one button. "BaseTypePopup3" is a second one of these.
+// With one button. "BaseTypePopup3" is a second window of this class.
 class BaseTypePopup2 : public TypedPopup {
 public:
     void SetType0(const Common::SkillPopupType0Bt1& data);

@@ -2,7 +2,8 @@
 #include <algorithm>
 #include <string_view>
 
-// Where a text that is typed letter by letter stands after one more. A colour code comes with a single step.
+// For texts that appear letter by letter: returns the position after one more letter. A colour code counts as one
+// letter.
 inline std::size_t endOfLetter(std::string_view text, std::size_t at) {
     constexpr std::size_t colourCode = std::string_view("[FF7D42]").size();
     if (at < text.size()) at += text[at] == '[' ? colourCode : 1;

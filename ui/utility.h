@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// One text that screens put together piece by piece. Whoever clears it finishes with it before the next one begins.
+// A text that screens put together piece by piece. They all share it, so each clears it first and uses it at once.
 struct CUtility {
     static inline std::string StrBuilder;
     static void StringBuilderClear() { StrBuilder.clear(); }

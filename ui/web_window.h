@@ -1,9 +1,9 @@
 #pragma once
 #include "ui/window.h"
 
-std::string webText(int uid);  // from the table of the web service's screens
+std::string webText(int uid);  // from the texts of the web service's screens
 
-// A window of the publisher's web service, whose fixed texts come from that table.
+// A window of the publisher's web service, whose fixed texts are set with webText.
 class WebWindow : public INGUIWin {
 protected:
     void say(std::initializer_list<std::pair<const char*, int>> pathsAndUids);

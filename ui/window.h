@@ -3,35 +3,35 @@
 #include "engine/object.h"
 #include "engine/widgets.h"
 
-// A screen, popup or panel of the game. Others open it by the name of its class, so most live in a .cpp alone.
-// The window manager sets the fixed texts and shows the window before it calls Open, and hides it after Close:
-// no window calls these operations of its base.
+// A screen, popup or panel of the game. Windows are opened by the name of their class, so most of them need no header.
+// The window manager sets the fixed texts and shows the window before it calls Open, and hides it after Close. So a
+// window never calls these functions of its base class.
 class INGUIWin : public Holder {
 public:
-    virtual bool BeforeLoading() { return true; }       // called again until it says that all is ready
-    virtual void Init() {}                              // binds; once for each tree
-    virtual void Open() {}                              // fills
-    virtual void Open(const Value&) { Open(); }         // opened with data
-    virtual void Open(const Value&, int) { Open(); }    // and a number other than 0
-    virtual void Update() {}                            // every frame, where the window table says so
-    virtual void HideWindow(bool) {}                    // a newer window covers it, or has gone
-    virtual void Close() {}                             // it still shows
-    virtual void LanguageSetting() {}                   // texts that follow the language and are not in a table
-    virtual void Destroy() {}                           // before its tree goes
-    virtual void Appear(bool on) { MemWin->show(on); }  // for a window that shows itself later or elsewhere
+    virtual bool BeforeLoading() { return true; }     // called again until it returns true
+    virtual void Init() {}                            // binds the widgets; called once after the layout was created
+    virtual void Open() {}                            // fills the widgets
+    virtual void Open(const Value&) { Open(); }       // the same when opened with data
+    virtual void Open(const Value&, int) { Open(); }  // the same when opened with data and a number other than 0
+    virtual void Update() {}                          // called every frame if the window table says so
+    virtual void HideWindow(bool) {}   // called when a newer window covers this one (true) or is closed (false)
+    virtual void Close() {}            // called while the window is still visible
+    virtual void LanguageSetting() {}  // sets texts that depend on the language but aren't in a table
+    virtual void Destroy() {}          // called before the window's objects are destroyed
+    virtual void Appear(bool on) { MemWin->show(on); }  // overridden by windows that appear later or elsewhere
     virtual bool staysWithoutLink() const { return false; }
 
-    // A tap on it closes this window.
+    // Makes a tap on `button` close this window.
     void closeOn(Ref<Object> button);
 
     bool MemInit = false;
-    bool MemOpen = false;  // also while a newer window covers it
-    Ref<Object> MemWin;    // its tree; none before it is first opened
+    bool MemOpen = false;  // also true while a newer window covers it
+    Ref<Object> MemWin;    // its object tree; null until it is first opened
     Value MemParamData;    // what it was last opened with
     std::string MemClassName;
 
     // From the window table
-    std::string MemPrefabName;  // its layout
+    std::string MemPrefabName;  // name of the layout
     int MemCamIndex = 0;
     Common::eSide MemSide = Common::eSide::Center;
     Common::eWinType MemWinType = Common::eWinType::Window;
@@ -41,7 +41,7 @@ public:
     std::string holderName() const override { return MemClassName; }
 };
 
-// Makes a class known by its name: `static const WindowClass<CGUIHelp> known{"CGUIHelp"};`
+// Registers a window class under its name: `static const WindowClass<CGUIHelp> known{"CGUIHelp"};`
 using MakeWindow = std::unique_ptr<INGUIWin> (*)();
 void knowWindow(std::string name, MakeWindow make);
 template <std::derived_from<INGUIWin> T>

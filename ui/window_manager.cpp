@@ -22,7 +22,7 @@ auto& classes() {
     return all;
 }
 
-// Content that the server can switch off: its number, and what the player reads instead.
+// Features that the server can switch off: their ids, and the texts that the player gets instead.
 struct FlogSet {
     int Index, InfoCode;
 };
@@ -47,7 +47,7 @@ const std::map<std::string, FlogSet, std::less<>> MemServerPlag{
     {"CGUIVevuveTower", {27, 2074}},
 };
 
-// Tells the player that a window's content is not to be had now; false when it is.
+// Returns whether a window's feature is switched off, and if so, tells the player.
 bool switchedOff(const std::string& ClassName) {
     const auto content = MemServerPlag.find(ClassName);
     const auto scene = frames().GetNowSceneID();
@@ -62,15 +62,15 @@ bool switchedOff(const std::string& ClassName) {
     return true;
 }
 
-// The inventory is three windows that open and close together.
+// The inventory consists of three windows that open and close together.
 const std::string inventory[] = {"CGUIInventoryWin", "CGUIInvenEquipUI", "CGUIInvenCharScrollUI"};
 
-// These leave the window below them in sight.
+// Windows that don't hide the window below them.
 bool seeThrough(const std::string& ClassName) {
     return ClassName == "CUISummonChar1UI_N" || ClassName == "CUISummonChar1UI_R";
 }
 
-// A layout of the UI's bundles, or one that came with the program.
+// Returns a built-in layout, or one from the UI bundles.
 Object* layout(const std::string& PrefabName) {
     const auto name = lower(PrefabName);
     for (auto folder : {"HollinPrefabs/", "TutorialObject/"})
@@ -85,7 +85,8 @@ Object* place(const std::string& PrefabName, Object* anchor) {
     return nullptr;
 }
 
-// Numbers the widgets of a window by its files in the save folder, which win over the layout: "3<TAB>Body/Title".
+// Numbers a window's widgets as its files in the save folder say. These override the layout. Their lines read
+// "3<TAB>Body/Title".
 void number(Object& tree, const std::string& PrefabName) {
     constexpr std::pair<const char*, const char*> kinds[] = {{"GUIName/Button", "=button"},
                                                              {"GUIName/Label", "=label"},
@@ -108,7 +109,7 @@ void number(Object& tree, const std::string& PrefabName) {
     }
 }
 
-// Sees to it that the window has its tree, which goes with the scene.
+// Creates a window's objects if it has none. They are destroyed along with the scene.
 bool build(INGUIWin& window) {
     if (window.MemWin) return true;
     auto* anchor = window.MemWinType == Common::eWinType::SingletonWin
@@ -122,7 +123,7 @@ bool build(INGUIWin& window) {
     return true;
 }
 
-// A sign that something loads; neither touches nor the back key get past it.
+// Shows or hides the loading sign, which blocks touches and the back key.
 void smallLoading(bool on) {
     for (auto* path : {"FadeInOut/Camera/Anchor-SingletonCenter/GUI_SmallLoadWin", "FadeInOut/Camera/CutScene/Block2"})
         if (auto* part = World::root().child(path)) part->show(on);
@@ -159,7 +160,7 @@ INGUIWinMgr& INGUIWinMgr::GetInst() {
     return *only;
 }
 
-// Asking for windows
+// Requests
 
 void INGUIWinMgr::OpenWindow(const std::string& ClassName, Value Data, int Index) {
     if (switchedOff(ClassName)) return;
@@ -181,7 +182,7 @@ bool INGUIWinMgr::waiting(const std::string& ClassName) const {
                        [&](auto& one) { return one.ClassName == ClassName; });
 }
 
-// Every frame. Windows may open, close and destroy others, and themselves, at any point.
+// Called every frame. Windows may open, close and destroy others, or themselves, at any point.
 
 void INGUIWinMgr::INGUIWinMgrUpdate() {
     gone.clear();
@@ -201,7 +202,7 @@ void INGUIWinMgr::update(eWinType kind) {
         if (auto* window = find(name); window && window->MemOpen && window->MemUpDateYtoN) window->Update();
 }
 
-// A window stays in the queue while it opens, so that it can't ask for itself over and over.
+// A window stays in the queue while it opens, so that it can't request itself endlessly.
 void INGUIWinMgr::openFirst() {
     const auto name = MemOpenLoadList.front().ClassName;
     if (!classes().contains(name)) Log::error("there is no window {}", name);
@@ -227,14 +228,14 @@ void INGUIWinMgr::OpenWindowFromPrefabs(const std::string& ClassName, const std:
     open(*window, {}, 0);
 }
 
-// Hides what a stacked window is about to lie on.
+// Hides the window that a stacked window is about to cover.
 void INGUIWinMgr::cover(const INGUIWin& window) {
     News::covered.tell(true);
     if (auto* below = top(); below && below != &window && !seeThrough(window.MemClassName)) HideWindow(*below, true);
 }
 
 void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
-    if (!window.MemWin) return;  // it has gone while it got ready
+    if (!window.MemWin) return;  // it was destroyed during its preparation
     list(window);
     window.MemOpen = true;
     window.MemWin->toFront();
@@ -252,7 +253,8 @@ void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
     }
 }
 
-// An answer or the back key brings it when its turn in this frame is over: its first picture would be out of date.
+// If a response or the back key opens the window, this frame's update is already over. So it is updated here, or it
+// would first appear with outdated content.
 void INGUIWinMgr::onTop(INGUIWin& window) {
     News::windowOnTop.tell(window.MemWin.get());
     if (window.MemUpDateYtoN) window.Update();
@@ -362,7 +364,7 @@ void INGUIWinMgr::CreateWindows(eSceneID scene) {
                row->bUpdate);
 }
 
-// Singleton windows live on, and so do background windows, though their trees go with the scene.
+// Singleton windows remain, and so do background windows, but those lose their objects.
 void INGUIWinMgr::SceneWindowClear() {
     std::vector<std::string> ofScene;
     for (auto& [name, window] : windows)
@@ -396,7 +398,7 @@ void INGUIWinMgr::LanguageChange() {
             if (auto* window = find(name); window && window->MemWin) setTexts(*window);
 }
 
-// Where windows hang
+// Anchors
 
 Object* INGUIWinMgr::anchor(int CamIndex, eSide Side) {
     static constexpr const char* sides[] = {"BottomLeft", "Left",        "TopLeft", "Top",   "TopRight",

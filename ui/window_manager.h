@@ -12,25 +12,26 @@ public:
 
     static INGUIWinMgr& GetInst();
 
-    // Asks for a window. It opens before the next picture, or the one after when a clip asks; a second request before
-    // that replaces the first.
-    // Where the server has switched its content off, the player reads so instead.
+    // Requests a window. It opens before the next frame is drawn, or one frame later if a clip has requested it; a
+    // second request until then replaces the first.
+    // If the server has switched the window's feature off, the player gets a message instead.
     void OpenWindow(const std::string& ClassName, Value Data = {}, int Index = 0);
-    void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // closes nothing
+    void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // doesn't close anything
 
-    // Makes a window known and opens it at once, past the queue and the server's switches. What lies below stays in
-    // sight.
+    // Creates a window and opens it at once, without the queue and the server's switches. The window below stays
+    // visible.
     void OpenWindowFromPrefabs(const std::string& ClassName, const std::string& PrefabName, int CamIndex, eSide Side,
                                eWinType WinType, bool bUpdate);
 
-    // Closes a popup, a singleton window, or the window on top; "PopupAllClose" and "WindowAllClose" close all.
+    // Closes a popup, a singleton window, or the topmost window. "PopupAllClose" and "WindowAllClose" close all of a
+    // kind.
     void ClouseWindow(const std::string& ClassName);
-    void ClouseWindow(eWinType ClouseType);  // the newest popup, or the window on top
-    void CloseWindow();                      // the newest: the back key
+    void ClouseWindow(eWinType ClouseType);  // the newest popup, or the topmost window
+    void CloseWindow();                      // the newest of all, as the back key does
     void ALLCloseWindow();                   // all windows and popups
-    void closeWithoutLink();                 // but for those that stay
+    void closeWithoutLink();                 // all but those with staysWithoutLink()
 
-    // The windows of the scene, open or not.
+    // Returns a window of the scene, open or not; null if the scene doesn't have it.
     INGUIWin* find(const std::string& ClassName) const {
         const auto found = windows.find(ClassName);
         return found == windows.end() ? nullptr : found->second.get();
@@ -40,12 +41,12 @@ public:
         return dynamic_cast<T*>(find(ClassName));
     }
 
-    // What is open. Names are in the order of opening.
+    // The open windows. Names are in the order of opening.
     bool isOpen(const std::string& ClassName) const {
         const auto* window = find(ClassName);
         return window && window->MemOpen;
     }
-    bool waiting() const { return !MemOpenLoadList.empty(); }  // a window is about to open
+    bool waiting() const { return !MemOpenLoadList.empty(); }  // whether any window is about to open
     bool waiting(const std::string& ClassName) const;
     struct INGUIWinData {
         std::string ClassName;
@@ -54,29 +55,30 @@ public:
     };
     const std::deque<INGUIWinData>& queue() const { return MemOpenLoadList; }
     const std::vector<std::string>& opened(eWinType kind) const { return openOnes[static_cast<int>(kind)]; }
-    INGUIWin* top() const;                 // of the stacked windows
+    INGUIWin* top() const;                 // the topmost of the stacked windows
     std::vector<std::string> MemOpenList;  // what the back key closes: windows, popups, singleton windows
 
     // Hides an open window, or shows it again.
     void HideWindow(INGUIWin& window, bool hide);
 
-    // Makes a window known to the scene; false when it is already, or when there is no such class.
+    // Adds a window to the scene. Returns false if the scene already has it, or if there is no such class.
     bool Create(const std::string& ClassName, const std::string& AssetName, int CamIndex, eSide Side, eWinType WinType,
                 bool bUpdate);
-    void CreateWindows(Common::eSceneID scene);  // those that the window table has for a scene
-    void SceneWindowClear();                     // the scene is left
+    void CreateWindows(Common::eSceneID scene);  // all windows of a scene in the window table
+    void SceneWindowClear();                     // called when the scene is left
     void SingletonWindowClear(const std::string& ClassName);
     void LanguageChange();
 
-    // A new copy of a layout, held to a side of what a camera of the UI shows; null when one of them is missing.
+    // Returns a new copy of a layout, anchored to a side of the view of a UI camera; null if the layout or the anchor
+    // doesn't exist.
     static Object* GetAnchorObject(const std::string& PrefabName, int CamIndex, eSide Side = eSide::Center);
     static Object* anchor(int CamIndex, eSide Side = eSide::Center);
     static Object* singletonAnchor();  // survives scene changes
 
-    void INGUIWinMgrUpdate();  // every frame
-    void openAsked();          // what was asked for since, or the picture would show what lies between two windows
+    void INGUIWinMgrUpdate();  // called every frame
+    void openAsked();          // opens requested windows now, so that no frame shows the gap between two windows
 
-    // Covers the screen while something loads.
+    // Covers the screen while something is loading.
     static void OpenSmallLoading();
     static void CloseSmallLoding();
 
@@ -94,15 +96,15 @@ private:
 
     std::deque<INGUIWinData> MemOpenLoadList;
     std::map<std::string, std::unique_ptr<INGUIWin>> windows;
-    std::vector<std::string> openOnes[5];         // of each kind
-    std::vector<std::unique_ptr<INGUIWin>> gone;  // destroyed ones, whose code may still run
+    std::vector<std::string> openOnes[5];         // by eWinType
+    std::vector<std::unique_ptr<INGUIWin>> gone;  // destroyed windows, kept because their code may still be running
 };
 
-void sayAgain(Object& tree);  // all texts that are told by their number, in the language of now
+void sayAgain(Object& tree);  // updates all labels below `tree` that show a text id to the current language
 
 inline INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 
-// For a button that leads to a window: `at("Btn_Help")->onClick(opens("CGUIHelp", topic));`
+// Returns a handler for a button that opens a window: `at("Btn_Help")->onClick(opens("CGUIHelp", topic));`
 inline OnClick opens(const std::string& ClassName, const Value& Data = {}) {
     return [=] { windows().OpenWindow(ClassName, Data); };
 }
