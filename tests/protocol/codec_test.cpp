@@ -34,7 +34,7 @@ Written written(const Record& record, std::string due) {
 
 TEST(Codec, writesTheAgreedBytes) {
     const Written table[] = {
-        // Numbers: zero is left out, a negative one takes ten bytes
+        // Numbers: zero is omitted, a negative one takes ten bytes
         written(C2G_SERVER_HEARTBEAT_REQ{}, ""),
         written(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 95, 0, {7, 9}, 2}, "08 C9 99 43 18 5F 28 07 28 09 30 02"),
         written(C2G_CHAT_CHANNEL_SETTING_REQ{-1}, "08 FF FF FF FF FF FF FF FF FF 01"),
@@ -44,27 +44,27 @@ TEST(Codec, writesTheAgreedBytes) {
                 "08 01 10 F5 4E 18 03 20 DC 0B 48 04"),
         written(C2G_PROCESS_EVENT_ACK{.Process_Event = {{.value = 0.5F}, {.value = -0.0F}}},
                 "12 0B 15 00 00 00 3F 22 04 08 01 10 0F 12 06 22 04 08 01 10 0F"),
-        // Texts: an empty one is written, an absent one is not
+        // Texts: an empty one is written, a missing one is not
         written(C2G_GUILD_BUILD_REQ{"ab", std::string(), 3}, "0A 02 61 62 12 00 18 03"),
         written(C2G_GUILD_BUILD_REQ{.Emblem = 3}, "18 03"),
-        // Lists: every element, also a zero
+        // Lists: every element is written, even a zero
         written(
             C2G_SIEGE_STARTBATTLE_REQ{.BoardType = 1, .Soldier_PK_List = {1001, 1002}, .Soldier_Place_List = {0, 4}},
             "08 01 10 E9 07 10 EA 07 18 00 18 04"),
         written(C2G_ABCDEFGH_REQ{{0, 255}}, "08 00 08 FF 01"),
         written(C2G_SOLDIER_SALE_MULTI_ACK{.SaleSoldierList = {{7, {9}}, {}}}, "12 04 08 07 10 09 12 00"),
         written(C2G_ANCIENTTEMPLE_REWARD_REQ{5, {1001, 1002}, 120, 1}, "08 05 10 E9 07 10 EA 07 18 78 20 01"),
-        // Records and times: always
+        // Records and times: always written
         written(C2G_GUILD_MARKET_BUY_ACK{}, "32 00 3A 00 42 00 4A 04 08 01 10 0F"),
         written(C2G_CHEAT_SIEGEKEY_RESET_ACK{}, "12 0C 1A 04 08 01 10 0F 2A 04 08 01 10 0F"),
         written(C2G_RAID_FIND_NTF{}, "0A 0D 32 04 08 01 10 0F 8A 01 04 08 01 10 0F"),
-        // Numbers of their own
+        // Records that define their own field numbers
         written(C2G_USER_DATA_ACK5{.GuildInfo = {.type = 3}}, "12 03 80 01 03"),
         written(C2G_SIEGE_DEFENCE_ADVANCE_ACK{0, {2, 0, 1}, {5}, {7}, 1000, 1},
                 "12 04 08 02 18 01 20 05 28 07 30 E8 07 38 01"),
         written(C2G_CHEAT_SIEGE_BATTLESTART_ACK{}, "2A 00 4A 00 52 00 5A 00 62 00"),
         written(C2G_USER_DATA_VEVUVETOWER_ACK{.TowerInfo = {.best_wave = 7, .starcode_state = 2}}, "12 04 08 07 30 02"),
-        // Times: in the largest unit that fits
+        // Times: written in the largest possible unit
         written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {}}, "12 04 08 01 10 0F"),
         written(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::last)}, "12 04 08 02 10 0F"),
         written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1970, 1, 1}}, "12 00"),
@@ -87,7 +87,7 @@ TEST(Codec, putsLongLengthsBeforeRecords) {
     EXPECT_EQ(again.Mail[1].sendusername, "b");
 }
 
-TEST(Codec, numbersTheWholeStateInOrder) {
+TEST(Codec, numbersUserDataInOrder) {
     std::vector<std::uint32_t> numbers;
     const auto body = encode(C2G_USER_DATA_ACK{});
     for (ServerNet::Protocol::Reader in(body); in.next(); in.skip()) numbers.push_back(in.number);
@@ -96,14 +96,14 @@ TEST(Codec, numbersTheWholeStateInOrder) {
 
 TEST(Codec, readsEveryAcceptedForm) {
     const auto clear = decode<C2G_REWARD_DUNGEON_CLEAR_REQ>(
-        bytes("30 02"                              // the last field first
-              "  A0 01 05  A9 01 1 2 3 4 5 6 7 8"  // unknown fields: a number, eight bytes,
+        bytes("30 02"                              // the last field comes first
+              "  A0 01 05  A9 01 1 2 3 4 5 6 7 8"  // unknown fields: a varint, eight bytes,
               "  B2 01 02 AA BB  C5 01 1 2 3 4"    // a text, four bytes,
-              "  BB 01 08 07 0B 10 01 0C BC 01"    // and a group that holds another
-              "  28 05  2A 02 07 09  28 0B"        // one list, in single elements and in a run
+              "  BB 01 08 07 0B 10 01 0C BC 01"    // and a group that contains another one
+              "  28 05  2A 02 07 09  28 0B"        // one list, unpacked and packed
               "  21 05 00 00 00 01 00 00 00"       // a number in eight bytes
-              "  0D FE FF FF FF"                   // and one in four
-              "  10 01  10 03  28 0D"));           // the last one counts; a list grows
+              "  0D FE FF FF FF"                   // a number in four bytes
+              "  10 01  10 03  28 0D"));           // repeated fields: the last number counts, a list grows
     EXPECT_EQ(hex(encode(clear)),
               hex(encode(C2G_REWARD_DUNGEON_CLEAR_REQ{-2, 3, 0, 0x1'0000'0005, {5, 7, 9, 11, 13}, 2})));
 
@@ -115,21 +115,21 @@ TEST(Codec, readsEveryAcceptedForm) {
     EXPECT_FALSE(decode<C2G_USER_CREATE_REQ>("").NickName);
 }
 
-TEST(Codec, givesTextsThatAreUtf8) {
+TEST(Codec, replacesInvalidUtf8) {
     const std::pair<std::string, std::string> table[] = {
         {"Aéミ🐺", "Aéミ🐺"},
         {"a\xFF"
          "b",
          "a\uFFFDb"},
-        {"\xE3\x83", "\uFFFD\uFFFD"},            // cut short
-        {"\xC0\xAF", "\uFFFD\uFFFD"},            // a slash in disguise
-        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half a pair
+        {"\xE3\x83", "\uFFFD\uFFFD"},            // truncated
+        {"\xC0\xAF", "\uFFFD\uFFFD"},            // overlong form of a slash
+        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half a surrogate pair
     };
     for (const auto& [sent, got] : table)
         EXPECT_EQ(decode<C2G_USER_CREATE_REQ>(encode(C2G_USER_CREATE_REQ{sent})).NickName, got);
 }
 
-TEST(Codec, writesNoValueThatItWouldRefuse) {
+TEST(Codec, refusesToWriteInvalidEnums) {
     C2G_ARENA_ENTER_ACK ack;
     ack.MyData.InvadeArena = static_cast<ArenaInvadeState>(2);
     EXPECT_THROW(encode(ack), std::out_of_range);
@@ -140,7 +140,7 @@ void read(std::string_view body) {
     decode<Record>(body);
 }
 
-TEST(Codec, refusesWhatIsNoRecord) {
+TEST(Codec, refusesInvalidBodies) {
     const struct {
         const char* what;
         void (*read)(std::string_view);
@@ -175,7 +175,8 @@ TEST(Codec, refusesWhatIsNoRecord) {
     EXPECT_THROW(decode<C2G_GUILD_BUILD_REQ>(std::string(2'000'000, '\x4B')), DecodeError) << "endless groups";
 }
 
-// Random bodies, mostly well-formed, for every message: what is accepted stays the same from then on.
+// Decodes random bodies, mostly well-formed, as every message. A body that is accepted must not change when it is
+// encoded and decoded again.
 // For a long run: --gtest_filter=Fuzz.anyBodyForAnyMessage --gtest_shuffle --gtest_repeat=1000
 TEST(Fuzz, anyBodyForAnyMessage) {
     std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));

@@ -8,7 +8,7 @@ namespace {
 enum class Id : std::int32_t { some = 0x14104 };
 }
 
-TEST(NewMessage, ReadsBackWhatWasAppended) {
+TEST(NewMessage, ReadsAppendedValues) {
     CNewMessage sent, received;
     sent + Id::some + std::int32_t(-2);
     EXPECT_EQ(sent.bytes(), (Bytes{4, 0, 0, 0, 0, 0, 0x04, 0x41, 0xFE, 0xFF, 0xFF, 0xFF}));
@@ -27,7 +27,7 @@ TEST(NewMessage, ReadsBackWhatWasAppended) {
     EXPECT_EQ(offset, 4);
 }
 
-TEST(NewMessage, RefusesLengthsThatCantBe) {
+TEST(NewMessage, RefusesInvalidLengths) {
     CNewMessage message;
     message + Id::some + Bytes(65'000);
     EXPECT_THROW(message + Bytes(600), std::length_error);

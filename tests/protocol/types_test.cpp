@@ -6,15 +6,15 @@
 
 using namespace ServerNet::Protocol::Tcp;
 
-TEST(Names, areTextsAtRunTime) {
+TEST(Names, areKnownForPacketsAndErrors) {
     EXPECT_EQ(nameOf(packetOf<C2G_DUNGEON_ENTER_REQ>), "C2G_DUNGEON_ENTER_REQ");
     EXPECT_EQ(nameOf(PACKET{0x0984}), "2436");
     EXPECT_EQ(nameOf(ERR_CODE{0x220A}), "ERR_PLAY_EVENT_END");
     EXPECT_EQ(nameOf(ERR_CODE{10}), "10");
 }
 
-// Whoever waits for an answer counts on it.
-TEST(Names, anAnswerFollowsItsRequest) {
+// The code that waits for responses relies on this.
+TEST(Names, responseIdsFollowRequestIds) {
     std::map<std::string, int> ids;
 #define MESSAGE(name, id) ids[#name] = id;
 #define ID MESSAGE
