@@ -1,4 +1,4 @@
-// The files' columns, typed by hand and by the records' fields, since a swapped column is the fault that nobody sees.
+// Compares the columns of all tables with lists typed by hand, since two swapped columns would otherwise go unnoticed.
 #include <gtest/gtest.h>
 
 #include "data/effect_data_manager.h"
@@ -38,7 +38,7 @@ Typed group(std::initializer_list<Typed> lists) {
     return {column};
 }
 
-// The reader's columns are printed under the names of the fields that they fill.
+// Prints the reader's columns with the names of the fields that they fill, and compares them with the typed list.
 void expect(const std::string& table, std::map<std::string, std::vector<Column>>& unchecked,
             std::initializer_list<Typed> list) {
     std::vector<Column> typed;
@@ -71,7 +71,7 @@ void expect(const std::string& table, std::map<std::string, std::vector<Column>>
 #define V(name) F(name).times(3)
 #define T(name) FIELD(text, name)
 #define LIST(name) FIELD(list, name)
-#define LT(name) T(name).inBlock()  // once a language
+#define LT(name) T(name).inBlock()  // one for each language
 #define LI(name) I(name).inBlock()
 
 #define TALK(k) T(MemTalk[k]).since(4), T(MemVoice[k]).since(4)

@@ -1,4 +1,4 @@
-// The stand-in game holds together beyond what the packer tells, and its battles can be fought.
+// Checks the game's content for what the packer can't check: references between tables, and the balance of battles.
 #include <gmock/gmock.h>
 
 #include <regex>
@@ -30,7 +30,7 @@ struct Content : testing::Test {
     COtherXMLParser& t = game();
     const std::set<std::string> art = pictures();
 
-    // 0 names nothing.
+    // A key of 0 refers to nothing.
     void in(const char* what, std::int64_t key, bool found) {
         EXPECT_TRUE(!key || found) << "no " << what << " " << key;
     }
@@ -83,7 +83,8 @@ TEST_F(Content, SoldiersAndItems) {
     for (auto& r : t.MemPasSkillData) {
         icon(r.SkillIcon);
         buff(r.BuffCode2);
-        if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);  // that names a rule
+        // With NormalAddAtt, BuffCode is a rule, not a buff.
+        if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);
         EXPECT_NE(r.BuffCode, 1) << r.SkillCode << " would draw no blood: only an active skill says up to how much";
     }
     for (auto& r : t.MemGlobalSkillData) passive(r.Code);
@@ -111,8 +112,8 @@ TEST_F(Content, SoldiersAndItems) {
         for (auto& r : *list) text(r.NameString);
 }
 
-// Clips ask for sounds by their codes, or by what a figure says of itself: a wrong one would be silent.
-TEST_F(Content, WhatClipsAndFiguresLetBeHeard) {
+// Clips play sounds by their codes, directly or through the settings of a figure. A wrong code would be silent.
+TEST_F(Content, SoundsOfClipsAndFiguresExist) {
     std::vector<std::filesystem::path> files{SOURCE "/content/characters/figures.txt",
                                              SOURCE "/content/effects/raid.txt"};
     for (auto& clips : std::filesystem::directory_iterator(SOURCE "/content/clips")) files.push_back(clips.path());
@@ -135,7 +136,7 @@ TEST_F(Content, StagesAndQuests) {
         picture(r.MemNpcTextures);
         for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? icon(code) : soldier(code);
         for (auto index : r.MemItemReward) in("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
-        // Without a "draw" all finds but gold are of the first grade.
+        // Without a "draw", everything found except gold would be of the first grade.
         const auto rows = t.GetDungeonMonsterDB(r.DungeonID);
         const bool finds = std::ranges::any_of(r.MemItemReward, [](auto index) { return index > 1; });
         in("draw of", r.DungeonID, !finds || rows.empty() || rows.front()->MemGachaCode);
@@ -145,7 +146,7 @@ TEST_F(Content, StagesAndQuests) {
         for (auto id : r.PartMapInDungeonID) {
             stage(id);
             in("part map for", id, id / 1000 == r.PartMapID);
-            const auto* row = t.GetDungeonBaseData(id);  // higher up, the bar hides the leader's face
+            const auto* row = t.GetDungeonBaseData(id);  // higher up, the top bar would hide the leader's face
             in("room for the leader on", id, row && row->StagePos.y < 100);
         }
     for (auto& r : t.MemHellPartMapData)
@@ -287,13 +288,13 @@ TEST_F(Content, RewardsAndOffers) {
     for (int total = 0; auto& r : t.MemPlayerExpData) EXPECT_EQ(total += r.Exp, r.TotalExp);
 }
 
-TEST_F(Content, TheTextsKnowTheLevelsThatOpenAPlace) {
+TEST_F(Content, TextsNameTheLevelsThatUnlockFeatures) {
     using enum Common::eContent;
     for (auto [text, place] : {std::pair(1684, Guild), {1685, Crusade}, {3121, Arena}, {3122, Weekly}})
         EXPECT_THAT(GetString(text), testing::HasSubstr(std::to_string(t.UnlockLevel(place)))) << text;
 }
 
-TEST_F(Content, EachWorldIsOneRoadOfChangingFights) {
+TEST_F(Content, StagesAreReachableAndDifferFromTheNext) {
     const Complaints complaints;
     CFormationData::GetInst().SetFormation();
     EXPECT_THAT(complaints, testing::IsEmpty());
@@ -320,9 +321,9 @@ TEST_F(Content, EachWorldIsOneRoadOfChangingFights) {
         in("road to", r.DungeonID, reached.contains(r.DungeonID) || r.DungeonID < 1101001 || r.DungeonID > 4000000);
 }
 
-// Who is trained only to teach somebody else passes on no more than their own teachers would have taught there, also on
-// a day that doubles what is learned.
-TEST_F(Content, NoDetourMakesTrainingCheaper) {
+// A soldier that is trained only to serve as material must not pass on more experience than its own materials would
+// have given directly, even on a day with double experience.
+TEST_F(Content, TrainedMaterialsAreNotCheaper) {
     using Growth::materialExp;
     const MercenaryBase* const roles[] = {t.GetMercenaryData(1014), t.GetMercenaryData(1054)};
     for (auto& kind : t.MemMerCenaryBaseData)
@@ -336,7 +337,7 @@ TEST_F(Content, NoDetourMakesTrainingCheaper) {
                 }
 }
 
-// A plain blow between soldiers of the same rank neither fells at once nor only scratches.
+// Between soldiers of the same rank, it takes more than 3 and fewer than 45 normal attacks to win.
 TEST_F(Content, BattlesTakeAWhile) {
     using CAurelFunction::FunctionA;
     const auto fights = [](auto& r) { return r.MemSoldierType <= eMercenaryBattleType::eAlly; };
@@ -351,7 +352,7 @@ TEST_F(Content, BattlesTakeAWhile) {
             EXPECT_TRUE(blows > 3 && blows < 45) << attacker.MemCode << " needs " << blows << " for " << target.MemCode;
         }
 
-    // Each formula makes do with the values that its caller passes.
+    // Formulas need no more values than their callers pass.
     for (auto [id, count] : {std::pair{3999, 4},
                              {4922, 3},
                              {4914, 2},

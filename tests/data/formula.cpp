@@ -23,7 +23,7 @@ TEST(Formula, Results) {
     struct Case {
         const char* formula;
         std::initializer_list<double> values;
-        const char* result;  // empty: it fails
+        const char* result;  // empty if the formula is invalid
     };
     for (auto& [formula, values, result] : std::initializer_list<Case>{
              {"2+3*4", {}, "14"},
@@ -63,7 +63,7 @@ TEST(Formula, Results) {
     }
 }
 
-// The short way to 15 digits gives the very number that writing and reading it would.
+// The fast path must give the same number as printing and parsing the value.
 TEST(Formula, RoundsToFifteenDigits) {
     std::mt19937_64 random(1);
     for (int i = 0; i < 300000; ++i) {

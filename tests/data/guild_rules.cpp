@@ -7,7 +7,7 @@
 
 using namespace GuildRules;
 
-TEST(GuildRules, WhatHoldsBackABuilding) {
+TEST(GuildRules, UpgradesReportWhatPreventsThem) {
     loadData(BUILD "/content");
     using enum Obstacle;
     const struct {
@@ -25,7 +25,7 @@ TEST(GuildRules, WhatHoldsBackABuilding) {
               std::tuple(200, 0, 20, 0, 10));
 }
 
-TEST(GuildRules, GallonsGrowWithWhatHasGrown) {
+TEST(GuildRules, GallonsDependOnLevelAndExperience) {
     loadData(BUILD "/content");
     const auto& straw = *tables().GetMercenaryData(9013);
     const auto& sword = *tables().GetItemData(10004);
@@ -38,8 +38,8 @@ TEST(GuildRules, GallonsGrowWithWhatHasGrown) {
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(40016), 0), Common::eRareItemType::eSkillBook_7);
 }
 
-// A guild pays up to 2,100,000 gold for one.
-TEST(GuildRules, EachLevelOfABuildingBringsSomething) {
+// A guild pays up to 2,100,000 gold for a level.
+TEST(GuildRules, EveryBuildingLevelHasABenefit) {
     loadData(BUILD "/content");
     for (int level = 2; level <= mostLevel; ++level) {
         const auto brings = [&](auto& rows) {

@@ -5,7 +5,7 @@
 #include "data/tables.h"
 #include "engine/log.h"
 
-// A table's bytes, written by hand.
+// The bytes of a table, composed by hand.
 struct Bytes : std::string {
     Bytes& number(std::int32_t value) {
         append(reinterpret_cast<const char*>(&value), 4);
@@ -23,7 +23,7 @@ struct Bytes : std::string {
     }
 };
 
-// Collects the warnings and errors of its time.
+// Collects all warnings and errors while it exists.
 struct Complaints : std::vector<std::string> {
     Complaints() {
         Log::listen([this](auto level, auto& text) {
@@ -33,7 +33,7 @@ struct Complaints : std::vector<std::string> {
     ~Complaints() { Log::listen({}); }
 };
 
-// The stand-in game, in English. Whatever it has to complain about is a fault.
+// Loads the game's content in English. Any warning or error fails the test.
 inline COtherXMLParser& game() {
     const Complaints complaints;
     EXPECT_TRUE(loadData(BUILD "/content"));

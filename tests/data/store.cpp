@@ -35,7 +35,7 @@ std::vector<std::string_view> names(const AllRows<Sample>& store) {
 }
 
 TEST(Store, LanguageBlock) {
-    Bytes old = Bytes().number(2).number(1).number(1);  // version 2: always eleven languages, and nothing late
+    Bytes old = Bytes().number(2).number(1).number(1);  // version 2: always eleven languages, and no column "late"
     for (int language = 0; language < 11; ++language) old.text(std::string(1, 'a' + language)).number(language);
     old.text("");
     AllRows<Sample> store;
@@ -81,7 +81,7 @@ TEST(Store, FourWaysToKeepRows) {
     EXPECT_THAT(groups.keys(), ElementsAre(3, 1, 2));
 }
 
-// Soldiers hold on to rows while the player returns to the title and the tables load again.
+// Soldiers keep pointers to rows while the player returns to the title screen and the tables are loaded again.
 TEST(Store, RowsOutliveALoad) {
     FirstRow<&Sample::key> store;
     const Bytes bytes = row(Bytes().number(5).number(1), 1, "old");
@@ -115,7 +115,7 @@ TEST(Store, FaultyBytesKeepTheRowsBefore) {
     EXPECT_EQ(store.load("").size(), 1);
     EXPECT_EQ(store.load(Bytes().number(5).number(0)).size(), 0);
     EXPECT_EQ(store.load(Bytes().number(5).number(-1)).size(), 1);
-    for (const int version : {-1, 1000})  // however odd, it has columns, so that the bytes come to an end
+    for (const int version : {-1, 1000})  // even an odd version has columns, so reading ends with the bytes
         EXPECT_EQ(store.load(Bytes().number(version).number(2000000000)).size(), 1);
 }
 

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-// Runs the loader over a bundle that holds only these tables.
+// Runs the loader with a bundle that contains only these tables.
 float loadOnly(const std::map<std::string, std::string>& files) {
     CLoadAssetbundle_XLS::bytes = [files](auto&, auto& name) {
         return files.contains(name) ? std::optional(files.at(name)) : std::nullopt;
@@ -21,7 +21,7 @@ float loadOnly(const std::map<std::string, std::string>& files) {
     return CLoadAssetbundle_XLS::Load();
 }
 
-// Start, in slot 1; End, in slot 0; Zoom, in slot 2.
+// A sequence with three steps: Start in slot 1, End in slot 0, Zoom in slot 2.
 const Bytes triggers = Bytes()
                            .numbers({1, 7, 3})
                            .numbers({1, 0})
@@ -80,7 +80,7 @@ TEST(Tables, TheDataVersionDecidesWhatIsRead) {
     EXPECT_EQ(tables.MemBCHPAurelCountList.size(), healings);
     loadOnly({{"PasSkillData", Bytes().numbers({5, 0})}, {"bchpaurelcount", one}});
     EXPECT_EQ(tables.MemBCHPAurelCountList.size(), 1);
-    EXPECT_FALSE(tables.MemPlayerExpData.empty());  // a table that the bundle lacks keeps its rows
+    EXPECT_FALSE(tables.MemPlayerExpData.empty());  // a table that is missing from the bundle keeps its rows
 
     const Complaints complaints;
     EXPECT_EQ(loadOnly({}), -1);
@@ -148,7 +148,7 @@ TEST(Tables, Shop) {
     EXPECT_EQ(tables.MemCaratPackData.group(2).size(), 1);
 }
 
-TEST(Tables, RowsOutsideTheirArrays) {
+TEST(Tables, RowsOutsideTheirArraysAreReported) {
     const auto tables = std::make_unique<COtherXMLParser>();
     auto faults = tables->MemVipData.load(Bytes().numbers({5, 5, 2, 3, 10, 25, 0, 1, 0, 0, 1, 2, 11, 1, 2, 3, 20}));
     EXPECT_EQ(faults.size(), 3);
@@ -163,7 +163,7 @@ TEST(Tables, RowsOutsideTheirArrays) {
     EXPECT_THAT(tables->MemDailyDungeon[1].eDay, ElementsAre(7, 0, 0, 0, 0));
     EXPECT_EQ(tables->MemDailyDungeon[1].MapID, 41);
 
-    // A fault names its row in the file, whatever was dropped before it.
+    // An error names its row in the file, regardless of rows dropped before it.
     faults = tables->MemNaviData.load(Bytes().numbers({5, 3, 0, 1, 4, 1, 4, 2}));
     ASSERT_EQ(faults.size(), 1);
     EXPECT_EQ(faults[0].row, 3);
@@ -216,7 +216,7 @@ TEST(Tables, QuestsAndAttendance) {
     EXPECT_EQ(tables.GetQuestDataType(4001), eQuestType::SpecialQuest);
     EXPECT_EQ(tables.GetQuestData(3001).m_ID, 0);
 
-    // An id of both kinds is the town's quest, with the dungeon's weight.
+    // If a town quest and a dungeon quest share an id, the town quest is found, but with the dungeon quest's weight.
     tables.MemTownQuestData.load(
         Bytes().numbers({5, 1, 1001, 0, 0, 0, 0, 0, 9, 0, 0, 0, 0, 0, 1}).text("town").text("").text(""));
     EXPECT_EQ(tables.GetQuestData(1001).m_QuestTitle.now(), "town");
@@ -228,7 +228,7 @@ TEST(Tables, QuestsAndAttendance) {
     EXPECT_FALSE(tables.GetAttendanceData(3, 5) || tables.GetAttendanceData(4, 0));
 }
 
-TEST(Tables, LessonsNumberWhatTheyPretend) {
+TEST(Tables, LessonsGetMadeUpServerIds) {
     Bytes bytes = Bytes().numbers({5, 2});
     bytes.number(1).text("").numbers({0, 0, 0}).numbers({2, 11, 1, 12, 1}).numbers({1, 13, 1}).numbers({1, 99});
     bytes.numbers({1, 21, 0, 0, 0})
@@ -252,7 +252,7 @@ TEST(Tables, LessonsNumberWhatTheyPretend) {
 TEST(Tables, EffectsAndTriggers) {
     game();
     auto& sequences = CTriggerDataManager::Get().MemTriggerList;
-    EXPECT_EQ(sequences.at(1).at(2)->MemShakePos, glm::vec3(12, 8, 0));  // as the packer wrote it
+    EXPECT_EQ(sequences.at(1).at(2)->MemShakePos, glm::vec3(12, 8, 0));  // as written by the packer
 
     Bytes effects = Bytes().numbers({1, 1, 5}).text("Fire").text("").text("").text("").text("Head").numbers({1, 500});
     effects.numbers({1, 6})

@@ -24,7 +24,7 @@ TEST(Texts, LanguagesAndTheirActiveTable) {
         number(3) + number(1) + number(1) + number(2) + text("ko") + number(1) + text("en") + number(2),
         eStringType::ko);
     texts.SelectLanguage(eStringType::ja);
-    // The second file held languages 0 and 1, and the others took the last of them.
+    // The second file contains languages 0 and 1; all others got the texts of the last one.
     EXPECT_EQ(texts.GetString(1), "en");
     EXPECT_EQ(texts.GetString(1, eStringType::ko), "ko");
     EXPECT_EQ(texts.GetStringSize(1, eStringType::VN), 2);
@@ -32,7 +32,7 @@ TEST(Texts, LanguagesAndTheirActiveTable) {
     EXPECT_EQ(texts.GetStringSize(2), 30);
     EXPECT_EQ(texts.GetString(9), "");
     texts.SelectLanguage(eStringType::en);
-    EXPECT_EQ(texts.GetString(3), "three");  // what a language lacks stays readable
+    EXPECT_EQ(texts.GetString(3), "three");  // a text that the new language lacks stays in the old one
     texts.SelectLanguage(eStringType::Max);
     EXPECT_EQ(texts.GetString(1446), "번호 = 1446");
     EXPECT_EQ(texts.GetLsmString(3), "three");
