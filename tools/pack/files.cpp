@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 namespace {
-std::set<std::string> told;  // a line that stands for many rows is wrong once
+std::set<std::string> told;  // the reports so far; a line that produces many rows is reported only once
 }
 
 void complain(const path& file, int line, const std::string& reason) {

@@ -6,14 +6,14 @@
 
 using std::filesystem::path;
 
-// Wrong content: "file:line: reason". Packing goes on to find the next fault, and then fails.
+// Reports an error in the content as "file:line: reason". Packing continues to find further errors, and then fails.
 void complain(const path& file, int line, const std::string& reason);
 bool complained();
 
 std::string readFile(const path& file);
 
-// Throws when that fails.
+// Throws if the file can't be written.
 void writeFile(const path& file, std::string_view bytes);
 
-// All files below a folder, but for those that an editor keeps beside the one that is open.
+// Returns all files below a folder, except the ones that editors create beside an open file.
 std::vector<path> files(const path& folder);

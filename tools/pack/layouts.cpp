@@ -1,10 +1,10 @@
-// Layouts and what stands beside them: clips, pictures, sounds, plain bytes.
-//   content/ui/<template>.txt                     the bundle "UI/<template>", as do effects, maps, stages, characters;
-//                                                 files of one name, or below one folder, share their bundle
+// Packs layouts and the files beside them: clips, pictures, sounds, plain bytes.
+//   content/ui/<template>.txt                     the bundle "UI/<template>"; effects/, maps/, stages/ and characters/
+//                                                 likewise; files with one name, or below one folder, share a bundle
 //   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
 //   content/look.txt, art.txt, build_setting.txt  built in, as plain bytes, as are backgrounds/, figures/ and things/
-//   content/include/*.txt                         taken into other layouts by "include <name>"
-//   content/inks.txt                              the colours that layouts call by name
+//   content/include/*.txt                         inserted into other layouts by "include <name>"
+//   content/inks.txt                              the colours that layouts refer to by name
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -23,7 +23,7 @@ namespace {
 const std::regex clipsNamed(R"(^(?:[^"]|"[^"]*")* clips +(\S+))");  // outside of quotes
 const std::regex iconsNamed(R"(\+UIImagesIcon=(\S+))");
 
-// What a layout may name.
+// The names that a layout may use.
 struct Known {
     std::set<int> texts;
     std::set<std::string> pictures;
@@ -50,12 +50,12 @@ Words wordsOf(const std::string& text) {
     return {std::istream_iterator<std::string>(all), {}};
 }
 
-// A layout with all that it includes, and where each of its lines comes from.
+// A layout with its includes inserted, and the origin of each of its lines.
 struct Source {
     std::string text;
     Lines lines;
 
-    // told: what $0, $1 and so on stand for
+    // `told` has the values of $0, $1 and so on.
     void take(const path& content, const Lines& from, const Words& told, const std::string& indent = "",
               int depth = 0) {
         for (auto line : from) {
@@ -87,7 +87,7 @@ struct Source {
     }
 };
 
-// How many letters have to be put in, left out or changed to make one word of the other.
+// Returns how many letters must be inserted, deleted or changed to turn one word into the other.
 std::size_t distance(const std::string& from, const std::string& to) {
     std::vector<std::size_t> row(to.size() + 1);
     std::iota(row.begin(), row.end(), 0);
@@ -109,7 +109,7 @@ std::string noPicture(const std::string& name, const Known& known) {
         name, distance(name, nearest) <= 2 ? "; is \"" + nearest + "\" meant?" : ".", fmt::join(words, " "));
 }
 
-// The pictures between which an icon changes.
+// Adds the pictures that a UIImagesIcon switches between.
 void addIcons(const std::string& text, Layout& layout) {
     std::istringstream lines(text);
     int number = 0;
@@ -160,7 +160,7 @@ std::string layout(const path& content, const std::string& title, const Lines& l
     return source.text;
 }
 
-// "a,b" or "3011..3014"
+// Reads "a,b" or "3011..3014".
 Words templateNames(const std::string& word) {
     Words names;
     static const std::regex range(R"((\d{1,8})\.\.(\d{1,8}))");
@@ -173,7 +173,7 @@ Words templateNames(const std::string& word) {
     return names;
 }
 
-// The templates that a file begins with "template"; none when it is one layout.
+// Returns the templates of a file, each of which starts with "template"; none if the file is a single layout.
 std::vector<std::pair<Words, Lines>> templatesOf(const path& file) {
     std::vector<std::pair<Words, Lines>> all;
     for (auto& line : linesOf(file)) {
@@ -188,7 +188,7 @@ std::vector<std::pair<Words, Lines>> templatesOf(const path& file) {
     return all;
 }
 
-// Gives the names that show something.
+// Checks all pictures, and returns the names that can be used.
 std::set<std::string> checkArt(const path& content) {
     const auto tell = [](const path& file, const std::vector<Layout::Fault>& faults) {
         for (auto& fault : faults) complain(file, fault.line, fault.reason);
@@ -219,7 +219,7 @@ std::set<std::string> checkArt(const path& content) {
     return {known.begin(), known.end()};
 }
 
-// Each window has its layout, and each of its fixed labels a text.
+// Checks that each window has its layout, and each of its fixed labels a text.
 void checkWindows(const path& content, const Known& known) {
     std::set<std::string> layouts;
     for (auto* folder : {"ui", "resources"})
@@ -233,7 +233,7 @@ void checkWindows(const path& content, const Known& known) {
     const auto eachRow = [&](const char* table, const auto& store, auto fault) {
         const auto file = content / "tables" / table;
         const auto written = readRows(file, store.layout()).rows;
-        if (std::ssize(written) != std::distance(store.begin(), store.end())) return;  // that has been told
+        if (std::ssize(written) != std::distance(store.begin(), store.end())) return;  // already reported
         for (auto source = written.begin(); auto& row : store) {
             if (const std::string reason = fault(row); !reason.empty()) complain(file, source->line, reason);
             ++source;

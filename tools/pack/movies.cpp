@@ -1,5 +1,6 @@
-// The movies: content/movies/Summon.txt is a layout whose top has clips. It is filmed until its first clip has ended,
-// into Movie/Summon.mp4. That takes seconds, so each is kept beside the target until its sources change.
+// Packs the movies: content/movies/Summon.txt is a layout whose top object has clips. It is recorded to
+// Movie/Summon.mp4 until its first clip has ended. That takes seconds, so each movie is kept beside the target until
+// its sources change.
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
@@ -18,10 +19,10 @@ extern "C" {
 
 namespace {
 constexpr int width = 1280, height = 720, perSecond = 30;
-constexpr int coarseness = 3;  // 1 to 31
+constexpr int coarseness = 3;  // quantiser: 1 (best) to 31
 constexpr int longest = 60 * perSecond;
 
-// Writes pictures into an MP4 file: the same pictures always give the same bytes.
+// Writes frames to an MP4 file. The same frames always give the same bytes.
 class Recorder {
 public:
     explicit Recorder(const path& file) : name_(file) {}
@@ -56,7 +57,7 @@ public:
         check(avcodec_parameters_from_context(track_->codecpar, encoder_));
         check(avio_open(&file_->pb, name_.c_str(), AVIO_FLAG_WRITE));
         AVDictionary* options = nullptr;
-        av_dict_set(&options, "movflags", "faststart", 0);  // the index comes first
+        av_dict_set(&options, "movflags", "faststart", 0);  // puts the index at the start
         const int result = avformat_write_header(file_, &options);
         av_dict_free(&options);
         check(result);
@@ -110,7 +111,7 @@ void film(const Object& layout, const path& file) {
     auto& camera = World::create("Camera").add<Camera>();
     camera.size = height / 2.f;
     const auto& action = *layout.copy(camera.object()).get<Animator>();
-    for (int i = 0; i < 3; ++i) World::step(1.f / perSecond);  // all flows into its first pose
+    for (int i = 0; i < 3; ++i) World::step(1.f / perSecond);  // until everything has reached its first pose
     Recorder recorder(file);
     recorder.begin();
     for (int i = 0; i < longest && action.progress() < 1; ++i) {
@@ -123,7 +124,7 @@ void film(const Object& layout, const path& file) {
     Screen::close();
 }
 
-// All that a movie is made of: its layout, its clips, and a sample of each picture.
+// Returns everything that a movie depends on: its layout, its clips, and a sample of each picture.
 std::string recipe(const path& source, const std::string& text, const Layout& layout) {
     auto all = fmt::format("{}x{} {} {} {}\n{}", width, height, perSecond, coarseness, avcodec_version(), text);
     const std::regex clips(R"(\n[^#\n]* clips +(\w+))");
@@ -140,7 +141,7 @@ std::string recipe(const path& source, const std::string& text, const Layout& la
 }
 
 void packMovies(const path& source, const path& target) {
-    Assets::folders(target, target);  // the look and the clips, as they were just packed
+    Assets::folders(target, target);  // with the look and the clips that were just packed
     const auto kept = path(target) += ".movies";
     create_directories(kept);
     create_directories(target / "Movie");

@@ -1,5 +1,5 @@
-// Turns the content that people edit into the files that the game reads: pack SOURCE SOUNDS TARGET
-// SOUNDS is what tools/orchestra has made of the scores.
+// Converts the content that people edit into the files that the game reads: pack SOURCE SOUNDS TARGET
+// SOUNDS is the output of tools/orchestra.
 #include <fmt/core.h>
 #include <zip.h>
 
@@ -12,7 +12,7 @@ void check(bool fine, const path& file) {
     if (!fine) throw std::runtime_error("can't write " + file.string());
 }
 
-// Music is read while it plays, the rest at once.
+// Music is read while it plays, effects are loaded at once.
 void packSounds(const path& sounds, Bundles& bundles) {
     for (auto [folder, bundle] : {std::pair{"music", ""}, {"effects", "builtin"}})
         for (auto& file : files(sounds / folder))
@@ -40,8 +40,8 @@ void Bundles::write(const path& target) const {
             const auto source = zip_source_buffer(zip, bytes.data(), bytes.size(), 0);
             const auto index = zip_file_add(zip, entry.c_str(), source, ZIP_FL_ENC_UTF_8);
             check(index >= 0, beside);
-            // Stored as they are, so that the game starts sooner; always of the same date, so that the same content
-            // gives the same file.
+            // Not compressed, so that the game starts faster. The date is fixed, so that the same content gives the
+            // same file.
             zip_set_file_compression(zip, index, ZIP_CM_STORE, 0);
             zip_file_set_dostime(zip, index, 0, 0x21, 0);
         }

@@ -4,8 +4,9 @@
 
 #include "tools/pack/files.h"
 
-// The files that will be written. A bundle is "Folder/name", an asset an entry with its ending: "FriendBase.bytes".
-// What belongs to no bundle, "", is a file of its own: music, which the game's start would otherwise read.
+// The files to write. A bundle is named "Folder/name". Its entries are assets with their extension: "FriendBase.bytes".
+// Entries of the bundle "" become separate files. That is for music, which the game would otherwise load when it
+// starts.
 class Bundles {
 public:
     void add(const std::string& bundle, const std::string& entry, std::string bytes);
@@ -15,11 +16,11 @@ private:
     std::map<std::string, std::map<std::string, std::string>> bundles_;
 };
 
-// Each kind of content stands in a file of its own beside this one.
+// Each kind of content has a file of its own in this folder.
 void packTables(const path& source, Bundles& bundles);
-std::set<int> packTexts(const path& source, Bundles& bundles);  // gives the numbers that have a text
+std::set<int> packTexts(const path& source, Bundles& bundles);  // returns the ids of all texts
 void packLayouts(const path& source, const std::set<int>& texts, Bundles& bundles);
 void packServer(const path& source, Bundles& bundles);
 void packClips(const path& source, Bundles& bundles);
-void packWeb(const path& source, const path& target);     // once the bundles are written
-void packMovies(const path& source, const path& target);  // likewise
+void packWeb(const path& source, const path& target);     // after the bundles were written
+void packMovies(const path& source, const path& target);  // after the bundles were written

@@ -123,7 +123,7 @@ std::vector<std::string> cut(const std::string& text, char at) {
 
 using Letters = std::array<double, 11>;
 
-// The text with everything in braces worked out, from the innermost on.
+// Returns the text with everything in braces evaluated, from the inside out.
 std::string workedOut(std::string text, const Letters& letters, int line) {
     const auto whole = [&](const std::string& formula) {
         const auto value = Formula(formula)(letters);
@@ -149,7 +149,7 @@ std::string workedOut(std::string text, const Letters& letters, int line) {
     return text;
 }
 
-// Follows the statements of one file.
+// Executes the statements of a file.
 class RowsReader {
 public:
     RowsReader(const path& file, const std::vector<Column>& columns) : rows{file, {}, {}}, columns_(columns) {
@@ -279,7 +279,7 @@ private:
     std::map<std::string, std::map<std::string, Cell>> rowsByKey_;
     Letters letters_{};
     bool repeating_ = false;
-    std::set<std::pair<int, std::string>> told_;  // a fault in a repeated row is told once
+    std::set<std::pair<int, std::string>> told_;  // errors already reported, since rows may be repeated
 };
 
 template <class Number>
@@ -381,7 +381,7 @@ std::string encode(const Rows& rows, const std::vector<Column>& columns) {
                 if (language == 0 || language == japanese)
                     complain(rows.file, said.line ? said.line : row.line, column.name + ": " + wrong.what());
                 bytes.resize(before);
-                putValue(bytes, column, "", noWords);  // what follows can still be read
+                putValue(bytes, column, "", noWords);  // so that the rest can still be read
             }
         };
         for (auto column = columns.begin(); column != columns.end();) {

@@ -2,29 +2,29 @@
 #include "data/columns.h"
 #include "tools/pack/pack.h"
 
-// Rows as people write them:
+// The format in which people write rows:
 //
 //     # A comment.
-//     words type  Dealer Tanker Supporter        numbers of a column by name, counted from 0; "Siege=4" sets one.
-//                                                Without it the names of the column's enumeration hold, if it has one.
-//     columns code type hp                       what a row's first values are
-//     always maxRank=6                           the value of a column where the rows below say nothing
+//     words type  Dealer Tanker Supporter        names for a column's numbers, from 0 on; "Siege=4" sets a number.
+//                                                Default: the names in the column's enumeration.
+//     columns code type hp                       the columns of the first values in a row
+//     always maxRank=6                           the value of a column if a row below doesn't set it
 //
 //     1011  Dealer  820  name="Wren" | "レン"     English, then Japanese; the other languages read English
 //         story="An indented line goes on."
-//     1012  Dealer  990  like=1011                 the rest as in the row with this key
+//     1012  Dealer  990  like=1011                 copies the rest from the row with this key
 //
-// Arrays and lists are written 1,2,3; a counted group 1:30,2:40. What nobody names is 0 or empty.
+// Arrays and lists are written as 1,2,3, a group as 1:30,2:40. Everything that isn't set is 0 or empty.
 //
-// Rows that follow a rule are written once:
+// Rows that follow a rule are written only once:
 //
-//     each a=1..3 b=1..10 c={a*10+b}             all up to the next "each" stands once for each a, and in it for each b
+//     each a=1..3 b=1..10 c={a*10+b}             repeats the lines up to the next "each" for each a and b
 //     {1000+c}  {a:Dealer,Tanker}  {k*100}       a formula, rounded down; the a-th of a list, which wraps around
-//     {b*600:,}                                  with its digits grouped, for the player: "1,200"
-//     each                                       ends it
+//     {b*600:,}                                  with thousands separators: "1,200"
+//     each                                       ends the repetition
 //
-// The letters are a to j; k counts the rows below the last "always" or "each", from 1. Outside an "each" braces are
-// plain text, so rows that need only k stand under "each a=1".
+// The letters are a to j. k is the number of the row since the last "always" or "each", counted from 1. Outside of an
+// "each", braces are plain text, so rows that only need k are put below "each a=1".
 struct Cell {
     std::string english, japanese;
     int line = 0;
@@ -41,7 +41,7 @@ struct Rows {
 };
 Rows readRows(const path& file, const std::vector<Column>& columns);
 
-// The rows as the game's table in its newest version.
+// Returns the rows in the binary form of the game's newest table version.
 std::string encode(const Rows& rows, const std::vector<Column>& columns);
 
 template <class Number>

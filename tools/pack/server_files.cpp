@@ -1,5 +1,5 @@
-// What the stand-in server reads: content/server/* is the bundle "server", as plain bytes. It reads them while it runs,
-// which is too late to tell what is wrong.
+// Packs the files of the stand-in server: content/server/* becomes the bundle "server", as plain bytes. They are
+// checked here, because the server reads them only while it is running, which is too late to report errors.
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -13,12 +13,12 @@ using nlohmann::json;
 
 namespace {
 constexpr std::string_view soldiers = "FriendBase", items = "ItemData";
-// Members that hold a code, or a list of them; each may have an amount or a level beside it.
+// JSON members that contain a code or a list of codes. A code may have an amount or a level beside it.
 const std::map<std::string, std::string_view> codes{{"code", soldiers}, {"engines", soldiers}, {"items", items},
                                                     {"wears", items},   {"stones", items},     {"book", items}};
 
 void check(const path& file, const std::string& text) {
-    std::istringstream in(text);  // its place tells the line
+    std::istringstream in(text);  // its position gives the line
     const auto tell = [&](std::size_t read, const std::string& reason) {
         const auto line = std::count(text.begin(), text.begin() + std::min(read, text.size()), '\n') + 1;
         complain(file, static_cast<int>(line), reason);
@@ -28,14 +28,14 @@ void check(const path& file, const std::string& text) {
         if (!known) tell(in.tellg(), fmt::format("{} has no {}", table, code));
     };
 
-    std::vector<std::string> names;  // of the members that are being read, by their depth
+    std::vector<std::string> names;  // of the members being read, by depth
     const auto look = [&](std::size_t depth, json::parse_event_t event, const json& read) {
         using enum json::parse_event_t;
         if (event == key) {
             names.resize(depth + 1);
             names[depth] = read;
         } else if (event == object_end && (read.contains("kinds") || read.contains("soldier"))) {
-            // A kind and a grade together make a code.
+            // The code is the sum of kind and grade.
             for (const int grade : read.value("grades", json::array({read.value("grade", 0)}))) {
                 for (const int kind : read.value("kinds", json::array())) need(items, kind + grade);
                 if (read.contains("soldier")) need(soldiers, read["soldier"].get<int>() + grade);

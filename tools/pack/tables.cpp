@@ -1,4 +1,4 @@
-// Tables: content/tables/<table>.txt
+// Packs the tables: content/tables/<table>.txt
 #include <fmt/core.h>
 
 #include <sstream>
@@ -10,7 +10,8 @@
 namespace {
 constexpr std::size_t versionSize = 4, headerSize = 8;
 
-// A row a step, in the order in which they play. The file has no version, and each kind of step its own columns.
+// Packs the scripted cameras: a row for each step, in the order in which they play. The binary file has no version, and
+// each kind of step has its own columns.
 std::string triggers(const path& file) {
     const std::vector<Column> head{{"sequence", Column::uint32, 0}, {"kind", Column::int32, 0}};
     auto all = head;
@@ -49,7 +50,7 @@ std::string triggers(const path& file) {
 struct Place {
     const char *table, *column;
 };
-// The keys of a table, and the columns that name them. 0 names none.
+// The key of each table, and the columns that refer to it. 0 refers to nothing.
 const std::pair<Place, std::vector<Place>> references[] = {
     {{"FriendBase", "code"},
      {{"FriendBase", "next"},
@@ -84,7 +85,7 @@ const std::pair<Place, std::vector<Place>> references[] = {
       {"CaratAccrue", "reward"},
       {"CaratPack", "reward"}}}};
 
-// The numbers that a column of a table holds, with their lines.
+// Returns all numbers in a column, with their lines.
 std::multimap<std::string, int> numbersIn(const Rows& rows, const char* column) {
     std::multimap<std::string, int> numbers;
     for (auto& row : rows.rows)

@@ -1,10 +1,10 @@
-// Numbered texts: content/texts/*.txt
+// Packs the texts: content/texts/*.txt
 #include <fmt/core.h>
 
 #include "tools/pack/rows.h"
 
 namespace {
-constexpr int lastOwn = 5600;  // numbers up to here are asked for by screens; later ones are free
+constexpr int lastOwn = 5600;  // screens may ask for any id up to this one; higher ids are free
 
 struct Text {
     std::string english, japanese, size = "24", where;
@@ -16,7 +16,7 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
     std::map<int, Text> texts;
     for (auto& file : files(source / "texts")) {
         const auto rows = readRows(file, columns);
-        encode(rows, columns);  // tells which number is none
+        encode(rows, columns);  // reports invalid numbers
         for (auto& row : rows.rows) {
             const auto said = [&](const char* name) {
                 const auto cell = row.cells.find(name);
@@ -33,7 +33,7 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
     }
     std::set<int> written;
     for (auto& [id, text] : texts) written.insert(id);
-    for (int id = 1; id <= lastOwn; ++id) {  // what nobody has written yet shows its number
+    for (int id = 1; id <= lastOwn; ++id) {  // a text that nobody has written yet shows its id
         const auto number = fmt::format("#{}", id);
         texts.try_emplace(id, Text{number, number, "24", ""});
     }

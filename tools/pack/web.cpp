@@ -1,6 +1,5 @@
-// What the stand-in web server hands out, and the game's loose pictures: content/web/* and content/textures/* lie in
-// their folders as they are, but for a layout named <picture>.png.txt, which is drawn into that picture at its own
-// size.
+// Packs the files of the stand-in web server and the game's loose pictures: content/web/* and content/textures/* are
+// copied as they are. A layout named <picture>.png.txt is drawn into that picture, at the layout's size.
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/layout.h"
@@ -39,7 +38,7 @@ void packFolder(const path& from, const path& to) {
 }
 
 void packWeb(const path& source, const path& target) {
-    Assets::folders(target, target);  // the look, as it was just packed
+    Assets::folders(target, target);  // with the look that was just packed
     packFolder(source / "web", target / "web");
     packFolder(source / "textures", target / "Textures");
 }
