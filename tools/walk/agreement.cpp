@@ -1,4 +1,4 @@
-// Holds what the game knows of the player against what the server has stored.
+// Compares what the game knows of the player with what the server has stored.
 #include "app/define.h"
 #include "app/time_manager.h"
 #include "engine/log.h"
@@ -41,7 +41,7 @@ Record decoded(const Messages& messages) {
     return decode<Record>(bytes);
 }
 
-// All that a login would load: the player's data, and what is told apart from it.
+// Everything that a login would load: the player's data, and the messages that are sent apart from them.
 struct Stored : C2G_USER_DATA_ACK {
     explicit Stored(const Messages& messages)
         : C2G_USER_DATA_ACK(decoded<C2G_USER_DATA_ACK>(messages)),
@@ -60,7 +60,7 @@ struct Stored : C2G_USER_DATA_ACK {
     std::vector<SRaidRoomInfo> hunts;
 };
 
-// What each side says, by what it is about.
+// The values on each side, by subject.
 struct Books {
     std::map<std::string, std::string> game, server;
 
@@ -89,7 +89,7 @@ void record(Books& books, const Stored& stored) {
 }
 
 void keys(Books& books, const Stored& stored) {
-    COtherConverter::GetInst().GetKeyTimeText();  // these count the keys that time has brought
+    COtherConverter::GetInst().GetKeyTimeText();  // these add the keys that were restored since
     COtherConverter::GetInst().GetSiegeKeyTimeText();
     for (auto& keys : stored.KeyDataList) {
         books.both("keys", player().KeyValue, keys.key_count);
@@ -129,7 +129,7 @@ void items(Books& books, const Stored& stored) {
     books.both("places for items", bag.ItemInvenCount, stored.UserData.item_inven);
 }
 
-// An empty stack is as good as none.
+// Empty stacks count as missing.
 void stacks(Books& books, const Stored& stored) {
     const auto note = [](auto& book, std::int64_t pk, std::int64_t code, int count) {
         if (count) book[fmt::format("stack {}", pk)] = fmt::format("{} of code {}", count, code);
@@ -138,7 +138,7 @@ void stacks(Books& books, const Stored& stored) {
     for (auto& one : stored.MaterialItemDataList) note(books.server, one.item_pk, one.item_code, one.itemcount);
 }
 
-// One that has expired goes from the game only with the next list.
+// Expired mails are left out: the game keeps them until it gets the next list.
 void mails(Books& books, const Stored& stored) {
     const auto note = [](auto& book, std::int64_t pk, int reward, DateTime expiry) {
         if (expiry > serverNow()) book[fmt::format("mail {}", pk)] = fmt::format("reward {}", reward);
@@ -161,7 +161,7 @@ void stages(Books& books, const Stored& stored) {
                stored.StarData.dungeon_count);
 }
 
-// Those that follow a reward come when its popup has gone.
+// Skipped while the popup of a reward is open: the next quests are added when it closes.
 void quests(Books& books, const Stored& stored) {
     const auto note = [](auto& book, std::int64_t id, int count, bool met) {
         book[fmt::format("quest {}", id)] = fmt::format("{}{}", count, met ? ", met" : "");
@@ -201,7 +201,7 @@ void purchases(Books& books, const Stored& stored) {
     books.both("gifts taken for them", player().CaratReward, stored.Carat_Reward);
 }
 
-// Of a chain the game knows only the one that is not taken yet.
+// Claimed achievements are left out: of a chain, the game only knows the current one.
 void gifts(Books& books, const Stored& stored) {
     auto& manager = achievements();
     const auto note = [](auto& book, std::int64_t code, std::int64_t count) {
@@ -222,7 +222,7 @@ void arenaAgrees(Books& books, const Stored& stored) {
     books.both("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
 }
 
-// A request of others is told only with the next login.
+// Friend requests are left out: the game gets them only at the next login.
 void bonds(Books& books, const Stored& stored) {
     const auto ahead = [&](DateTime time) { return time > stored.ServerTime ? time.ticks : 0; };
     const auto note = [&](auto& book, std::int64_t pk, DateTime lends, DateTime honor) {
@@ -234,7 +234,7 @@ void bonds(Books& books, const Stored& stored) {
         note(books.server, one.frienduser_pk, one.friendrent, one.friendhonortime);
 }
 
-// An opening that is over goes from the game only with the next one.
+// Openings that have ended are left out: the game keeps them until the next one.
 void weeklyAgrees(Books& books, const Stored& stored) {
     const auto note = [&](auto& book, int dungeon, DateTime end) {
         if (end > stored.ServerTime)
@@ -268,7 +268,8 @@ void towersAgree(Books& books, const Stored& stored) {
     books.both("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
 }
 
-// Gallons are told with the guild's buildings, on the way into the town, and so is that it has accepted the player.
+// The game gets the player's gallons along with the guild's buildings, on the way into the town. Only then does it also
+// learn that a guild has accepted the player.
 void guildAgrees(Books& books, const Stored& stored) {
     const auto& game = CGuildManager::GetInst();
     if (!game.has() && !game.MemRequestGuildList.empty()) return;
@@ -285,7 +286,7 @@ void guildAgrees(Books& books, const Stored& stored) {
     note(books.game, game.MemGuildMemberList);
     note(books.server, stored.GuildMemberList);
 
-    const auto& battle = CGuildBattleManager::GetInst();  // midnight's new fights are told only on looking at it
+    const auto& battle = CGuildBattleManager::GetInst();  // after midnight, new fights are only sent on opening it
     if (const int fought = stored.guildFights.fightcount)
         books.both("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
 }
@@ -304,7 +305,7 @@ void engines(Books& books, const Stored& stored) {
         note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
 }
 
-// How a beast does is told to those who fight it. Others see it when they look.
+// Only raids in which the player takes part: the game learns about the others only when the player looks at them.
 void huntsAgree(Books& books, const Stored& stored) {
     for (auto& one : stored.hunts) {
         if (!std::ranges::count(one.UC, player().userpk)) continue;
@@ -315,7 +316,7 @@ void huntsAgree(Books& books, const Stored& stored) {
     }
 }
 
-// A feature adds what it keeps on both sides.
+// A new feature adds a function for the data that both sides keep.
 constexpr void (*subjects[])(Books&, const Stored&) = {
     record, keys,        soldiers,     items,         engines, stacks, purchases,   stages,      quests,    collection,
     gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,   bonds,  towersAgree, guildAgrees, huntsAgree};
@@ -335,8 +336,8 @@ Words differences(Walker& walker) {
 }
 
 void checkAgreement(Walker& walker) {
-    if (CTutorialMngr::GetInst().lending()) lessons().stop();  // what it has lent is no disagreement
-    // The game takes one message a frame: as long as something changes, more are on their way.
+    if (CTutorialMngr::GetInst().lending()) lessons().stop();  // otherwise the data made up by the lesson would differ
+    // The game handles one message per frame. As long as the differences change, more messages are on their way.
     for (auto before = differences(walker); !before.empty();) {
         walker.wait(2);
         const auto now = differences(walker);

@@ -1,4 +1,4 @@
-// The commands of a walk with which the player chooses: they look at the screen, and tap.
+// The commands of a walk that look at the screen to choose what to tap.
 #include "engine/touch.h"
 #include "engine/widgets.h"
 #include "features/item/inventory_mngr.h"
@@ -13,7 +13,8 @@ Object* seen(const char* window, const std::string& path) {
     return object && object->visible() ? object : nullptr;
 }
 
-// What wears no mark: a stage that is open and still to be won, a soldier or an item that nobody would miss.
+// Whether an object has no mark. That means an open stage that isn't won yet, or a soldier or item that the player can
+// spare.
 bool isSpare(Object& one) {
     constexpr const char* marks[] = {"Cover", "Check",        "Lock",      "Leader",
                                      "Entry", "Soldier_Icon", "ClearIcon", "ClearTxt"};
@@ -37,7 +38,7 @@ void pick(Walker& walker, const Words& words) {
     }
 }
 
-// Whoever has an empty place puts on the best that lies in the bag.
+// Soldiers with empty slots put on the best items from the inventory.
 void dress(Walker& walker, const Words& words) {
     constexpr auto soldiers = "CGUIInvenCharScrollUI", bag = "CGUIInvenEquipUI";
     const auto tap = [&](const char* window, const std::string& path) { obey(walker, {"tap", window, path}); };

@@ -13,7 +13,7 @@
 
 namespace Walk {
 namespace {
-// By the number of its quest, by its name among those of the windows, the features or the machines, or by its sheet
+// Starts a lesson by the number of its quest, by its name (of a window, a feature or a step machine), or by its sheet.
 void begin(const std::string& name) {
     const auto* quest = CTutorialMngr::find(std::atoi(name.c_str()));
     const auto ofWindow = CGUITutorialMgr::named(name);
@@ -42,15 +42,15 @@ void playLesson(Walker& walker, const Words& words) {
     walker.frame();
 }
 
-// What may come in between, and what closes it
+// Popups that may come in between, and the buttons that close them
 constexpr std::pair<const char*, const char*> notices[] = {{"CPopup", "PopupBg/CancelBtn"},
                                                            {"CPopup", "PopupBg/OkBtn"},
                                                            {"CGUINaviPopupWin", "Body/Button"},
                                                            {"CNGUIQuestDirect", "Skip"},
                                                            {"CGUICharGrowth_UI_Lock_Popup", "Body/Btn_Cancel"}};
 
-// Does what the hand shows, reads what is said and closes notices, up to this line or to the end of the lesson and of
-// all that follow it.
+// Taps what the lesson points at, reads its texts and closes popups, up to the given line or to the end of the lesson
+// and all that follow it.
 void learn(Walker& walker, const Words& words) {
     const bool inVain = !words.empty() && words[0] == "in";
     const int last = words.empty() || inVain ? 0 : std::stoi(words[0]);
@@ -62,8 +62,8 @@ void learn(Walker& walker, const Words& words) {
             if (const auto* notice = windows().find(name); !next && notice && notice->MemOpen && notice->MemWin)
                 if (auto* way = notice->MemWin->child(button); way && way->visible()) next = way;
         if (!next && frames % 60 == 50 && World::seen("sfx-ui@targetgreen"))
-            next = World::seen("Char/NormalAtk");                           // left alone, the player fights on
-        if (next && frames % 10 == 0 && Clock::realNow() - tapped > 0.3) {  // as fast as a finger
+            next = World::seen("Char/NormalAtk");  // without instructions, the player goes on fighting
+        if (next && frames % 10 == 0 && Clock::realNow() - tapped > 0.3) {  // no faster than a finger
             Touch::tap(*next);
             tapped = Clock::realNow();
         }

@@ -17,7 +17,7 @@ using nlohmann::json;
 using ServerNet::Protocol::Tcp::DateTime;
 
 namespace {
-// In real time: the game's clock stands still meanwhile.
+// Waits in real time, while the game's clock stands still.
 template <class Test>
 void await(const char* what, Test done) {
     const auto end = std::chrono::steady_clock::now() + 10s;
@@ -50,7 +50,7 @@ std::string Lockstep::post(const std::string& command, const std::string& body) 
     return reply->body;
 }
 
-// Those that came about, by their port: the system may give that of a closed one to the next.
+// Returns the connections by port. A new one replaces a closed one, whose port the system may reuse.
 std::map<int, SocketClient::Traffic> Lockstep::links() const {
     std::map<int, SocketClient::Traffic> all;
     for (const auto* client : {gameLink(), &otherDevice})
@@ -61,7 +61,7 @@ std::map<int, SocketClient::Traffic> Lockstep::links() const {
     return all;
 }
 
-// All that the game has begun comes to an end.
+// Waits until the game's web calls, connects and writes have finished.
 void Lockstep::settle() const {
     await("a web call", Web::idle);
     await("a connect or a write", [&] { return !otherDevice.busy() && !(gameLink() && gameLink()->busy()); });
@@ -107,7 +107,7 @@ void Lockstep::otherSends(PACKET packet, const std::string& body) {
 }
 
 std::map<std::string, std::string> Lockstep::tell(const std::vector<std::string>& words) {
-    step();  // it knows the time
+    step();  // so that the server knows the time
     const auto said = json::parse(post("do", json(words).dump()));
     step();
     return said;

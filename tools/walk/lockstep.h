@@ -18,14 +18,16 @@ public:
     explicit Lockstep(const std::string& address);
     ~Lockstep();
 
-    // The server handles all that was sent, and all that it writes arrives. Throws when something hangs.
+    // Waits until the server has handled everything sent to it, and until everything it has written has arrived. Throws
+    // if something hangs.
     void step();
-    // After a frame. While nothing is sent the server has only its timers to look after: every fourth frame will do.
+    // Called after each frame. While nothing is sent, the server only has to run its timers, so a step every fourth
+    // frame is enough.
     void frame();
-    // A command to the server, and what it says to it.
+    // Sends a command to the server, and returns the reply.
     std::map<std::string, std::string> tell(const std::vector<std::string>& words);
 
-    // It answers heartbeats by itself, and keeps all else that it is told.
+    // A second device. It responds to heartbeats, and keeps all other messages in otherHeard.
     SocketClient otherDevice;
     std::vector<std::string> otherHeard;
     void otherSends(PACKET packet, const std::string& body);
@@ -36,7 +38,7 @@ public:
 private:
     void settle() const;
     std::map<int, SocketClient::Traffic> links() const;
-    std::map<int, SocketClient::Traffic> seen;  // with the last step, as the next two
+    std::map<int, SocketClient::Traffic> seen;  // at the last step, like the next two
     int webCalls = 0;
     int framesSince = 0;
     std::string post(const std::string& command, const std::string& body);

@@ -1,6 +1,6 @@
-// The monkey plays by chance: it taps what can be tapped, presses back, waits, and breaks the link. It does so in
-// rounds, every other one without faults, and after each the game has to find its way back to the server, and agree
-// with it.
+// The monkey plays at random: it taps whatever can be tapped, presses the back key, waits, and breaks the connection.
+// It plays in rounds, with faults in every second one. After each round, the game has to find its way back to the
+// server, and to agree with it.
 #include <random>
 
 #include "app/frame_manager.h"
@@ -18,8 +18,8 @@
 namespace Walk {
 namespace {
 constexpr int stepsOfRound = 25;
-constexpr double patience = 120;  // seconds; longer than any watch of the game waits
-constexpr double wayHome = 3000;  // a lost battle takes 600, and the monkey may fight it again
+constexpr double patience = 120;  // seconds; longer than any timeout of the game
+constexpr double wayHome = 3000;  // seconds; a lost battle takes 600, and the monkey may fight it again
 
 const Words faults[] = {{"drop"},
                         {"cut"},
@@ -39,7 +39,7 @@ const Words faults[] = {{"drop"},
                         {"cut", "before", "C2G_USER_DATA_ACK4"},
                         {"cut", "after", "C2G_ACCOUNT_LOGIN_REQ"}};
 
-// What the game rightly warns of, once a fault of that kind was made.
+// Justified warnings of the game, by the fault that causes them.
 const std::multimap<std::string, std::string> explains{{"drop", "came without the first part"},
                                                        {"drop", "has told no attendance"},
                                                        {"delay", "has told no attendance"},
@@ -55,8 +55,8 @@ public:
     Monkey(Walker& walker, unsigned seed) : walker(walker), dice(seed) {}
 
     void play(int steps) {
-        walker.excused = std::exchange(walker.announced, {});  // the walk before may have begun it
-        walker.habits.clear();                                 // they would lead on where it wants to go back
+        walker.excused = std::exchange(walker.announced, {});  // the preceding walk may have caused them
+        walker.habits.clear();                                 // these would lead on when the monkey wants to go back
         mend();
         for (int round = 0; round * stepsOfRound < steps && !walker.ended; ++round) {
             const bool rough = round % 2 == 1;
@@ -92,7 +92,7 @@ private:
             std::ranges::copy(windows().opened(kind), std::inserter(seen, seen.end()));
     }
 
-    // Who leaves the game sees no more of it.
+    // Whether a button would end the game, and the test with it.
     static bool leaves(const Object& button) {
         using enum CPopupData::Purpose;
         const auto* popup = CPopupManager::GetInst().popup();
@@ -105,19 +105,20 @@ private:
         for (auto& child : below.children()) touchable(*child, all);
     }
 
-    // Something that nothing covers; false when there is none. A cover does nothing, and so counts as none.
+    // Touches something that isn't covered. Returns false if there is nothing. Covers have no handler, so they don't
+    // count.
     bool touch() {
         std::vector<Object*> all;
         touchable(World::root(), all);
         std::erase_if(all, [](auto* one) { return !one->click() && !one->touch()->press && !one->touch()->hold; });
-        if (!chance(1))  // or no battle would see its end
+        if (!chance(1))  // otherwise no battle would be fought to its end
             std::erase_if(all, [](auto* one) { return one->name() == "Exit_Btn"; });
         const auto closes = [](auto* one) { return one->name().ends_with("Close") || one->name() == "Btn_X"; };
-        if (chance(70) && !std::ranges::all_of(all, closes)) std::erase_if(all, closes);  // it stays a while
+        if (chance(70) && !std::ranges::all_of(all, closes)) std::erase_if(all, closes);  // stays for a while
         std::ranges::shuffle(all, dice);
-        if (chance(70))  // what is new to it comes first, or it would never get far from the lobby
+        if (chance(70))  // new objects first; otherwise it would never get far from the lobby
             std::ranges::stable_partition(all, [&](auto* one) { return touched.contains(one->path()); });
-        if (chance(30))  // what the window is there for
+        if (chance(30))  // the main button first
             std::ranges::stable_partition(all, [](auto* one) {
                 const auto* picture = one->template get<Picture>();
                 return !picture || picture->name() != "button_gold";
@@ -141,7 +142,7 @@ private:
             }
             if (const auto path = object.path(); Touch::tap(object)) {
                 touched.insert(path);
-                const bool twice = chance(10) && Touch::tap(object);  // an impatient finger
+                const bool twice = chance(10) && Touch::tap(object);  // a double tap
                 tell((twice ? "twice " : "tap ") + path);
                 return true;
             }
@@ -154,7 +155,7 @@ private:
             input->value({});
             input->type(oneOf(texts));
             tell("type " + input->value());
-            if (windows().isOpen("CNGUILogin"))  // no account has that number, and the title may try it again
+            if (windows().isOpen("CNGUILogin"))  // no account has this number, and the title screen may try it again
                 walker.excused.push_back("loginAck.Result = 1");
             chance(50) ? input->submit() : input->leave();
         } else if (const auto roll = below(100); roll < 6) {
@@ -174,7 +175,7 @@ private:
                     fail("a dead end: nothing takes a touch; open are: {}", open());
                 }
         }
-        pass(chance(25) ? 1 : 2 + below(10));  // at times faster than a window opens
+        pass(chance(25) ? 1 : 2 + below(10));  // sometimes faster than a window opens
     }
 
     static bool fighting() {
@@ -194,12 +195,12 @@ private:
         obey(words);
     }
 
-    // What was lost on the way, the game learns with its next login.
+    // Ends all faults. If there were any, a new login gives the game everything that it has missed.
     void mend() {
         for (const Words& words : {Words{"server", "calm"}, {"server", "up"}, {"server", "web", "up"}}) obey(words);
         if (std::exchange(faulty, false)) {
             obey({"server", "cut"});
-            for (int i = 20 * Walker::perSecond; i > 0 && loggedIn(); --i) pass(1);  // answers come first, one a frame
+            for (int i = 20 * Walker::perSecond; i > 0 && loggedIn(); --i) pass(1);  // pending responses come first
             pass(Walker::perSecond);
         }
     }
@@ -213,7 +214,8 @@ private:
                CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
     }
 
-    // The back key closes all that is open, and asks at last whether to quit. Nothing may be left that holds it.
+    // Presses the back key, which closes everything that is open and finally asks whether to quit. Nothing may still
+    // block it.
     void leaveAll() {
         const auto asks = [] {
             const auto* popup = CPopupManager::GetInst().popup();
@@ -230,15 +232,15 @@ private:
 
     Walker& walker;
     std::mt19937 dice;
-    std::set<std::string> touched, seen;  // paths, and windows
-    bool faulty = false;                  // since the link was last mended
+    std::set<std::string> touched, seen;  // paths of objects; names of windows
+    bool faulty = false;                  // whether there was a fault since the last mend()
 };
 }
 
 void monkey(Walker& walker, const Words& words) { Monkey(walker, std::stoul(words[0])).play(std::stoi(words[1])); }
 
-// Every fourth seed is a new player, and every fourth a rich one; or a walk is played up to a line of the monkey's
-// choice. The game is started twice, so that what it saves is put to the test too.
+// Every fourth seed plays a new player, and every fourth a rich one. If a walk is given, the monkey starts at a random
+// line of it instead. The game is started twice, to test its saved files too.
 std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk) {
     const auto place = fmt::format("monkey {}", seed);
     const auto monkey = [&](int run) { return Line{place, {"monkey", std::to_string(seed * 2 + run), "100"}}; };
@@ -254,12 +256,12 @@ std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk) {
         last->lines.resize(dice() % (last->lines.size() + 1));
         walk.erase(last + 1, walk.end());
         const auto breaks = [](auto& line) { return line.words.front() == "server"; };
-        if (std::ranges::any_of(last->lines, breaks))  // what was lost, the game learns with its next login
+        if (std::ranges::any_of(last->lines, breaks))  // a new login gives the game everything that it has missed
             last->lines.push_back({place, {"server", "cut"}});
     }
     walk.back().lines.push_back(monkey(0));
     const int next = static_cast<int>(walk.size());
-    walk.push_back({next, {{place, {"date", "2024-06-20"}}, monkey(1)}});  // behind all pauses before
+    walk.push_back({next, {{place, {"date", "2024-06-20"}}, monkey(1)}});  // later than all pauses before
     return walk;
 }
 }

@@ -1,4 +1,4 @@
-// The commands of a walk for a second device: with the player's account, or with a player of its own.
+// The commands of a walk for a second device, with the player's account or with another player.
 #include "engine/device.h"
 #include "engine/web.h"
 #include "features/web_guild/hollin_data_manager.h"
@@ -16,7 +16,7 @@ void send(Walker& walker, const Record& record) {
     walker.server.step();
 }
 
-// The oldest one that it has not looked at yet.
+// Returns the oldest unread message of this type.
 template <class Record>
 std::optional<Record> heard(Walker& walker) {
     auto& all = walker.server.otherHeard;
@@ -46,7 +46,7 @@ void logIn(Walker& walker, const std::string& account) {
 
 void secondLogin(Walker& walker, const Words&) { logIn(walker, server().GetAccountID()); }
 
-// TEXT [TIMES], where %0A is a byte.
+// Reads TEXT [TIMES]. In the text, %0A stands for a byte.
 std::string textOf(const Words& words, std::size_t at) {
     std::string once, text;
     const auto& word = words.at(at);
@@ -64,7 +64,7 @@ void joinChannel(Walker& walker, int channel) {
     ask<C2G_CHAT_CHANNEL_SETTING_ACK>(walker, C2G_CHAT_CHANNEL_SETTING_REQ{channel});
 }
 
-// To the guild of the web service whose list the player has seen.
+// Applies to a guild on the web service. The player must have seen the list of guilds before.
 void hunt(Walker& walker, const std::string& account, const std::string& name) {
     const auto& all = webGuild().guilds;
     const auto guild = std::ranges::find(all, name, &GuildData::name);
@@ -76,7 +76,7 @@ void hunt(Walker& walker, const std::string& account, const std::string& name) {
     if (!reply.ok()) fail("the other player can't join the hunt: {}", reply.error());
 }
 
-// With one soldier and two engines.
+// Attacks a town with one soldier and two engines.
 void besiege(Walker& walker, const std::string& whom, bool won) {
     const auto own = ask<C2G_USER_DATA_ACK1>(walker, C2G_USER_DATA_REQ{1}).UserData;
     const auto town =
@@ -91,7 +91,7 @@ void besiege(Walker& walker, const std::string& whom, bool won) {
     ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
 }
 
-// By all the numbers that cheats have. Who has not logged in begins with them.
+// Sends the packet ids of all cheats. Without a login, they are the first messages of a new connection.
 void tryCheats(Walker& walker) {
     auto& all = walker.server.otherHeard;
     if (!walker.server.otherDevice.connected()) {

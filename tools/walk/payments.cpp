@@ -1,4 +1,4 @@
-// Holds what is taken from the player against what stood on the screen when they asked for it.
+// Checks that what the player pays was shown on the screen when they asked for it.
 #include <regex>
 
 #include "app/news.h"
@@ -13,8 +13,8 @@
 
 namespace Walk {
 namespace {
-constexpr int inWords = -2;  // a question says it, or the player has typed it
-constexpr int alone = -3;    // a key on the button, and no number: it is one
+constexpr int inWords = -2;  // in the text of a question, or typed by the player
+constexpr int alone = -3;    // a key on the button without a number: the price is 1
 
 struct Currency {
     const char* name;
@@ -33,11 +33,11 @@ constexpr Currency currencies[] = {
     {"arena medals", Price::arenaMedals, [] { return std::int64_t{player().ArenaPoint}; }},
     {"trophies", Price::trophies, [] { return std::int64_t{player().WarfareTrophy}; }}};
 
-using Prices = std::set<std::pair<int, std::string>>;  // the icon beside an amount, and what is written there
+using Prices = std::set<std::pair<int, std::string>>;  // the icon beside an amount, and the text of the amount
 Prices written;                                        // on the screen now
-std::map<PACKET, Prices> asked;                        // and when the player asked for what is still to be paid
-bool unseen = false;                                   // a command has asked, and no tap
-bool allTold = false;                                  // what the player has, and not what has changed
+std::map<PACKET, Prices> asked;                        // on the screen at the time of each request that isn't paid yet
+bool unseen = false;                                   // the request comes from a command, not from a tap
+bool allTold = false;                                  // all totals were sent again, so a difference is no payment
 
 const Listener login{News::playerLoaded, [](const auto&) { allTold = true; }};
 
@@ -77,14 +77,14 @@ void payUnseen() { unseen = true; }
 void checkPayments() {
     static std::array<std::int64_t, std::size(currencies)> before;
     const bool lends = CTutorialMngr::GetInst().lending();
-    // What was on its way during a pause sets the clock back for a moment, and a frame later the keys that have come
-    // since.
+    // A message that was delayed by a pause briefly sets the clock back. A frame later, it also takes back the keys
+    // that were restored since.
     static DateTime latest;
     static bool setBack = false;
     latest = std::max(latest, serverNow());
     const bool wasSetBack = std::exchange(setBack, serverNow() + std::chrono::minutes(1) < latest);
     const bool compares = !std::exchange(allTold, lends) && !lends && !setBack && !wasSetBack;
-    std::set<PACKET> paid;  // by each request once
+    std::set<PACKET> paid;  // each request pays only once
     for (std::size_t i = 0; i < before.size(); ++i) {
         const auto& one = currencies[i];
         const auto held = one.held(), price = std::exchange(before[i], held) - held;

@@ -12,7 +12,7 @@
 #include "ui/window.h"
 
 namespace {
-// A window for walks, made of the pieces that all windows share: tabs, a long list, cards, a price, tooltips, a hint,
+// A window for walks, with the widgets that all windows share: tabs, a long list, cards, a price, tooltips, a hint, and
 // the panel of bonuses.
 class Sampler : public INGUIWin {
     struct Entry : Row {

@@ -1,4 +1,4 @@
-// The commands of a walk that tell what the player does and sees.
+// The commands of a walk for what the player does and sees.
 #include "app/build_setting.h"
 #include "app/frame_manager.h"
 #include "data/string_manager.h"
@@ -26,7 +26,7 @@ std::optional<Common::eSceneID> sceneNamed(const std::string& name) {
     return static_cast<Common::eSceneID>(found - std::begin(Common::sceneNames));
 }
 
-// WINDOW, PATH, or both; the window "-" is the whole screen.
+// Finds an object by WINDOW, PATH, or both. The window "-" is the whole screen.
 Object* find(const Words& words) {
     if (words.size() < 2 && windows().isOpen(words[0])) return windows().find(words[0])->top();
     if (words.size() < 2) return World::seen(words[0]);
@@ -56,7 +56,7 @@ void until(Walker& walker, const Words& words) {
     });
 }
 
-// Waits until nothing covers it any more.
+// Waits until the object is no longer covered.
 void tap(Walker& walker, const Words& words) {
     walker.waitFor("a touch on " + words.back(), [&] {
         auto* object = find(words);
@@ -65,7 +65,7 @@ void tap(Walker& walker, const Words& words) {
     walker.frame();
 }
 
-// Two taps reach the game in one frame.
+// Both taps reach the game in the same frame.
 void twice(Walker& walker, const Words& words) {
     walker.waitFor("a touch on " + words.back(), [&] {
         auto* object = find(words);
@@ -74,7 +74,7 @@ void twice(Walker& walker, const Words& words) {
     walker.frame();
 }
 
-// [WINDOW] PATH [does NAME]
+// Reads [WINDOW] PATH [does NAME].
 void whenever(Walker& walker, const Words& words) {
     const bool does = words.size() > 2 && words.end()[-2] == "does";
     const Words where(words.begin(), words.end() - (does ? 2 : 0));
@@ -113,7 +113,7 @@ void release(Walker& walker, const Words&) {
     walker.frame();
 }
 
-// From the middle of what lies there, in a third of a second. The finger lifts while it moves.
+// Drags from the centre of the object for a third of a second. The finger is lifted while it is still moving.
 void drag(Walker& walker, const Words& words) {
     const Words where{words[0], words[1]};
     vec2 way;
@@ -167,7 +167,7 @@ void expect(Walker& walker, const Words& words) {
     if (says() != text) fail("{} says \"{}\", not \"{}\"", words[1], says(), text);
 }
 
-// One of another scene brings its neighbours along.
+// If the window belongs to another scene, all windows of that scene are created.
 void open(Walker& walker, const Words& words) {
     if (!windows().find(words[0]))
         if (const auto row = std::ranges::find(tables().MemUIXLSList, words[0], &UIXLSList::ClassName);

@@ -23,7 +23,7 @@ void newPlayer(Walker& walker, const Words& words) {
         joined({"new", "player", named ? words[1] : "past-tutorial"}, {words.begin() + 1 + named, words.end()}));
 }
 
-// The server knows the player, and the device their account, as after a day of playing.
+// Creates a player on the server and stores their account on the device, as after a day of playing.
 void player(Walker& walker, const Words& words) {
     auto asked = joined({"player"}, words);
     const bool attended = !std::erase(asked, "attended=false");

@@ -37,7 +37,7 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
         else if (!words.empty())
             runs.back().lines.push_back({fmt::format("{}:{}", file.string(), number), words});
     }
-    if (in.bad()) fail("{} can't be read", file.string());  // a folder can be opened
+    if (in.bad()) fail("{} can't be read", file.string());  // opening a folder succeeds, reading doesn't
 }
 }
 
@@ -83,7 +83,7 @@ void Walker::frame() {
     server.frame();
     checkLog();
     for (std::size_t i = 0; i < habits.size(); ++i) {
-        const auto habit = habits[i];  // what it does may take a while, in which those before it go on
+        const auto habit = habits[i];  // an act may take several frames; meanwhile, the habits before it go on
         if (std::exchange(habit->busy, true)) break;
         const bool acted = habit->act();
         habit->busy = false;

@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
-// A walk is a text file that tells what a player does and sees, a command a line. It fails with the first thing that is
-// not as it says, and with any warning or error in the log of game or server that it did not announce.
+// A walk is a text file that says what a player does and sees, with one command per line. It fails at the first command
+// that can't be carried out or isn't true, and at any warning or error in the log of game or server that it didn't
+// announce.
 namespace Walk {
 using Words = std::vector<std::string>;
 struct Line {
@@ -17,13 +18,14 @@ struct Line {
 struct Run {
     int number = 0;
     std::vector<Line> lines = {};
-    std::filesystem::path included = {};  // the folder of its includes
+    std::filesystem::path included = {};  // folder of the include files
 };
 std::vector<Run> read(const std::filesystem::path& file);
-std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk = {});  // far from the lobby when a walk leads there
+// The monkey plays alone, or starts at a random line of a walk, which can lead it far from the lobby.
+std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk = {});
 
-// Plays against the stand-in server at this address. `frame` makes one frame, by default of 1/30 s, and says whether
-// the game still runs. Gives the program's exit code.
+// Plays against the stand-in server at this address. `frame` runs one frame, usually of 1/30 s, and returns whether the
+// game is still running. Returns the program's exit code.
 int play(const Run& run, const std::string& server, const std::function<bool()>& frame);
 
 std::string help();

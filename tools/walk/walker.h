@@ -13,7 +13,7 @@ template <class... Args>
     throw std::runtime_error(fmt::format(why, std::forward<Args>(args)...));
 }
 
-// What the commands of a walk act with.
+// The state of a walk that its commands work with.
 class Walker {
 public:
     static constexpr int perSecond = 30;
@@ -22,38 +22,39 @@ public:
     ~Walker();
 
     Lockstep server;
-    bool ended = false;                  // the game has
-    std::vector<std::string> announced;  // what the log is still to say
-    std::vector<std::string> excused;    // what it may say, any number of times
-    std::filesystem::path included;      // the folder of the walk's includes
+    bool ended = false;                  // whether the game has ended
+    std::vector<std::string> announced;  // messages that the log still has to contain
+    std::vector<std::string> excused;    // messages that the log may contain any number of times
+    std::filesystem::path included;      // folder of the include files
 
-    // Tried after each frame, up to the first one that finds something to do
+    // Tried in order after each frame, until one finds something to do
     struct Habit {
         std::function<bool()> act;
         bool busy = false;
     };
     std::vector<std::shared_ptr<Habit>> habits;
-    double lastDeed = 0;  // of a habit, in real time
+    double lastDeed = 0;  // when a habit last did something, in real time
 
-    void frame();  // all that it has begun outside the game comes to an end before the next one
+    void frame();  // also waits for everything that the frame started outside the game
     void wait(float seconds);
-    void waitFor(const std::string& what, const std::function<bool()>& there, int minutes = 1);  // at most
-    void include(const std::string& name);                                                       // obeys its lines
+    // Fails if it takes longer than `minutes`.
+    void waitFor(const std::string& what, const std::function<bool()>& there, int minutes = 1);
+    void include(const std::string& name);  // runs the commands of an include file
     void checkLog();
-    bool mentioned(const std::string& part);  // in any note of the log so far
+    bool mentioned(const std::string& part);  // whether any note in the log contains this
 
 private:
     const std::function<bool()>& makeFrame;
     std::mutex guard;
-    std::vector<std::string> said;  // by the log, since the last look
+    std::vector<std::string> said;  // warnings and errors since the last checkLog()
     std::vector<std::string> notes;
 };
 
 struct Command {
-    std::string_view usage;  // its name first
+    std::string_view usage;  // starts with the command's name
     std::string_view does;
-    std::size_t least;                   // of the words behind the name
-    void (*run)(Walker&, const Words&);  // null: one more line of help for the command before
+    std::size_t least;                   // minimum number of words after the name
+    void (*run)(Walker&, const Words&);  // null for another line of help on the command before
 };
 std::span<const Command> screenCommands();
 std::span<const Command> choiceCommands();
@@ -63,8 +64,8 @@ std::span<const Command> otherCommands();
 std::span<const Command> lessonCommands();
 void obey(Walker& walker, const Words& words);
 
-void checkAgreement(Walker& walker);  // of game and server; each difference is a warning
-void checkPayments();                 // after each frame; one that the screen had not told is a warning
-void payUnseen();                     // the next one follows no tap
+void checkAgreement(Walker& walker);  // compares game and server; each difference is a warning
+void checkPayments();                 // called after each frame; warns of a payment that the screen didn't show
+void payUnseen();                     // call this before a payment that doesn't come from a tap
 void monkey(Walker& walker, const Words& words);
 }

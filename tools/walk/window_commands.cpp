@@ -1,4 +1,5 @@
-// The commands of a walk that lead past the screens, to popups and into battles, and those that see a battle through.
+// The commands of a walk that bypass the screens to open popups and start battles, and those that play a battle to its
+// end.
 #include "app/define.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
