@@ -51,7 +51,7 @@ void help() {
         fmt::join(languages, " "), Walk::help());
 }
 
-// Nothing when the program is to end at once, with what was said about it.
+// Returns nothing if the program should end at once, as after --help.
 std::optional<Options> read(int count, char** words) {
     Options options;
     for (int i = 1; i < count; ++i) {
@@ -92,7 +92,7 @@ std::optional<Options> read(int count, char** words) {
     return options;
 }
 
-// It lies beside this program, and keeps its users in the save folder.
+// Starts the stand-in server, which is in the same folder as this program and keeps its users in the save folder.
 StandIn startServer(std::vector<std::string> options) {
     options.insert(options.end(), {"--data", Assets::save() / "server"});
     return {Assets::content().parent_path() / "server", std::move(options)};
@@ -111,7 +111,7 @@ void start(const Options& options, std::string web) {
     World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
                    "guild_battle", "burning_crusade"});
     World::load(0);
-    World::step(0);  // each start selects Japanese; another language takes its place before any text is read
+    World::step(0);  // starting selects Japanese; another language is selected before any text is read
     const auto language = std::find(std::begin(languages), std::end(languages), options.language);
     if (language != std::end(languages))
         CStringManager::GetInst().SelectLanguage(static_cast<Common::eStringType>(language - std::begin(languages)));
@@ -119,21 +119,21 @@ void start(const Options& options, std::string web) {
 
 class Pace {
 public:
-    // Waits until the next frame is due. Sleep always lasts a little too long: summed up, that would make a display of
-    // the same pace show one picture twice every few seconds.
+    // Waits until the next frame is due. Sleeping always takes slightly too long. If that added up, a display with the
+    // same frame rate would show one frame twice every few seconds.
     void wait(int perSecond) {
         const double due = began + 1.0 / perSecond;
         std::this_thread::sleep_for(std::chrono::duration<double>(due - now()));
         began = std::max(due, now() - 0.002);
     }
-    // The seconds since it was asked last
+    // Returns the seconds since the last call.
     float passed() {
         const double before = std::exchange(last, now());
         return static_cast<float>(last - before);
     }
 
 private:
-    static double now() {  // goes on while the machine sleeps
+    static double now() {  // also counts while the machine is asleep
         timespec time;
         clock_gettime(CLOCK_BOOTTIME, &time);
         return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
@@ -151,13 +151,13 @@ bool frame(float seconds, bool drawn = true, float waited = 0) {
 }
 
 void end() {
-    windows().ALLCloseWindow();  // what was arranged in a formation is kept
+    windows().ALLCloseWindow();  // so that an edited formation is saved
     CFrameManager::GetInst().DestroyInst();
     Screen::close();
-    Sound::close();  // the music dies away when the window is gone
+    Sound::close();  // last, since the music fades out after the window has closed
 }
 
-// The game's own player may cheat, on the server that the game has started.
+// Allows the player to use cheats on the server that the game has started.
 void letCheat(StandIn& server) {
     const bool allowed = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
     if (allowed) server.letCheat(player().userpk);
@@ -168,7 +168,7 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     Pace pace;
     const auto next = [&] {
         pace.wait(Device::frameRate());
-        if (!Screen::events()) return false;  // a window that is away holds them up
+        if (!Screen::events()) return false;  // waits while the window is minimised
         return frame(pace.passed(), true, Screen::waited());
     };
     while (next())
@@ -179,7 +179,8 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     end();
 }
 
-// An account that can't be kept would be lost at the end; one that can't be read would count as damaged.
+// Fails if the save folder can't be written, since the account would be lost, or if a file in it can't be read, since
+// it would count as damaged.
 void requireSaveFolder() {
     const auto& folder = Assets::save();
     if (folder.empty() || access((folder / "").c_str(), W_OK) != 0)
@@ -203,7 +204,8 @@ int play(const Options& options) {
         auto server = startServer({"--new-player", options.newPlayer});
         play(options, server.address(), &server);
     } else {
-        // The account and the patches of another server would take the place of those of the player's own game.
+        // Another server gets a folder of its own. Its account and patches would replace those of the player's own
+        // game.
         if (options.data.empty()) {
             Assets::folders({}, Assets::save() / "elsewhere");
             requireSaveFolder();
@@ -213,7 +215,7 @@ int play(const Options& options) {
     return 0;
 }
 
-// The seconds of a walk's frames: all alike, or with a seed as on a busy machine, where some come late or at once.
+// Durations of a walk's frames in seconds. They are all the same, or, with a seed, irregular as on a busy machine.
 class Frames {
 public:
     explicit Frames(unsigned seed) : even(seed == 0), dice(seed) {}
@@ -237,14 +239,15 @@ int play(const Options& options, const Walk::Run& run) {
     const int result = Walk::play(run, server.address(), [&] {
         if (options.show) pace.wait(30);
         letCheat(server);
-        const bool drawn = options.show || ++count % 30 == 0;  // unseen, a few are enough to find what is amiss
+        const bool drawn = options.show || ++count % 30 == 0;  // a few drawn frames are enough to find errors
         return Screen::events() && frame(frames.next(), drawn);
     });
     end();
     return server.stop() ? result : 1;
 }
 
-// Each walk starts as on a new device. A run that another follows has a process of its own, so that only files remain.
+// Each walk starts as on a new device. All runs but the last have a process of their own, so that only their files
+// remain.
 int playWalk(const Options& options, const std::vector<Walk::Run>& runs) {
     const auto save = std::filesystem::temp_directory_path() / fmt::format("hearthmarch-walk-{}", getpid());
     std::filesystem::remove_all(save);
@@ -262,7 +265,7 @@ int playWalk(const Options& options, const std::vector<Walk::Run>& runs) {
     return status != 0;
 }
 
-// Each seed has a process of its own, so that a crash is told like any other fault. Even seeds play in English.
+// Each seed has a process of its own, so that a crash is reported like any other fault. Even seeds play in English.
 int playMonkey(Options options) {
     unsigned first = 0, last = 0;
     const int told = std::sscanf(options.monkey.c_str(), "%u-%u", &first, &last);
@@ -289,7 +292,7 @@ int playMonkey(Options options) {
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);
     const auto closeWindow = [](int) { std::raise(SIGTERM); };
-    if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // by nohup
+    if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keeps what nohup has set
     try {
         const auto options = read(count, words);
         if (!options) return 0;

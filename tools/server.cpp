@@ -1,4 +1,5 @@
-// The stand-in server. The game starts one for itself; by hand, it serves several: hearthmarch --web ADDRESS
+// The stand-in server. The game starts one for itself. One that is started by hand serves several games: hearthmarch
+// --web ADDRESS
 #include <fcntl.h>
 #include <fmt/core.h>
 #include <sys/file.h>
@@ -23,8 +24,9 @@ constexpr auto help =
     "  --until-eof         ends when its standard input does, and tells the market's token to who started it;\n"
     "                      each line of the input is the key of a user who may cheat\n";
 
-// Two servers would save over each other. One that is just ending is waited for. A folder itself would be locked for
-// this machine alone, and a home may lie on a network disk.
+// Locks the save folder, since two servers would overwrite each other's data. Waits a moment for a server that is just
+// ending. The lock is on a file: a lock on the folder would only hold on this machine, but a home folder may be on a
+// network disk.
 bool lockFolder() {
     const auto file = Assets::save() / "lock";
     const int lock = open(file.c_str(), O_RDWR | O_CREAT, 0600);
@@ -36,7 +38,8 @@ bool lockFolder() {
     return true;
 }
 
-// The program that has started this one, at the other end of the standard input. Each line names a user who may cheat.
+// The program that has started this one, connected to standard input. Each line is the key of a user who may use
+// cheats. The server ends along with the input.
 class Starter {
 public:
     explicit Starter(Server::Program& server) : server(server), input(server.loop(), STDIN_FILENO) { listen(); }
@@ -118,7 +121,7 @@ int serve(std::deque<std::string> words) {
     const auto stop = [&](auto...) { server.loop().stop(); };
     asio::signal_set signals(server.loop(), SIGTERM);
     if (untilEof)
-        std::signal(SIGINT, SIG_IGN);  // Ctrl+C means the game, which a debugger only halts
+        std::signal(SIGINT, SIG_IGN);  // Ctrl+C is meant for the game, which a debugger only pauses
     else
         signals.add(SIGINT);
     signals.async_wait(stop);

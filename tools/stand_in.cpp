@@ -12,7 +12,7 @@
 #include "engine/log.h"
 
 namespace {
-// Empty at the end.
+// Returns an empty text at the end of the input.
 std::string readLine(int from) {
     std::string text;
     for (char letter; ::read(from, &letter, 1) == 1; text += letter)
@@ -26,7 +26,7 @@ int numberAfter(char last, const std::string& text) { return std::stoi(text.subs
 StandIn::StandIn(const std::filesystem::path& program, std::vector<std::string> options) : command(std::move(options)) {
     command.insert(command.begin(), {program.string(), "--until-eof"});
     start();
-    setenv("HEARTHMARCH_MARKET_TOKEN", token.c_str(), 1);  // for the game, and for a server that is started again
+    setenv("HEARTHMARCH_MARKET_TOKEN", token.c_str(), 1);  // for the game, and for a restarted server
     command.insert(command.end(), {"--web-port", std::to_string(numberAfter(':', address_)), "--game-port",
                                    std::to_string(gamePort_)});
 }
@@ -43,7 +43,7 @@ void StandIn::start() {
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
-    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // it would keep the game's sockets open
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // else it would keep the game's sockets open
     if (posix_spawn(&process, words[0], &files, nullptr, words.data(), environ) != 0) process = 0;
     posix_spawn_file_actions_destroy(&files);
     close(ends[1]);
@@ -82,7 +82,7 @@ void StandIn::letCheat(std::int64_t user) {
 
 void StandIn::tellCheater() const {
     const auto text = std::to_string(cheater) + "\n";
-    if (cheater) send(line, text.data(), text.size(), MSG_NOSIGNAL);  // one that has just died is told again
+    if (cheater) send(line, text.data(), text.size(), MSG_NOSIGNAL);  // after a crash, the restarted server gets it too
 }
 
 int StandIn::end() {

@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-// The stand-in server as a process of its own. It lives as long as this object, and ends too when the game is killed.
+// Runs the stand-in server in a process of its own. The server ends with this object, and also if the game is killed.
 class StandIn {
 public:
-    static constexpr int folderInUse = 3;  // the exit code of a server that finds another at work
+    static constexpr int folderInUse = 3;  // exit code if another server uses the folder
 
-    // Starts the program, and waits until it listens; throws when it doesn't.
+    // Starts the program and waits until it listens. Throws if it doesn't.
     StandIn(const std::filesystem::path& program, std::vector<std::string> options);
     StandIn(const StandIn&) = delete;
     ~StandIn() { stop(); }
@@ -19,18 +19,18 @@ public:
     int gamePort() const { return gamePort_; }
     int processId() const { return process; }
 
-    void revive();  // one that has died is started again on the same ports, so that a reconnect finds it
-    void letCheat(std::int64_t user);  // also after that; 0: nobody is known yet
-    bool stop();                       // whether it ended well
+    void revive();  // restarts a server that has crashed, on the same ports, so that a reconnect finds it
+    void letCheat(std::int64_t user);  // also holds after a restart; 0 while the player is unknown
+    bool stop();                       // returns whether the server ended without an error
 
 private:
     void start();
-    int end();  // gives its status
+    int end();  // returns the exit status
     void tellCheater() const;
 
     std::vector<std::string> command;
     int process = 0;
-    int line = -1;  // its input and output: it ends when this closes
+    int line = -1;  // its standard input and output; closing this ends it
     std::string address_, token;
     int gamePort_ = 0;
     std::int64_t cheater = 0;
