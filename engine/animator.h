@@ -4,38 +4,39 @@
 #include "clips.h"
 #include "object.h"
 
-// Plays clips on its object (clips.h tells how they are written). Every clip that is waited for ends and can be seen at
-// its end for a frame; all events crossed in a long frame fire in order, unless one of them starts another clip.
+// Plays the clips of its object (clips.h describes their format). Unless it loops, a state is shown at its end for one
+// frame, in which progress() is 1, before the next state begins. All events within a long frame fire in order, unless
+// one of them starts another clip.
 class Animator : public Component {
 public:
     void clips(std::shared_ptr<const Clips> clips);
-    void clips(const Clips* clips);          // of a bundle that outlives it
-    void clips(const std::string& builtin);  // "soldier"
+    void clips(const Clips* clips);          // owned by a bundle that outlives the animator
+    void clips(const std::string& builtin);  // built-in clips by name: "soldier"
     bool has(std::string_view state) const { return clips_ && clips_->state(state); }
-    void play(std::string_view state, float blend = 0);  // from its start; how long the figure flows into it
-    void set(std::string_view name, int value);          // numbers that clips ask for: set("State", 3)
-    int number(std::string_view name) const;             // 0 when never set
+    void play(std::string_view state, float blend = 0);  // restarts the state; blend: seconds to blend into it
+    void set(std::string_view name, int value);          // sets a number that clips refer to: set("State", 3)
+    int number(std::string_view name) const;             // 0 if never set
     void speed(float factor) { speed_ = factor; }
     float speed() const { return speed_; }
-    bool enabled = true;  // else it stands still: where it was, or at its clip's start
+    bool enabled = true;  // false: the figure freezes; if it has just been shown, at the start of its clip
 
-    float progress() const;           // of the state: 1 is its end; a loop goes on counting
-    float blend() const;              // how far the figure has flowed into it, 0 to 1
-    const std::string& clip() const;  // the state that plays
-    const std::string& next() const;  // what follows at its end, as things stand; empty: nothing
+    float progress() const;           // within the state: 1 is its end; a loop goes on counting
+    float blend() const;              // how far the figure has blended into the state, 0 to 1
+    const std::string& clip() const;  // name of the current state
+    const std::string& next() const;  // name of the state that would follow now; empty: none
 
 protected:
     void awake() override;
-    void wasHidden() override;  // begins anew when it is shown again
+    void wasHidden() override;  // returns to the first state
     void animate() override;
-    void lateUpdate() override;  // what didn't play in this frame is seen at its start
+    void lateUpdate() override;  // poses a figure that hasn't been posed since it was shown
     std::unique_ptr<Component> clone() const override;
 
 private:
     struct Pose {
         Ref<Object> object;
-        glm::vec4 below, put;  // what the object is like without its clip, and with it
-        glm::vec4 now, old;    // the clip's share, and where it flows from
+        glm::vec4 below, put;  // the object's value without its clip, and with it
+        glm::vec4 now, old;    // the clip's contribution, and the one to blend from
         bool on = false;
     };
     void enter(const Clips::State& state, float blend);
@@ -48,14 +49,14 @@ private:
 
     std::shared_ptr<const Clips> clips_;
     std::string builtin_;
-    bool awake_ = false;  // a template looks for no clips
+    bool awake_ = false;  // templates don't load their clips
     const Clips::State *state_ = nullptr, *asked_ = nullptr;
     float at_ = 0, speed_ = 1, blend_ = 0, blended_ = 0;
-    float phase_ = 0;  // where in their round it begins clips that play apart
+    float phase_ = 0;  // where in their round `apart` loops begin, 0 to 1
     int rounds_ = 0;
-    bool begun_ = false, fresh_ = false;                      // its start was seen; its events are still to be planned
-    bool seen_ = false;                                       // in any pose, since it was shown
-    std::vector<std::pair<float, const Clips::Event*>> due_;  // of this round, latest first
+    bool begun_ = false, fresh_ = false;                      // its start has been shown; its events aren't planned yet
+    bool seen_ = false;                                       // posed since it was last shown
+    std::vector<std::pair<float, const Clips::Event*>> due_;  // events still to fire in this round, latest first
     std::vector<Pose> poses_;
     std::vector<Clips::Number> numbers_;
 };

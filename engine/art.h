@@ -3,18 +3,18 @@
 
 #include "figure.h"
 
-// What the name of a picture shows: a piece of the look, a drawing, a background, or an emoji that has no drawing; else
-// a grey tile with the name.
+// Draws pictures by their names. A name stands for a piece of the game's look, a drawing, a background, or an emoji
+// without a drawing. An unknown name is drawn as a grey tile with the name on it.
 namespace Art {
 bool has(const std::string& name);
 Drawn draw(const std::string& name, int w, int h, float unit);
-Colour ink(const std::string& name);                  // of the type that stands on it; clear: it changes nothing
-std::optional<Colour> flat(const std::string& name);  // when it is one colour and no more
+Colour ink(const std::string& name);                  // colour of text on top of it; transparent: it sets none
+std::optional<Colour> flat(const std::string& name);  // its colour, if it is a plain rectangle
 std::vector<Figure::Limb> limbs(const std::string& name);
 
-// The wrong lines of the list of names, which may show emoji and these other things; and those of a background.
+// These return the invalid lines of art.txt and of a background. art.txt may refer to emoji and to the `known` names.
 std::vector<Layout::Fault> checkNames(const std::string& text, const std::vector<std::string>& known);
 std::vector<Layout::Fault> checkBackground(const std::string& text);
-std::map<std::string, std::string> names(const std::string& text);  // of that list, each with what it shows
+std::map<std::string, std::string> names(const std::string& text);  // the names in art.txt, each with what it shows
 bool isEmoji(const std::string& text);
 }

@@ -12,8 +12,8 @@ struct Image;  // a picture's pixels
 class Clips;   // the states and clips of an animator
 struct SoundClip;
 
-// What an asset's file is called in a bundle, and how the asset is made of its bytes: null, and a log line that names
-// it, when they are damaged. Each kind is made beside its class.
+// The file endings of an asset type, and the function that makes an asset from the bytes of its file. It logs damaged
+// bytes with the asset's name, and returns null if they are useless. Each make() is defined beside its type.
 template <class T>
 struct AssetKind;
 #define ASSET_KIND(T, ...)                                                                 \
@@ -29,15 +29,15 @@ ASSET_KIND(Clips, ".clips")
 ASSET_KIND(SoundClip, ".ogg", ".wav")
 #undef ASSET_KIND
 
-// An opened bundle: a zip file of layouts, pictures, clips, sounds and plain bytes. What it gives lives as long as it.
+// An open bundle: a zip file of layouts, pictures, clips, sounds and plain bytes. Assets from get() live as long as it.
 class Bundle {
 public:
-    // Null, and a log line that names it, when the bytes are no bundle.
+    // Returns null and logs the name if the bytes are no valid bundle.
     static std::shared_ptr<Bundle> open(std::string bytes, const std::string& name = "a bundle");
     ~Bundle();
 
-    // An asset by its name, in any case: Object (a template to copy), Image, Clips, SoundClip or std::string (its
-    // bytes). Made on first use; null when the bundle has none of that name and type.
+    // Returns an asset by its name, in upper or lower case: Object (a template to copy), Image, Clips, SoundClip or
+    // std::string (its bytes). It is made on first use. Null if the bundle has none of this name and type.
     template <class T>
     T* get(std::string_view name) {
         return share<T>(name).get();
@@ -51,7 +51,7 @@ public:
                 return std::static_pointer_cast<T>(made);
         return nullptr;
     }
-    const std::vector<std::string>& names() const;  // of its files, with their endings
+    const std::vector<std::string>& names() const;  // of all files, with their endings
 
 private:
     using Make = std::shared_ptr<void> (*)(const std::string& name, const std::string& bytes);
@@ -61,21 +61,21 @@ private:
     std::unique_ptr<Inside> inside_;
 };
 
-// The game's files. A file is looked for in the save folder first, then in the built content, so that a patch wins.
+// The game's files. Files in the save folder take precedence over the built content, so that patches replace it.
 namespace Assets {
-// Empty: the content beside the program; the user's data folder.
+// Empty paths stand for `content` beside the program, and for the user's data folder.
 void folders(std::filesystem::path content, std::filesystem::path save);
 const std::filesystem::path& content();
 const std::filesystem::path& save();
 
-std::optional<std::string> read(const std::string& path);  // "UI/cguipopup.assetbundle"
-// Into the save folder: whole, or not at all. Only the player can read it.
+std::optional<std::string> read(const std::string& path);  // path: "UI/cguipopup.assetbundle"; empty if there is none
+// Writes a file into the save folder, completely or not at all. Other users of the computer can't read it.
 bool write(const std::string& path, std::string_view bytes);
-Bundle* builtin();  // what came with the program; null when it is missing
+Bundle* builtin();  // the bundle that comes with the program; null if it is missing
 template <class T>
-T* builtin(const std::string& path) {  // "scenes/lobby"
+T* builtin(const std::string& path) {  // path: "scenes/lobby"
     auto* bundle = builtin();
     return bundle ? bundle->get<T>(path) : nullptr;
 }
-void dropUnused();  // pictures and type that nothing has drawn for a while
+void dropUnused();  // frees pictures and text that haven't been drawn for a while
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// What the game asks of the device that it runs on.
+// Properties and services of the device that the game runs on.
 namespace Device {
 std::string model();
 std::string system();   // "Linux 6.1.0"
@@ -14,7 +14,8 @@ void frameRate(int perSecond);
 int frameRate();
 void vibrate();
 
-std::string setting(const std::string& name);  // of whoever set the game up here: HEARTHMARCH_<name>; empty when unset
-// Starts the service that tells which advertisement led to the install; its answers go to the object of that name.
+std::string setting(const std::string& name);  // the environment variable HEARTHMARCH_<name>; empty if unset
+// Starts the service that reports which advertisement led to the installation. `receiver` names the object that gets
+// its results.
 void attribution(const std::string& key, const std::string& application, const std::string& receiver);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include <filesystem>
 
-// Waits until a file's bytes are on the disk. Else a power cut within the next half minute could leave it empty, also
-// under the name that it is given meanwhile.
+// Waits until the contents of a file are physically on the disk. Otherwise a power cut within the next half minute
+// could leave it empty, even if it is renamed meanwhile.
 bool reachesDisk(const std::filesystem::path& file);

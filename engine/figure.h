@@ -1,19 +1,20 @@
 #pragma once
 #include "look.h"
 
-// An SVG drawing of a thing, or of a person or monster that looks to the left. The groups of these turn around their
-// joints like a puppet's limbs:
-//   <view id="face" viewBox="60 20 130 130"/>    what is shown where there is little room
-//   <g id="arm" transform-origin="150 140">      back, leg2, leg1, body, head and arm, or what else its clips move
+// SVG drawings of things, and of persons and monsters, who look to the left. Their limbs are top-level groups that
+// clips turn around a joint:
+//   <view id="face" viewBox="60 20 130 130"/>    the part that is shown in small pictures
+//   <g id="arm" transform-origin="150 140">      a limb and its joint: back, leg2, leg1, body, head, arm or others
 namespace Figure {
 struct Limb {
     std::string name;
-    vec2 joint;  // from the drawing's centre, y up, in parts of its width
+    vec2 joint;  // relative to the drawing's centre, y up, as fractions of its size
 };
-std::vector<Limb> limbs(std::string_view svg);  // back to front; none: it stands still
+std::vector<Limb> limbs(std::string_view svg);  // back to front; empty: the drawing has no joints
 
-// The whole, or its face in a small box; or one part of it: "face", or a limb, whose joint is in the box's centre.
+// Draws the whole, or only the face if the box is small. `part` asks for "face", or for a limb with its joint at the
+// box's centre.
 Drawn draw(std::string_view svg, std::string_view part, int w, int h, float unit);
 
-std::vector<Layout::Fault> check(std::string_view svg);  // what other programs would draw, and the game wouldn't
+std::vector<Layout::Fault> check(std::string_view svg);  // finds SVG features that the game doesn't draw
 }

@@ -5,16 +5,16 @@ class Label;
 class Object;
 class Picture;
 
-// Walks and sweeps have the look checked: a text number without a text, a picture without art and a text that doesn't
-// fit its label are warnings then, each once. A player's game spends no time on it.
+// Checks what the game shows, for tests: string ids without a text, pictures without art, and texts that don't fit
+// their label are logged as warnings, each once. It is off when players play, to save time.
 namespace Inspection {
 void start();
 void stop();
 bool on();
 
-void look(const Object& tree);         // at all of it that is shown
-void found(const std::string& fault);  // by somebody else
+void look(const Object& tree);         // checks everything in the tree that is shown
+void found(const std::string& fault);  // logs a fault that other code has found
 
-bool fits(const Label& label);  // with no word torn, at the least letter size
+bool fits(const Label& label);  // without breaking a word, at the smallest font size
 bool hasArt(const Picture& picture);
 }

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// With a to z for A to Z: names of files and assets are the same in any case.
+// Converts A to Z to lower case. The names of files and assets ignore case.
 inline std::string lower(std::string_view text) {
     std::string small(text);
     for (auto& c : small)
@@ -11,7 +11,7 @@ inline std::string lower(std::string_view text) {
     return small;
 }
 
-// "1,234,567"
+// Adds thousands separators: "1,234,567"
 inline std::string grouped(std::int64_t number) {
     auto text = std::to_string(number);
     for (auto at = static_cast<std::int64_t>(text.size()) - 3; at > (number < 0); at -= 3) text.insert(at, ",");

@@ -2,6 +2,6 @@
 #include <string>
 #include <string_view>
 
-// What a player wrote, made ready for a label: colour codes show as typed, and control characters become blanks.
+// Prepares text from a player for a label: colour codes are shown as typed, and control characters become spaces.
 //   line->text("[FFE29A]", literal(sender), "[-] ", literal(words));
 std::string literal(std::string_view text);

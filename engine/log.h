@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-// What the game tells its developers. An error or a warning that no test announced fails the test.
+// Messages for developers. A test fails on any error or warning that it doesn't expect.
 namespace Log {
 enum class Level { note, warning, error };
 
@@ -23,6 +23,7 @@ void error(fmt::format_string<Args...> text, Args&&... args) {
     write(Level::error, fmt::vformat(text, fmt::make_format_args(args...)));
 }
 
-// Everything written also goes to the listener, on the thread that wrote it. One listener at a time; empty removes it.
+// Also passes everything that is logged to a listener, on the thread that logs it. There is only one such listener; an
+// empty function removes it.
 void listen(std::function<void(Level, const std::string&)> listener);
 }

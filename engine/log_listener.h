@@ -2,8 +2,8 @@
 #include "log.h"
 
 namespace Log {
-// Hears everything that is written, on the thread that writes it, for as long as it lives. It may not write by itself.
-// There can be any number, beside the one of Log::listen.
+// Receives everything that is logged while it exists, on the thread that logs it. The function must not log anything
+// itself. There can be any number of these, besides the listener of Log::listen.
 class Listener {
 public:
     using Hears = std::function<void(Level, const std::string&)>;

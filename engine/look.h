@@ -6,22 +6,22 @@
 #include "layout.h"
 #include "widgets.h"
 
-// A picture made for a box of so many pixels. It may reach over the box's edges, as shadows do.
+// A picture drawn for a box of a given size in pixels. It may extend beyond the box, as shadows do.
 struct Drawn {
     Image image;
-    int left = 0, top = 0;  // where the box begins in it
+    int left = 0, top = 0;  // position of the box within the image
 
-    void crop();  // takes its clear edges away, which would only take time
+    void crop();  // removes transparent edges, which would only take time to draw
 };
 
-// The game's own look: boards, cards, buttons, drawn from the few numbers of look.txt.
+// The game's own look: boards, cards, buttons and others, drawn from the parameters in look.txt.
 namespace Look {
-// A piece in a box of w × h pixels, when one unit of the canvas is `unit` pixels large.
+// A piece is drawn for a box of w x h pixels; `unit` is the size of a canvas unit in pixels.
 bool has(std::string_view piece);
 Drawn piece(std::string_view piece, int w, int h, float unit);
-Colour ink(std::string_view piece);                  // of the type that stands on it; clear: it changes nothing
-std::optional<Colour> flat(std::string_view piece);  // when it is one colour and no more
+Colour ink(std::string_view piece);                  // colour of text on top of it; transparent: it sets none
+std::optional<Colour> flat(std::string_view piece);  // its colour, if it is a plain rectangle
 
-// The pieces that a text describes; its wrong lines are added to the faults.
+// Returns the names of the pieces that a text describes, and adds its invalid lines to the faults.
 std::vector<std::string> check(const std::string& text, std::vector<Layout::Fault>& faults);
 }

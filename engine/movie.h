@@ -2,18 +2,18 @@
 #include "image.h"
 #include "widgets.h"
 
-// Plays an MP4 file of the folder "Movie" on its object's box, by real time and without sound: "+Movie" in a layout.
-// Only a program that links `movies` can have one.
+// Plays an MP4 file from the folder "Movie" in its object's box, in real time and without sound. Layouts add it with
+// "+Movie". Only programs that link the CMake library `movies` have it.
 class Movie : public Widget {
 public:
     Movie();
     ~Movie() override;
 
-    // From its start. A file that is missing or damaged is logged, and ends with the next frame.
+    // Plays a file from the start. A missing or damaged file is logged, and the movie ends with the next frame.
     void play(const std::string& name);
-    void stop() { playing_ = false; }                               // its picture stays, as it does at the end
-    void release();                                                 // it shows nothing
-    void onEnd(std::function<void()> f) { ended_ = std::move(f); }  // never from within play, nor after a stop
+    void stop() { playing_ = false; }                               // the last picture stays visible, as after the end
+    void release();                                                 // stops and shows nothing
+    void onEnd(std::function<void()> f) { ended_ = std::move(f); }  // not called from within play(), nor after stop()
 
     void draw(Painter& painter) override;
 

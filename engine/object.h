@@ -21,10 +21,11 @@ struct Touchable;
 template <class T>
 class Ref;
 
-// What a handler says of a click: the click sound follows unless nothing happened or the handler played its own.
+// What a click handler returns. Done is followed by the click sound. Ignored means that there was nothing to do, or
+// that the handler has played a sound itself.
 enum class Click { Done, Ignored };
 
-// A click handler: a lambda with or without the clicked object, returning nothing or a Click.
+// A click handler: a lambda that may take the clicked object, and returns nothing or a Click.
 class OnClick {
 public:
     OnClick() = default;
@@ -51,29 +52,29 @@ private:
     std::function<Click(Object&)> run_;
 };
 
-// Tells whether an object still lives, also after its memory has been used again.
+// A weak handle to an object. get() returns null once the object is destroyed, even if its memory has been reused.
 struct Life {
     std::uint32_t slot = 0, turn = 0;
     Object* get() const;
     bool operator==(const Life&) const = default;
 };
 
-// Whoever looks for widgets below an object: a component, a window, a piece of a window.
+// Base of everything that looks for widgets below an object: components, windows and pieces of windows.
 class Holder {
 public:
     virtual ~Holder() = default;
     Ref<Object> at(std::string_view path) const;
-    virtual Object* top() const = 0;         // where its paths start; null as long as there is no tree
+    virtual Object* top() const = 0;         // the object where paths start; null as long as there is none
     virtual std::string holderName() const;  // for the log
 };
 
-// Whether an object alone is meant, or everything below it too.
+// Whether a change affects the object alone, or also everything below it.
 enum class Depth { one, tree };
-// What stays as it is when an object gets a new parent.
+// Which coordinates of an object stay the same when it gets a new parent.
 enum class Keep { local, world };
 
-// One thing of the scene: a name, a place, a size, children, and components that give it a look and a behaviour.
-// From destroy() on it counts as gone, though its memory lives to the end of the frame.
+// A node of the scene tree: a name, a place, a size, children, and components that give it a look and a behaviour.
+// After destroy() it counts as gone, though its memory is only freed at the end of the frame.
 class Object {
 public:
     explicit Object(std::string name);
@@ -84,16 +85,16 @@ public:
     const std::string& name() const { return name_; }
     void name(std::string name);
     Object* parent() const { return parent_; }
-    const auto& children() const { return children_; }  // gone ones too, to the frame's end
-    Object* child(std::string_view path);               // "Body/Title"; "" is the object itself; "=label1" a slot
-    void slot(std::string name, bool on = true);        // "=label1": found below any parent by that name alone
-    Object& create(std::string name);                   // a new last child
-    Object& copy(Object& parent) const;                 // a copy with all below it: place zero, scale one
-    Object* pattern(std::string_view name = "") const;  // a row template: it belongs to the list, not to the shown tree
+    const auto& children() const { return children_; }  // with destroyed ones, until the frame ends
+    Object* child(std::string_view path);               // "Body/Title"; "": the object itself; "=label1": a slot
+    void slot(std::string name, bool on = true);        // a second name, "=label1": child() finds it at any depth
+    Object& create(std::string name);                   // becomes the last child
+    Object& copy(Object& parent) const;                 // adds a deep copy to the parent, in its centre and unscaled
+    Object* pattern(std::string_view name = "") const;  // a template for list rows, outside of the shown tree
     Object& addPattern(std::string name);
     void moveTo(Object& parent, Keep keep = Keep::local);
-    void toFront();  // last of its siblings
-    void keep();     // survives scene loads, with its whole tree
+    void toFront();  // becomes the last of its siblings, which is drawn on top
+    void keep();     // the whole tree that it belongs to survives scene loads
     void destroy(float after = 0);
     bool gone() const { return gone_; }
     std::string path() const;
@@ -101,10 +102,10 @@ public:
 
     // Show and hide
     void show(bool on = true);
-    bool shown() const { return shown_; }      // itself
-    bool visible() const { return visible_; }  // and all above it
+    bool shown() const { return shown_; }      // true even if a parent is hidden
+    bool visible() const { return visible_; }  // shown, as are all its parents
 
-    // Place: from the parent's centre, y up
+    // Place, relative to the parent's centre, y up
     vec3 place() const { return place_; }
     void place(vec3 place);
     void place(float x, float y) { this->place({x, y, place_.z}); }
@@ -116,17 +117,17 @@ public:
     void turn(float degrees);  // in the plane of the screen, anticlockwise
     vec3 worldPlace() const;
     void worldPlace(vec3 place);
-    const glm::mat4& world() const;  // from here to the world
+    const glm::mat4& world() const;  // transforms local to world coordinates
     vec2 size() const { return size_; }
     void size(vec2 size);
     void size(float w, float h) { size(vec2(w, h)); }
 
     // Look
-    float alpha() const { return alpha_; }  // counts for all below it
+    float alpha() const { return alpha_; }  // also applies to everything below it
     void alpha(float alpha) { alpha_ = alpha; }
     int layer() const { return layer_; }
-    void layer(std::string_view name, Depth depth = Depth::tree);  // cameras choose the layers that they see
-    void layer(int number, Depth depth = Depth::tree);             // that of another object
+    void layer(std::string_view name, Depth depth = Depth::tree);  // each camera chooses which layers it shows
+    void layer(int number, Depth depth = Depth::tree);             // a number from another object's layer()
 
     // Components
     template <class T>
@@ -136,7 +137,7 @@ public:
         return nullptr;
     }
     template <class T>
-    T* find() const {  // on it or the first below it
+    T* find() const {  // on this object, or the first one below it
         if (auto* found = get<T>()) return found;
         for (auto& below : children_)
             if (auto* found = below->gone() ? nullptr : below->find<T>()) return found;
@@ -151,19 +152,19 @@ public:
     }
     void adopt(std::unique_ptr<Component> component);
     const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
-    void call(std::string_view operation, const Value& value = {});  // on every component that answers the name
+    void call(std::string_view operation, const Value& value = {});  // on each component that registered it
 
-    // Touch. A new handler replaces the old one; an empty one takes it away. Before a click's handler runs,
-    // the object's components that answer "OnClick" hear of it.
+    // Touch. A new handler replaces the old one; an empty one removes it. Before a click handler, the operation
+    // "OnClick" of the object's components is called.
     void onClick(OnClick f);
     void onDoubleClick(OnClick f);
-    void onPress(std::function<void(bool)> f);  // true down, false up
+    void onPress(std::function<void(bool)> f);  // true: down; false: up
     void onHold(std::function<void()> f);       // held for a second
-    void onDrag(std::function<void(vec2)> f);   // by how many canvas units
+    void onDrag(std::function<void(vec2)> f);   // distance since the last call, in the parent's units
     const OnClick& click() const;
-    void touchable(bool on);     // off: touches go through it and all below
+    void touchable(bool on);     // false: touches pass through it and everything below
     void quiet(bool on = true);  // no click sound
-    const Value& data() const;   // what a handler may want to know of its button
+    const Value& data() const;   // any data that a handler needs, such as an index
     void data(Value data);
     Touchable* touch() const { return touch_.get(); }
 
@@ -198,13 +199,13 @@ private:
     mutable glm::mat4 world_{1};
 };
 
-// What an object looks like and does. Hooks run in the order of World::step; those of a hidden object wait.
+// Gives an object a look or a behaviour. World::step calls the hooks; a hidden object's hooks wait until it is shown.
 class Component : public Holder {
 public:
     Object& object() const { return *object_; }
     Object* top() const override { return object_; }
 
-    // Its object's, for short
+    // Shortcuts to the object
     void show(bool on = true) { object_->show(on); }
     bool shown() const { return object_->shown(); }
     void onClick(OnClick f) { object_->onClick(std::move(f)); }
@@ -214,10 +215,11 @@ public:
     vec2 size() const { return object_->size(); }
     Running start(Routine routine) { return object_->start(std::move(routine)); }
 
-    // What a layout says after its name, "+UIImagesIcon=tab,tab_chosen"; false when that makes no sense.
+    // Takes the arguments from a layout: "tab" and "tab_chosen" of "+UIImagesIcon=tab,tab_chosen". Returns false if
+    // they are invalid.
     virtual bool configure(const std::vector<std::string>& /*facts*/) { return false; }
 
-    // Lets clips and the platform call an operation by its name.
+    // Registers an operation that clips and the platform can call by its name.
     template <class C, class... Args>
     void answers(std::string name, void (C::*operation)(Args...)) {
         static_assert(sizeof...(Args) <= 1, "an operation called by name takes one value at most");
@@ -234,19 +236,19 @@ public:
 
 protected:
     Component() = default;
-    Component(const Component&) {}  // a copy belongs to nobody yet
+    Component(const Component&) {}  // a copy has no object yet
     Component& operator=(const Component&) = delete;
 
-    virtual void awake() {}  // inside copy() or add()
-    virtual void start() {}  // before the first frame in which it is shown
-    virtual void update() { idle_ = true; }
+    virtual void awake() {}                    // called within copy() or add()
+    virtual void start() {}                    // before the first frame in which it is shown
+    virtual void update() { idle_ = true; }    // every frame, if overridden
     virtual void animate() { still_ = true; }  // between update and lateUpdate, after routines and tweens
     virtual void lateUpdate() { lateIdle_ = true; }
     virtual void wasShown() {}
     virtual void wasHidden() {}
-    virtual void paused(bool) {}  // the player left the game, or came back
+    virtual void paused(bool) {}  // true: the player leaves the game; false: comes back
     virtual void destroyed() {}
-    // A copy for a copied object; null: the object's copy does without it.
+    // Returns the component for a copy of the object, or null if the copy needs none.
     virtual std::unique_ptr<Component> clone() const { return made_ ? fresh() : nullptr; }
 
 private:
@@ -263,8 +265,8 @@ private:
     bool started_ = false, idle_ = false, still_ = false, lateIdle_ = false, buried_ = false;
 };
 
-// A component that layouts name: "+StartMain" on a line of a layout puts one on that object.
-std::unique_ptr<Component> makeComponent(std::string_view name);  // null when nobody knows the name
+// Components by name: "+StartMain" on a layout line adds one to that object.
+std::unique_ptr<Component> makeComponent(std::string_view name);  // null if the name is unknown
 void knowComponent(std::string name, std::unique_ptr<Component> (*make)());
 template <class T>
 struct ComponentClass {
@@ -274,11 +276,13 @@ struct ComponentClass {
 };
 
 namespace detail {
-inline std::vector<std::pair<const Holder*, std::string>>* asked = nullptr;  // a test listens to which paths are told
+// For tests: collects the path of each new Ref
+inline std::vector<std::pair<const Holder*, std::string>>* asked = nullptr;
 }
 
-// An object or component, found by its path on first use and again when the tree was rebuilt. A missing one is logged
-// once, and writing to it does nothing; `if (flare)` asks for an optional one. Also holds on to any object safely.
+// A reference to an object or component, which is looked up by its path on first use, and again after the tree was
+// rebuilt. If it is missing, that is logged once, and using it has no effect; `if (flare)` tests an optional one. A Ref
+// can also hold an object that exists already, and becomes null when that is destroyed.
 template <class T>
 class Ref {
 public:
@@ -293,7 +297,7 @@ public:
             if (auto* held = other.get()) hold(cast(held));
     }
 
-    T* get() const;  // null when missing
+    T* get() const;  // null if missing
     T* operator->() const;
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return get() != nullptr; }
@@ -325,14 +329,14 @@ private:
     std::string path_;
     mutable T* found_ = nullptr;
     mutable Life life_;
-    mutable std::uint64_t missedAt_ = 0;  // the tree's state in which it was not there
+    mutable std::uint64_t missedAt_ = 0;  // treeState() at the last failed search
     mutable bool told_ = false;
 };
 
 namespace detail {
-std::uint64_t treeState();  // grows with every change that could bring a missing child
+std::uint64_t treeState();  // grows with every change after which a missing child might exist
 void tellMissing(const Holder* from, const std::string& path, const char* why);
-Object& nowhere();  // takes what is written to missing widgets
+Object& nowhere();  // a dummy that takes the place of missing widgets
 }
 
 template <class T>
@@ -369,7 +373,7 @@ T* Ref<T>::operator->() const {
 
 inline Ref<Object> Holder::at(std::string_view path) const { return {this, std::string(path)}; }
 
-// A part of a window that has widgets of its own: `struct Help : Piece { Ref<Label> MemName = at("Name_Text"); };`
+// A part of a window with widgets of its own: `struct Help : Piece { Ref<Label> MemName = at("Name_Text"); };`
 class Piece : public Holder {
 public:
     Piece() = default;
@@ -389,8 +393,8 @@ private:
     Ref<Object> object_;
 };
 
-// Like-built parts, numbered in their path: `Pieces<Help, 3> MemHelp = at("Grid/{}_Help");` A second argument tells the
-// first number.
+// Parts of the same structure, with a number in their paths: `Pieces<Help, 3> MemHelp = at("Grid/{}_Help");` A second
+// argument sets the first number.
 template <class T, int N>
 class Pieces {
 public:

@@ -4,7 +4,8 @@
 #include <utility>
 #include <vector>
 
-// A map that is walked in the order in which its keys came. A new key takes the place that the last removed one left.
+// A map that keeps its values in the order in which the keys were added. A new key takes the position that the last
+// removed one has left.
 template <class K, class V>
 class OrderedMap {
 public:
@@ -14,14 +15,14 @@ public:
     bool empty() const { return index_.empty(); }
     bool contains(const K& key) const { return index_.contains(key); }
 
-    // The value of a key, or an empty one.
+    // The value of a key; a default one if there is none.
     V get(const K& key) const {
         const auto found = index_.find(key);
         return found == index_.end() ? V() : places_.at(found->second).second;
     }
     V& operator[](const K& key) { return places_.at(place(key)).second; }
 
-    // False when the key is there: the first value stays.
+    // Returns false if the key exists already, and keeps its value.
     bool add(const K& key, V value) {
         if (contains(key)) return false;
         (*this)[key] = std::move(value);

@@ -4,28 +4,29 @@
 #include "look.h"
 #include "stage.h"
 
-// A picture or a piece of type as the renderer keeps it, made at the size in which it is shown.
+// A picture or text as the renderer keeps it: a texture, made in the size in which it is shown.
 struct Print {
     SDL_Texture* texture = nullptr;
     int width = 0, height = 0;
-    int left = 0, top = 0, boxWidth = 0, boxHeight = 0;  // where its object's box lies in it
-    SDL_Rect solid{};                                    // nothing shines through here
-    bool turned = false;                                 // made to be shown aslant
-    Image image;                                         // of one that is turned without a card
-    std::uint64_t drawn = 0;                             // the last frame that showed it
-    double moved = 0;                                    // when it was shown in another size last
-    std::shared_ptr<const void> of;                      // what it was made of lives as long
+    int left = 0, top = 0, boxWidth = 0, boxHeight = 0;  // position of the object's box within the texture
+    SDL_Rect solid{};                                    // a part that is fully opaque
+    bool turned = false;                                 // made for a rotated object
+    Image image;                                         // its pixels, if it is rotated in software
+    std::uint64_t drawn = 0;                             // number of the last frame that showed it
+    double moved = 0;                                    // when it was last shown in a changing size
+    std::shared_ptr<const void> of;                      // keeps the source alive
     ~Print() { SDL_DestroyTexture(texture); }
 };
 
-// Draws widgets with their camera's eye. Every print is made once; the oldest go when there are too many.
+// Draws widgets as their cameras show them. Prints are cached; when there are too many, the longest unused ones go.
 class Painter {
 public:
     explicit Painter(SDL_Renderer* renderer);
-    void world();                           // everything that the cameras see
-    void dropUnused(std::uint64_t frames);  // prints that were not drawn for so many frames
+    void world();                           // draws everything that the cameras show
+    void dropUnused(std::uint64_t frames);  // frees prints that haven't been drawn for this many frames
 
-    // Draws the object's box as make(width, height, unit) gives it in pixels. name() tells pictures of one size apart.
+    // Draws the object's box with the picture from make(width, height, unit), in pixels. name() tells cached pictures
+    // of the same size apart.
     template <class Name, class Make>
     void draw(Kept& kept, Name name, Make make, float fill = 1, std::shared_ptr<const void> of = {}) {
         auto print = kept.print.lock();
@@ -39,16 +40,17 @@ public:
         put(*print, kept, fill);
     }
 
-    bool fill(Colour colour, float fill);  // the object's box in one colour, without a print; false when it is turned
+    // Fills the object's box without a print. Returns false if that is impossible, as when the object is rotated.
+    bool fill(Colour colour, float fill);
 
-    // A picture that changes all the time, through one texture: it covers the object's box, and loses what stands over.
+    // Draws a picture that changes all the time, through one texture. It covers the object's box; the rest is cut off.
     void stream(const Widget& of, const Image& image, bool changed);
 
     void tint(Colour tint) { tint_ = tint; }
-    void lighten(float part) { lighten_ = part; }           // what is drawn next shines on what lies below
-    bool shinesThrough() const { return shade().a < 255; }  // what lies below the thing that is drawn now
-    void ground(Colour ink);                                // type that stands on this object's box has this colour
-    Colour ink(bool outlined) const;                        // for type on this object; the outline is dark
+    void lighten(float part) { lighten_ = part; }           // draws as light from now on, this strong; 0: off
+    bool shinesThrough() const { return shade().a < 255; }  // whether the current object is translucent
+    void ground(Colour ink);                                // sets the colour of text on top of this object's box
+    Colour ink(bool outlined) const;                        // colour of text on this object; light if it is outlined
 
 private:
     struct Ground {
@@ -78,10 +80,10 @@ private:
     int fresh_ = 0;  // pixels of the prints that were made in this frame
     std::vector<Ground> grounds_;
 
-    // Of the thing that is drawn now, in pixels
+    // The current object, in pixels
     glm::mat4 view_{1};
-    vec2 size_{0};                            // its object's, in units
-    vec2 middle_{0}, right_{1, 0}, zoom_{1};  // zoom: pixels of a unit; below 0 across when it is mirrored
+    vec2 size_{0};                            // in canvas units
+    vec2 middle_{0}, right_{1, 0}, zoom_{1};  // zoom: pixels per unit; x is negative if mirrored
     bool turned_ = false, landscape_ = false;
     float alpha_ = 1, squeeze_ = 1, lighten_ = 0;
     vec2 squeezeTo_{0};

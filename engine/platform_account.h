@@ -3,15 +3,15 @@
 #include <optional>
 #include <string>
 
-// The player's account with the device's platform. A desktop has none, so a sign-in fails, unless somebody has said
-// who is to sign in. That proves nobody's identity.
+// The player's account on the device's platform. Desktops have none, so signing in fails unless standIn() has named
+// one. That doesn't prove anybody's identity.
 namespace PlatformAccount {
-void standIn(std::optional<std::string> address);  // nothing: nobody; empty: an account without an address
+void standIn(std::optional<std::string> address);  // nullopt: none; empty: an account without an address
 
-void signIn(std::function<void(bool success)> then);  // answers in a later frame
+void signIn(std::function<void(bool success)> then);  // calls `then` in a later frame
 void signOut();
 bool signedIn();
-std::string address();  // empty when there is none
+std::string address();  // empty if there is none
 
-void reportProgress(const std::string& achievement, int percent);  // no desktop keeps them
+void reportProgress(const std::string& achievement, int percent);  // only logged: desktops have no achievements
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// What the game remembers on this device, by key. Kept in the save folder and written at once, whole.
+// Settings that are kept on this device, by key. Each change is written to a file in the save folder at once.
 namespace Prefs {
 int get(const std::string& key, int otherwise);
 float get(const std::string& key, float otherwise);
@@ -15,7 +15,7 @@ bool has(const std::string& key);
 void remove(const std::string& key);
 void clear();
 
-// What changes while this lives is forgotten with it.
+// Changes made while this object exists are not written, and undone when it is destroyed.
 class Unkept {
 public:
     Unkept();

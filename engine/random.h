@@ -1,8 +1,8 @@
 #pragma once
 
-// Every random number of the game.
+// The source of all random numbers of the game.
 namespace Random {
 void seed(unsigned seed);
-int whole(int from, int below);    // the upper end is never given; from when there is no room
-float real(float from, float to);  // both ends may be given
+int whole(int from, int below);    // never returns `below`; returns `from` if the range is empty
+float real(float from, float to);  // may return both ends
 }

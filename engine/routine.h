@@ -3,18 +3,18 @@
 #include <functional>
 #include <memory>
 
-// Work that waits across frames: `Routine CFrameTitle::checkLogin(int account) { co_await seconds(12); … }`
-// Arguments are taken by value; no reference to an object is held across a wait.
+// A coroutine that runs across frames: `Routine CFrameTitle::checkLogin(int account) { co_await seconds(12); … }`
+// It takes its arguments by value, and must not hold a reference to an object across a wait.
 struct RoutineState {
     std::coroutine_handle<> at;
-    std::function<bool()> due;  // empty: with the next frame
+    std::function<bool()> due;  // condition to continue; empty: continues in the next frame
     bool stopped = false, done = false;
     ~RoutineState() {
         if (at) at.destroy();
     }
 };
 
-// A started routine.
+// A handle to a started routine.
 class Running {
 public:
     Running() = default;
@@ -42,7 +42,7 @@ public:
             return {};
         }
         void return_void() {}
-        void unhandled_exception();  // logged; the routine ends
+        void unhandled_exception();  // logs the exception and ends the routine
     };
     std::shared_ptr<RoutineState> state;
 
@@ -53,8 +53,9 @@ private:
     }
 };
 
-// Waits until f says yes; asked once a frame. Within `co_await` g++ 12 frees twice what a lambda owns: one that holds
-// more than plain values gets a name first. Without the constructor it would do so with f itself.
+// Waits until f returns true; f is called once a frame. Due to a bug, g++ 12 destroys the captures of a lambda within
+// `co_await` twice: if they are more than plain values, store the lambda in a variable first. The constructor prevents
+// the same for f itself.
 struct until {
     until(std::function<bool()> f) : f(std::move(f)) {}
     std::function<bool()> f;
@@ -67,5 +68,5 @@ struct nextFrame {
     void await_suspend(std::coroutine_handle<Routine::promise_type> at) { at.promise().state->due = nullptr; }
     void await_resume() const {}
 };
-until seconds(float time);  // of game time, which may stand still
+until seconds(float time);  // of game time, which can be stopped
 until realSeconds(float time);

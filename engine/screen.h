@@ -6,26 +6,26 @@
 
 struct Image;
 
-// The window on the player's side, or none: without one the same pictures are drawn into memory.
+// The game's window. Without one, the same pictures are drawn into memory.
 namespace Screen {
 struct Start {
     std::string title = "Hearthmarch", icon = "guild_castle";
     bool window = true;
     int width = 1280, height = 720;
 };
-bool open(const Start& start);  // false: a window was asked for, and there is none
+bool open(const Start& start);  // false: a window is wanted but can't be opened
 void close();
 
-vec2 device();  // the screen's pixels, as the device reports them
-vec2 size();    // the pixels that are drawn: set by resolution()
+vec2 device();  // size of the window in the pixels of the device
+vec2 size();    // size of the drawn picture, set by resolution()
 void resolution(int width, int height);
 
-// Hands touches, keys and typed text on; false when the player closes the window. As long as the window is put away
-// the game is paused, and this call waits.
+// Passes touches, keys and typed text on to the game. Returns false when the player closes the window. While the window
+// is minimised, the game is paused and this call blocks.
 bool events();
-void draw();                                  // everything that the cameras see
-void show();                                  // puts the drawn picture on the player's screen
-float waited();                               // seconds that this took last: a whole one while the window is covered
-Image pixels();                               // the drawn picture
-void shot(const std::filesystem::path& png);  // writes the drawn picture
+void draw();     // draws everything that the cameras show
+void show();     // shows the drawn picture in the window
+float waited();  // seconds that the last show() took: a whole one while the window is covered
+Image pixels();  // the drawn picture
+void shot(const std::filesystem::path& png);  // saves the drawn picture
 }

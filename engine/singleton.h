@@ -1,8 +1,8 @@
 #pragma once
 #include <utility>
 
-// A manager that exists once, from its first use on. It outlives the program's static objects.
-// One that many files use is made in its own file alone, or each of them would compile the making of all its members:
+// Base of a manager with a single instance, which is created on first use and outlives the program's static objects.
+// If many files use a manager, instantiate it in its own .cpp alone; otherwise each of them compiles its constructor:
 //   extern template class CSingleton<CPlayerManager>;  // in the header; the same without "extern" in the .cpp
 template <class T>
 class CSingleton {
@@ -12,7 +12,7 @@ public:
         return *now;
     }
 
-    // Starts afresh. The replaced manager stays alive until the next replacement, since the call often comes from it.
+    // Replaces the instance by a new one. The old one lives until the next replacement, since it is often the caller.
     virtual void DestroyInst() { renew(); }
 
 protected:

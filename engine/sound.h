@@ -1,13 +1,13 @@
 #pragma once
 #include "object.h"
 
-// A sound's samples, of one channel or two. Music has none: it is read while it plays.
+// A sound's samples, mono or stereo. Music has none: it is decoded while it plays.
 struct SoundClip {
-    int rate = 44100, channels = 1;  // samples a second
+    int rate = 44100, channels = 1;  // rate: samples per second
     std::vector<std::int16_t> samples;
     float secs() const { return static_cast<float>(length_) / static_cast<float>(rate); }
 
-    // The left channel of a WAV file, or Ogg Vorbis as our packer makes it; null when the file is neither.
+    // Reads the left channel of a WAV file, or an Ogg Vorbis file as the packer makes it. Null if it is neither.
     static std::unique_ptr<SoundClip> read(const std::string& file);
     SoundClip() = default;
     SoundClip(const SoundClip&) = delete;
@@ -17,13 +17,12 @@ private:
     friend class Source;
     struct Loaded;
     class Music;
-    std::int64_t length_ = 0;                 // in samples of a channel
-    std::string music_;                       // its file
-    mutable std::unique_ptr<Loaded> loaded_;  // as the device wants it
+    std::int64_t length_ = 0;                 // in samples per channel
+    std::string music_;                       // the bytes of its file, if it is music
+    mutable std::unique_ptr<Loaded> loaded_;  // converted for the audio device
 };
 
-// The player's loudspeaker. Until open() has found one, and while it is away, all sounds last as long as ever, in
-// silence.
+// The audio device. Until open() has found one, and whenever it is gone, sounds take their usual time in silence.
 namespace Sound {
 void open();
 void close();
@@ -34,7 +33,7 @@ class Source : public Component {
 public:
     ~Source() override { stop(); }
     void play(std::shared_ptr<const SoundClip> clip, float volume = 1, bool loop = false);
-    void play() { play(clip_, volume_, loop_); }  // the same again, from its start
+    void play() { play(clip_, volume_, loop_); }  // repeats the last sound from the start
     void stop();
     bool playing() const;
     void volume(float volume);

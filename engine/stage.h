@@ -2,17 +2,17 @@
 #include "camera.h"
 #include "widgets.h"
 
-// What the cameras show in this moment, back to front: drawn in this order, touched in the opposite one.
+// Everything that the cameras show at this moment, back to front. Touches are tested in the opposite order.
 struct Stage {
     struct Thing {
         Object* object;
-        Widget* widget;  // null: it only takes touches
+        Widget* widget;  // null: the entry only takes touches
         Camera* camera;
         float alpha;
         int order, cut;
         bool touchable;
     };
-    struct Cut {  // a panel that cuts what stands over its edge
+    struct Cut {  // a panel that clips what it contains
         Object* panel;
         int outer;
     };
@@ -20,8 +20,8 @@ struct Stage {
     std::vector<Cut> cuts;
 
     void look();
-    const std::vector<Camera*>& cameras() const { return cameras_; }  // that are on, in their order
-    // A thing's visible part, in pixels: left, top, right, bottom.
+    const std::vector<Camera*>& cameras() const { return cameras_; }  // active ones, in drawing order
+    // The area in which a thing can be seen, in pixels: left, top, right, bottom.
     glm::vec4 frame(const Thing& thing) const;
 
 private:

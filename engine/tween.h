@@ -2,9 +2,9 @@
 #include "object.h"
 #include "widgets.h"
 
-// Motion told by code: `tween(obj).move(to, 0.6f).ease(quadOut).after(0.5f).then(f);` When it begins, it replaces the
-// older ones of its kind on the same object. It runs on game time unless told real(), and waits while the object is
-// hidden.
+// Animations that are started by code: `tween(obj).move(to, 0.6f).ease(quadOut).after(0.5f).then(f);` When one begins,
+// it replaces older ones of the same kind on the same object. It runs on game time unless real() is called, and pauses
+// while the object is hidden.
 using Ease = float (*)(float);
 float linear(float t);
 float sineIn(float t);
@@ -12,20 +12,20 @@ float quadOut(float t);
 
 class Tween {
 public:
-    Tween& move(vec3 to, float secs);  // local place
+    Tween& move(vec3 to, float secs);  // to a place relative to the parent
     Tween& scale(vec3 to, float secs);
     Tween& turn(glm::quat to, float secs);
     Tween& fade(float alpha, float secs);
     Tween& tint(Colour to, float secs);                                            // of its first widget
-    Tween& value(float from, float to, float secs, std::function<void(float)> f);  // each f is a kind of its own
-    Tween& punch(vec3 by, float secs);  // there and back, ever less; ends exactly where it began
-    Tween& shake(vec3 by, float secs);  // the same at random
+    Tween& value(float from, float to, float secs, std::function<void(float)> f);  // each lambda counts as its own kind
+    Tween& punch(vec3 by, float secs);  // back and forth, ever less; ends exactly where it began
+    Tween& shake(vec3 by, float secs);  // the same in random directions
 
-    // Of the motion that was told last
+    // Options of the animation that was added last
     Tween& ease(Ease ease);
     Tween& after(float secs);
     Tween& real();
-    Tween& then(std::function<void()> f);  // once, after the last value; never after a stop or a destroy
+    Tween& then(std::function<void()> f);  // called once at the end, but not after a stop or a destroy
 
     struct Run;
     explicit Tween(Object& object) : object_(&object) {}
@@ -39,7 +39,7 @@ private:
 inline Tween tween(Object& object) { return Tween(object); }
 void stopTweens(Object& object);
 
-// An object's place with a passing offset on top. Whoever else moves the object moves what lies below the offset.
+// Adds a temporary offset to an object's place. If other code moves the object, the offset applies to the new place.
 class Offset {
 public:
     void put(Object& object, vec3 offset);
@@ -49,19 +49,19 @@ private:
     bool on_ = false;
 };
 
-// Motion stored in a layout: "move 0,-300..0,0 0.3s", "fade 0..1 0.2s", "scale 0.5..1 0.1s", "turn 0..360 2s loop".
-// Places count from where the layout puts the object. It runs on real time, forward when first shown.
+// An animation that is defined in a layout: "move 0,-300..0,0 0.3s", "fade 0..1 0.2s" and others (see layout.h).
+// Movements are relative to the object's place in the layout. It runs on real time, and starts when it is first shown.
 class Motion : public Component {
 public:
     enum class Kind { move, fade, scale, turn } kind = Kind::move;
     vec3 from{0}, to{0};
     float secs = 0.3f, delay = 0;
-    bool loop = false, sway = false;  // from the start again; there and back
-    bool started = true;              // it begins by itself
+    bool loop = false, sway = false;  // repeats from the start; runs back and forth
+    bool started = true;              // false: waits for forward()
 
-    void forward() { run(1); }  // from where it stands
+    void forward() { run(1); }  // from the current position
     void back() { run(-1); }
-    void rewind();  // stands at its start, still
+    void rewind();  // stops at the start
     void onEnd(std::function<void()> f) { ended_ = std::move(f); }
     bool running() const { return way_ != 0; }
 
@@ -73,7 +73,7 @@ protected:
 private:
     void run(int way);
     void set();
-    float at_ = 0, waited_ = 0;  // 0 to 1; seconds of the delay
+    float at_ = 0, waited_ = 0;  // progress from 0 to 1; seconds of the delay that have passed
     int way_ = 0;
     Offset offset_;
     std::function<void()> ended_;

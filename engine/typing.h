@@ -3,10 +3,11 @@
 
 struct SDL_Keysym;
 
-// Japanese and its like are composed before they are typed: the focused input shows what is under way behind its text.
+// Text from input methods. Japanese, for example, is composed before it is entered: meanwhile the focused input shows
+// the unfinished text after its own.
 namespace Typing {
-void compose(std::string_view text);  // in place of what was under way; empty: nothing is any more
-bool composing();                     // enter, backspace and escape belong to the input method meanwhile
-bool takes(const SDL_Keysym& key);    // so does this key, where it composes in a window of its own
-void write(std::string_view text);    // what was typed or composed, into the focused input
+void compose(std::string_view text);  // replaces the unfinished text; empty: there is none any more
+bool composing();                     // enter, backspace and escape then belong to the input method
+bool takes(const SDL_Keysym& key);    // whether an input method with its own window uses this key
+void write(std::string_view text);    // enters finished text into the focused input
 }

@@ -6,7 +6,7 @@
 #include <string>
 #include <type_traits>
 
-// Data handed on without its type: the open data of a window, the data of a button, the argument of a clip operation.
+// A value of any type: the data with which a window is opened, a button's data, the argument of a clip's operation.
 class Value {
 public:
     Value() = default;
@@ -19,16 +19,16 @@ public:
 
     bool empty() const { return !held_.has_value(); }
 
-    // The value if it is exactly a T, else null: windows branch on the type of what they are given.
+    // The value if it is exactly a T, else null. Windows use this to tell what kind of data they were opened with.
     template <class T>
     const T* as() const {
         return std::any_cast<T>(&held_);
     }
 
-    // Any integer or enumeration, whatever its width.
+    // The value of any integer or enumeration type; empty for other types.
     std::optional<std::int64_t> number() const { return number_; }
 
-    // The value as a T, numbers converted; otherwise what is said here.
+    // The value as a T; numbers are converted. If it has another type, returns `otherwise`.
     template <class T>
     T get(T otherwise = {}) const {
         if (auto* exact = as<T>()) return *exact;

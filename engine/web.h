@@ -6,7 +6,7 @@
 
 #include "routine.h"
 
-// HTTP, off the main thread. A reply can be asked for in every frame, or awaited in a routine:
+// HTTP requests on another thread. A reply can be polled in every frame, or awaited in a routine:
 // `auto list = Web::get(url); co_await list.finished();`
 namespace Web {
 struct State;
@@ -15,11 +15,11 @@ public:
     Reply() = default;
     explicit Reply(std::shared_ptr<State> state) : state_(std::move(state)) {}
     bool done() const;
-    bool ok() const;                   // done, with a 2xx answer
-    int status() const;                // of the answer; 0 when there was none
+    bool ok() const;                   // done, with a 2xx status
+    int status() const;                // HTTP status; 0 if there was no response
     const std::string& text() const;   // the body
     const std::string& error() const;  // what went wrong, for the log
-    double progress() const;           // 0 to 1 of a download whose length is known
+    double progress() const;           // 0 to 1, if the length of the download is known
     until finished() const {
         return {[copy = *this] { return copy.done(); }};
     }
@@ -33,15 +33,14 @@ using Headers = std::map<std::string, std::string>;
 Reply get(const std::string& url, const Headers& headers = {});
 Reply post(const std::string& url, const std::string& body, const Headers& headers = {});
 constexpr auto largestFile = std::int64_t(8) << 30;  // bytes
-// Downloads into a file, going on where an earlier try broke off. An error page never gets into the file, nor does more
-// than it may hold.
+// Downloads a file, continuing an earlier incomplete download. It never receives an error page, or more than `bytes`.
 Reply save(const std::string& url, const std::filesystem::path& file, std::int64_t bytes = largestFile);
-std::int64_t saved(const std::filesystem::path& file);  // bytes that are there, of a broken-off download too
-bool idle();                                            // no call is under way
-int calls();                                            // that were made so far
+std::int64_t saved(const std::filesystem::path& file);  // bytes on the disk, also of an incomplete download
+bool idle();                                            // no request is pending
+int calls();                                            // number of requests so far
 
-// In the player's browser or mail program: http, https and mailto only. An address may hold secrets, and is not logged.
+// Opens the player's browser or mail program: http, https and mailto only. Addresses may be secret and aren't logged.
 void browse(const std::string& url);
-const std::string& browsed();                  // the last one
-std::string escaped(const std::string& text);  // as a part of an address: "a%20b"
+const std::string& browsed();                  // the last address that was opened
+std::string escaped(const std::string& text);  // URL-encodes a part of an address: "a%20b"
 }

@@ -17,13 +17,13 @@ struct Colour {
 class Painter;
 struct Print;
 
-// What a widget remembers of its last drawing: it is drawn anew only when something has changed.
+// What a widget keeps of its last drawing, to draw it again as long as nothing has changed.
 struct Kept {
     std::weak_ptr<Print> print;
-    vec2 size{0}, made{0}, zoom{0};  // of its box; pixels of a unit in the print, and in the last frame
+    vec2 size{0}, made{0}, zoom{0};  // size of the box; pixels per unit in the print, and in the last frame
 };
 
-// A component with a look. It fills its object's box, in the order of the tree.
+// A component that draws something into its object's box. Widgets are drawn in the order of the tree.
 class Widget : public Component {
 public:
     Colour tint() const { return tint_; }
@@ -36,20 +36,20 @@ protected:
     Kept kept_;
 };
 
-// A picture: a file of the bundle or texture folder, an emoji, a figure, or a drawn piece of the game's look.
+// A picture: a file from a bundle or the texture folder, an emoji, a figure, or a piece of the game's look (look.h).
 class Picture : public Widget {
 public:
     void name(std::string_view name);  // "" shows nothing
     const std::string& name() const { return name_; }
-    void cell(int number);  // an icon by its number
+    void cell(int number);  // shows the icon with this number
     int cell() const { return cell_; }
     void image(std::shared_ptr<const Image> image);
-    void part(float x, float y, float w, float h);  // of the picture, each 0 to 1
-    void fill(float part);                          // 0 to 1, from the left
+    void part(float x, float y, float w, float h);  // shows only this part of the picture; all values 0 to 1
+    void fill(float part);                          // shows only this fraction of it, from the left
     float fill() const { return fill_; }
     void draw(Painter& painter) override;
 
-    // Where pictures come from that are files: of the object's window, or of all. Null when there is none of the name.
+    // Loads picture files by name, from the bundle of the object's window or the common folder; null if there is none.
     using Files = std::function<std::shared_ptr<const Image>(const Object& on, const std::string& name)>;
     static void files(Files source);
 
@@ -60,16 +60,16 @@ private:
     std::string name_;
     int cell_ = -1;
     std::shared_ptr<const Image> image_;
-    bool looked_ = false;  // for a file of its name
+    bool looked_ = false;  // a file of its name has been looked for
     float part_[4] = {0, 0, 1, 1};
     float fill_ = 1;
 };
 
-// A figure's picture, whose limbs are children for clips to move: "Body/arm turn 0:0 0.3:20". While it is half
-// transparent it is drawn as one, at rest, since its limbs would be seen through each other.
+// A figure's picture, whose limbs are child objects that clips can move: "Body/arm turn 0:0 0.3:20". While it is
+// translucent, it is drawn as one picture at rest, since the limbs would show through each other.
 class Puppet : public Picture {
 public:
-    float flash = 0;  // so much of its own light is added, up to 1
+    float flash = 0;  // adds this much of its own colours as light, 0 to 1
 
     void draw(Painter& painter) override;
 
@@ -78,18 +78,18 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Puppet>(*this); }
 
 private:
-    std::string figure_;  // whose limbs it has, and for which size
+    std::string figure_;  // the figure and box size for which the limbs were made
     vec2 box_{0};
 };
 
 enum class Align { left, centre, right };
 
-// Text that wraps at its width, at blanks and between CJK characters, and shrinks when its box is too low for it.
-// "[FF7D42]" colours what follows, "[-]" goes back. Without a tint it has the colour that fits what it stands on.
+// Text that wraps at the width of its box, at spaces and between CJK characters, and shrinks if the box is too low.
+// "[FF7D42]" sets the colour of what follows, "[-]" restores the one before. Its default colour suits the background.
 class Label : public Widget {
 public:
-    void say(int id);  // the text and the font size of a string id
-    void sayAgain();   // in the language of now, unless another text has taken its place
+    void say(int id);  // shows the text of a string id in its font size
+    void sayAgain();   // repeats say() in the current language; leaves other texts alone
     template <class... Pieces>
     requires(sizeof...(Pieces) > 0) void text(const Pieces&... pieces) {
         std::string all;
@@ -98,25 +98,25 @@ public:
         set(std::move(all));
     }
     const std::string& text() const { return text_; }
-    void type(std::string_view whole, std::size_t end);  // so much of it, where it will stand in the whole
-    void letters(int size);                              // the height of the type, in canvas units
+    void type(std::string_view whole, std::size_t end);  // shows only the first `end` bytes, in their final place
+    void letters(int size);                              // font size, in canvas units
     int letters() const { return letters_; }
     void align(Align align);
-    void outlined(Colour rim = Colour::hex(0x141833));  // for type over a scene
+    void outlined(Colour rim = Colour::hex(0x141833));  // for text over a scene
     void tagged();                                      // for a few letters over a picture
-    vec2 printed() const;                               // the size of the text as it stands
-    std::string cutAt(float width) const;               // as much of the text as fits on one line
+    vec2 printed() const;                               // size of the text as it is laid out
+    std::string cutAt(float width) const;               // the beginning of the text that fits on one line
     void draw(Painter& painter) override;
 
-    // Where the texts of string ids come from: text and font size.
+    // Sets the function that returns the text and font size of a string id.
     static void texts(std::function<std::pair<std::string, int>(int)> source);
 
 protected:
-    void awake() override { sayAgain(); }  // its template may be older than the language
+    void awake() override { sayAgain(); }  // the language may have changed since the template was made
     std::unique_ptr<Component> clone() const override { return std::make_unique<Label>(*this); }
 
 private:
-    // The digits of a whole number stand in groups.
+    // Appends a piece. Whole numbers get thousands separators.
     template <class Piece>
     static void add(std::string& text, const Piece& piece) {
         if constexpr (std::is_integral_v<Piece> && sizeof(Piece) > 1)
@@ -126,17 +126,17 @@ private:
     }
 
     void set(std::string text, std::string rest = "");
-    std::string text_, rest_;  // what is still to be typed has its room
+    std::string text_, rest_;  // the visible text; the rest, which only takes up space (see type)
     int said_ = 0;
     int letters_ = 24;
-    bool ownLetters_ = false;  // told after the string id
+    bool ownLetters_ = false;  // letters() was called after say()
     Align align_ = Align::centre;
     Colour rim_{0, 0, 0, 0}, ink_;
     bool tagged_ = false;
 };
 
-// A part of the screen with its own place in the drawing order; may cut what stands over its edge. The orders of panels
-// in panels add up.
+// Gives its object a place in the drawing order, together with everything below it, and can clip them to its box. The
+// orders of nested panels add up.
 class Panel : public Component {
 public:
     void order(int order) { order_ = order; }
@@ -156,7 +156,7 @@ private:
 class Grid : public Component {
 public:
     vec2 cell{100};
-    int perLine = 0;  // cells until the next line begins; 0: one line
+    int perLine = 0;  // cells in each line; 0: all are in one line
     bool across = true, centred = true;
     void arrange();
 
@@ -165,26 +165,27 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Grid>(*this); }
 };
 
-// A view on content that is larger than it: dragged, rolled, thrown, and never lost. Content that fits stands still.
+// Scrolls content that is larger than its box: by finger, by mouse wheel, and with momentum. Past an end of the content
+// it springs back. Content that fits stands still.
 class ScrollView : public Component {
 public:
-    bool down = true;                                // else it scrolls across
-    vec2 cell{0};                                    // the room of one row
+    bool down = true;                                // false: it scrolls across
+    vec2 cell{0};                                    // size of a row
     int perLine = 1;                                 // rows side by side
-    Object& content() const;                         // what moves: its first child
-    void extent(float length) { extent_ = length; }  // how long the content is; the view may not leave it
+    Object& content() const;                         // the first child, which is moved
+    void extent(float length) { extent_ = length; }  // sets the length of the content, which limits scrolling
     float extent() const { return extent_; }
     float offset() const { return offset_; }  // how far it has been scrolled from the start
     void offset(float offset);
     void toStart() { offset(0); }
-    void intoView(float from, float to);  // scrolls as little as shows this part
+    void intoView(float from, float to);  // scrolls just far enough to show this part
     void springTo(float offset);
-    void middle(int line);  // shows this line in the middle, and from now on comes to rest only with one there
-    int middle() const;     // the line that is there now
+    void middle(int line);  // centres this line; from now on, scrolling always ends with a line in the centre
+    int middle() const;     // the line in the centre
     void onMove(std::function<void()> f) { moved_ = std::move(f); }
-    void onlyIf(std::function<bool()> f) { allowed_ = std::move(f); }  // may the player scroll now?
+    void onlyIf(std::function<bool()> f) { allowed_ = std::move(f); }  // the player can scroll while f returns true
     bool isDragging() const { return held_; }
-    bool stop();         // true: it was too fast for a tap on a row
+    bool stop();         // stops scrolling; true: it was too fast for a deliberate tap on a row
     float room() const;  // how far it can be scrolled
 
 protected:
@@ -196,7 +197,7 @@ protected:
 private:
     bool movable() const { return room() > 0 && (!allowed_ || allowed_()); }
     void move(float to);
-    float rest(int line) const;  // how far it is scrolled with this line in the middle
+    float rest(int line) const;  // offset at which this line is in the centre
     float extent_ = 0, offset_ = 0, speed_ = 0;
     bool held_ = false, lineRests_ = false;
     std::optional<float> target_;
@@ -204,18 +205,18 @@ private:
     std::function<bool()> allowed_;
 };
 
-// One line that the player types. Its label's own text is the hint as long as nothing has been typed.
+// A text field of one line. While it is empty, it shows the initial text of its label as a hint.
 class TextInput : public Component {
 public:
     const std::string& value() const { return value_; }
     void value(std::string text);
-    void limit(int characters) { limit_ = characters; }  // 0: none
+    void limit(int characters) { limit_ = characters; }  // 0: no limit
     void secret(bool on) { secret_ = on; }
     void onSubmit(std::function<void()> f) { submit_ = std::move(f); }
     void focus();
     void leave();
     static TextInput* focused();
-    void type(std::string_view text);  // at the end, as if typed
+    void type(std::string_view text);  // appends text as if the player had typed it
     void erase();
     void submit();
 
@@ -233,7 +234,8 @@ private:
     std::function<void()> submit_;
 };
 
-// Holds its object to a side of what its camera shows: "anchor" on a layout line, named Anchor-TopLeft and so on.
+// Keeps its object at an edge or corner of the camera's view: "anchor" on a layout line. The object's name says where:
+// Anchor-TopLeft, Anchor-Bottom and so on.
 class Anchor : public Component {
 protected:
     void awake() override;
@@ -242,5 +244,5 @@ protected:
 
 private:
     void settle();
-    vec2 side_{};  // of the screen: 1,1 is its upper right corner
+    vec2 side_{};  // 1,1: the upper right corner; 0,0: the centre
 };

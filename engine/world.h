@@ -3,37 +3,38 @@
 
 struct Colour;
 
-// The scene that is shown and everything that moves in it.
+// The tree of all objects in the game, and the loop that runs it.
 namespace World {
-// One frame: clock, touches and finished outside work; start and update; routines, tweens, motions, animators;
-// lateUpdate; then the destroyed objects are freed. The same with and without a screen.
+// Runs one frame: the clock, posted functions, touches; start and update; routines, tweens, motions and animators;
+// lateUpdate. Then it frees the destroyed objects. It works the same with and without a screen.
 void step(float realDt, float missed = 0);
-// The time since the last picture. What came late is made up for in short frames, so that nobody's patience ends in
-// one. Only the date follows a long wait, as where much is drawn for the first time: the rest would play on unseen. A
-// machine that slept counts as a player who was away. What the picture waited for the screen is made up for: behind
-// other windows the game goes on.
+// Advances the world by the seconds since the last picture, in frames of 0.1 s at most, so that no timeout passes
+// within a single frame. After a long delay, as when much is drawn for the first time, only 0.3 s are run, since the
+// player would miss the rest; the remaining time moves only the date on. `waited` is the part of the seconds spent
+// waiting for the screen: it is run in full, so that the game goes on behind other windows. After 10 s or more, the
+// machine must have slept, which counts as a pause.
 void pass(float seconds, float waited = 0);
 
-Object* find(std::string_view path);  // "Main", "FadeInOut/Camera/Block": from the top, else the first of the name
-Object* seen(std::string_view path);  // the visible one at such a path that lies on top, below whatever parent
-Object& create(std::string name);     // at the top
+Object* find(std::string_view path);  // by path from the top, "FadeInOut/Camera/Block"; else the first match anywhere
+Object* seen(std::string_view path);  // the topmost visible object with this path, below any parent
+Object& create(std::string name);     // adds an object at the top of the tree
 Object& root();
 
-// Scenes are layouts, "scenes/<name>", loaded by their number in this list.
+// Scenes are layouts named "scenes/<name>". load() takes their index in this list.
 void scenes(std::vector<std::string> names);
-void load(int scene, bool add = false);  // with the next frame; what is not kept goes, unless it is an addition
+void load(int scene, bool add = false);  // in the next frame; unless `add`, all objects that aren't kept are destroyed
 bool loading();
 
-void light(Colour colour);  // falls on all that the cameras of the world see, until the next scene; not on the UI
+void light(Colour colour);  // tints what the world's cameras show, but not the UI; lasts until the next scene
 Colour light();
 
-void pause(bool on);  // the player leaves the game, or comes back: the time between belongs to no frame
+void pause(bool on);  // the player leaves the game, or comes back; the time between is skipped
 void quit();          // ends the main loop
 bool quitting();
 
-// Runs f on the main thread, at the start of the next frame. The one call that any thread may make.
+// Runs f on the main thread, at the start of the next frame. Only this function may be called by other threads.
 void post(std::function<void()> f);
-// Called in every frame: before the updates, between updates and lateUpdate (tweens, motions, animators), at the end.
+// Calls f in every frame: early is before the updates, motion between update and lateUpdate, late at the end.
 enum class Phase { early, motion, late };
 void every(Phase phase, std::function<void()> f);
 

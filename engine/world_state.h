@@ -6,7 +6,7 @@
 #include "widgets.h"
 #include "world.h"
 
-// What the world keeps between frames. For object.cpp and world.cpp only.
+// What the world keeps between frames. Only for object.cpp, world.cpp and camera.cpp.
 class WorldState {
 public:
     static WorldState& get();
@@ -26,7 +26,7 @@ public:
     std::vector<Slot> lives;
     std::vector<std::uint32_t> freeLives;
     std::uint64_t treeState = 1;
-    std::vector<Component*> components;  // awake ones, in order of creation
+    std::vector<Component*> components;  // in order of creation; those of templates are not among them
     std::vector<Started> routines;
     std::vector<Doomed> doomed;
     std::vector<Object*> graves;  // destroyed in this frame
@@ -38,7 +38,7 @@ public:
     bool quit = false, cameBack = false;
     std::vector<std::function<void()>> phases[3];
     std::mutex guard;
-    std::vector<std::function<void()>> posted;  // under the guard
+    std::vector<std::function<void()>> posted;  // protected by guard
 
     int layer(std::string_view name);
     Object& nowhere();
