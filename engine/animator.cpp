@@ -9,7 +9,7 @@
 #include "widgets.h"
 
 namespace {
-constexpr float flow = 0.08f;  // seconds in which a figure always flows into its next clip
+constexpr float flow = 0.08f;  // shortest blend into another state, in seconds
 
 glm::vec4 read(Object& object, Clips::What what) {
     switch (what) {
@@ -36,7 +36,7 @@ void write(Object& object, Clips::What what, glm::vec4 value) {
     if (auto* widget = object.find<Widget>()) widget->tint({part(0), part(1), part(2), part(3)});
 }
 
-// What an object is like when its clip's share comes on top.
+// Combines an object's own value with the contribution of its clip.
 glm::vec4 with(Clips::What what, glm::vec4 below, glm::vec4 share) {
     if (what == Clips::What::move) return below + share;
     if (what != Clips::What::turn) return below * share;
@@ -52,7 +52,7 @@ void Animator::clips(std::shared_ptr<const Clips> clips) {
     poses_.clear();
     if (!clips_) return;
     static float last = 0;
-    phase_ = last = std::fmod(last + 0.618f, 1.f);  // far from the last ones
+    phase_ = last = std::fmod(last + 0.618f, 1.f);  // the golden ratio keeps successive figures out of step
     for (auto& part : clips_->parts) {
         const auto neutral = Clips::neutral(part.what);
         poses_.push_back({at(part.path), neutral, neutral, neutral, neutral});
@@ -126,7 +126,7 @@ void Animator::set(std::string_view name, int value) {
             }
 }
 
-// Whether a number still asks for the state that plays.
+// Returns whether one of its numbers still requests the current state.
 bool Animator::stands() const {
     return std::any_of(state_->numbers.begin(), state_->numbers.end(),
                        [&](auto& one) { return number(one.first) == one.second; });
@@ -159,7 +159,7 @@ void Animator::animate() {
         enter(*asked_, 0);
     else if (over && !state_->next.empty())
         enter(*clips_->state(state_->next), 0);
-    if (dt > 0) advance(begun_ ? dt : 0);  // a clip is seen at its start
+    if (dt > 0) advance(begun_ ? dt : 0);  // the first frame shows the start of the clip
     begun_ = begun_ || dt > 0;
     if (!object().gone()) pose(dt);
 }
@@ -168,7 +168,7 @@ void Animator::lateUpdate() {
     if (!seen_ && state_) pose(0);
 }
 
-// Raises the events on the way; one that starts another clip or hides the object ends this step.
+// Fires the events on the way. An event that starts another clip or hides the object ends this step.
 void Animator::advance(float secs) {
     if (std::exchange(fresh_, false)) plan();
     for (;;) {
@@ -220,7 +220,7 @@ void Animator::raise(const Clips::Event& event) {
     }
     const auto space = event.operation == "picture" ? words.rfind(' ') : words.size();
     auto* child = object().child(std::string_view(words).substr(0, space));
-    if (!child) return;  // figures may lack what others have
+    if (!child) return;  // not every figure that shares these clips has this child
     if (event.operation != "picture")
         child->show(show);
     else if (auto* picture = child->get<Picture>())
@@ -228,7 +228,7 @@ void Animator::raise(const Clips::Event& event) {
 }
 
 void Animator::pose(float dt) {
-    blended_ = std::exchange(seen_, true) ? blended_ + dt : blend_;  // what was not seen has nothing to flow from
+    blended_ = std::exchange(seen_, true) ? blended_ + dt : blend_;  // an unseen figure has nothing to blend from
     const float share = blend();
     for (std::size_t i = 0; i < poses_.size(); ++i) {
         auto& pose = poses_[i];

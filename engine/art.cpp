@@ -13,7 +13,7 @@
 #include "type.h"
 
 namespace {
-// "wolf Monster_12 40..44 🐺": names and icon numbers, then what they show.
+// Calls f for each line of art.txt, such as "wolf Monster_12 40..44 🐺": names and icon numbers, then what they show.
 template <class F>
 void eachLine(const std::string& text, F f) {
     std::istringstream lines(text);
@@ -47,8 +47,8 @@ const std::string& shown(const std::string& name) {
     return found == shows().end() ? name : found->second;
 }
 
-// "leaf/arm" is a part of the figure leaf, as is "10001/arm", "pine/FFE29A" a drawing in such a light, and
-// "ring/FFE29A" a background in a colour.
+// Returns the file for the part of a name before the slash. What follows the slash is a limb of a figure ("leaf/arm"),
+// the colour of the light on a drawing ("pine/FFE29A"), or the colour of a background ("ring/FFE29A").
 const std::string* file(const char* folder, const std::string& name) {
     return Assets::builtin<std::string>(folder + name.substr(0, name.find('/')));
 }
@@ -73,7 +73,7 @@ std::string paint(const std::string& colour, std::string_view what = "fill") {
                        std::stoi(colour.substr(6), nullptr, 16) / 255.f);
 }
 
-// Fades softly at the rim and in the middle, where a straight slope would show an edge.
+// A gradient that fades along a cosine: a linear one would show an edge at the rim and in the middle.
 std::string light(int number, const std::string& colour, float x, float y, float w, float h) {
     constexpr int steps = 12;
     const float full = colour.size() == 8 && isColour(colour) ? std::stoi(colour.substr(6), nullptr, 16) / 255.f : 1;
@@ -86,8 +86,9 @@ std::string light(int number, const std::string& colour, float x, float y, float
     return gradient + "</radialGradient>";
 }
 
-// A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left. The canvas covers
-// the picture, and only what that shows of it is drawn; squeezed to fewer columns, where all are alike.
+// Converts a background to SVG. Its shapes are listed back to front, on a canvas of 1280 x 720 with its origin at the
+// top left. The canvas is scaled to cover a picture of wide x high, and what stands over is cut off. `columns` is the
+// width of the result: 1 is enough if all columns are the same.
 std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int wide = 1280, int high = 720,
                 int columns = 1280) {
     std::string defs, body;
@@ -101,7 +102,7 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
         float x = 0, y = 0, w = 0, h = 0;
         if (!(facts >> kind) || kind[0] == '#') continue;
         bool good = true;
-        if (kind == "sky") {  // colour and how far down it stands, from the top
+        if (kind == "sky") {  // colours, each with its distance from the top in percent
             defs += fmt::format(
                 R"_(<linearGradient id="g{}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="720">)_", number);
             while (good && facts >> colour && (good = facts >> y && isColour(colour)))
@@ -114,7 +115,7 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
         } else if (kind == "oval") {
             good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
             body += fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="{}"/>)_", x, y, w, h, paint(colour));
-        } else if (kind == "light") {  // an oval that thins out from its middle, or only what a path shows of it
+        } else if (kind == "light") {  // an oval that fades out from its centre, or a path filled in this way
             good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
             std::getline(facts, rest);
             defs += light(number, colour, x, y, w, h);
@@ -124,7 +125,7 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
         } else if (kind == "shape") {
             good = facts >> colour && std::getline(facts, rest);
             body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
-        } else if (kind == "line") {  // so wide, with round ends
+        } else if (kind == "line") {  // width and path; the ends are round
             good = facts >> colour >> w && std::getline(facts, rest);
             body += fmt::format(
                 R"_(<path d="{}" stroke="{}" stroke-width="{}" fill="none" stroke-linecap="round" stroke-linejoin="round"/>)_",
@@ -139,7 +140,7 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
         columns, high, (1280 - across) / 2, (720 - down) / 2, across, down, defs, body);
 }
 
-// A background's $1, $2 and so on are the colours that follow its name: "ring/FFE29A".
+// Replaces $1, $2 and so on in a background by the colours that follow its name, as in "ring/FFE29A".
 std::string coloured(std::string text, const std::string& name) {
     std::istringstream parts(name);
     std::string part;
@@ -149,7 +150,7 @@ std::string coloured(std::string text, const std::string& name) {
     return text;
 }
 
-// Fills what is clear in each row with the colour that the column has there.
+// Fills what is transparent in the image with the colours of a column: each row with the colour at its height.
 void layUnder(Image& image, const Image& column) {
     for (int y = 0; y < image.height; ++y) {
         const auto below = column.at(0, y);
@@ -172,11 +173,11 @@ Image background(const std::string& name, std::string text, int w, int h) {
         auto drawing = Image::read(svg(shapes, faults, w, h, columns), columns, h);
         return drawing ? std::move(*drawing) : Image(columns, h);
     };
-    // A sky is alike all along each row, and would take as long as all other shapes: it is drawn one pixel wide.
+    // A sky has one colour all along a row, and would take as long as all other shapes: it is drawn one pixel wide.
     const auto sky = text.starts_with("sky ") ? 0 : text.find("\nsky ") + 1;
     const bool under = text.compare(sky, 4, "sky ") == 0;
     const auto column = under ? draw(text.substr(sky, text.find('\n', sky) - sky), 1) : Image();
-    if (under) text[sky] = '#';  // the others alone
+    if (under) text[sky] = '#';  // comments the sky out, to draw the other shapes alone
     auto image = draw(text, w);
     if (under) layUnder(image, column);
     for (auto& fault : faults) Log::error("background {}, line {}: {}", name, fault.line, fault.reason);
@@ -209,7 +210,7 @@ std::map<std::string, std::string> Art::names(const std::string& text) {
                 all[name] = shown;
         }
     });
-    for (auto& [name, shown] : all)  // who shows an emoji shows its drawing
+    for (auto& [name, shown] : all)  // names for an emoji show its drawing, if it has one
         if (const auto drawn = isEmoji(shown) ? all.find(shown) : all.end(); drawn != all.end()) shown = drawn->second;
     return all;
 }
@@ -254,7 +255,8 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
     if (isEmoji(what)) {
         const auto& emoji = Type::emoji(what);
         if (emoji.width) {
-            const float scale = std::min(float(w) / emoji.height, float(h) / emoji.height);  // its sides are clear
+            // The sides of an emoji are transparent, so only its height counts.
+            const float scale = std::min(float(w) / emoji.height, float(h) / emoji.height);
             const int wide = std::max(1, int(emoji.width * scale + 0.5f)),
                       high = std::max(1, int(emoji.height * scale + 0.5f));
             return {emoji.scaled(wide, high), (wide - w) / 2, (high - h) / 2};

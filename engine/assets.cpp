@@ -20,14 +20,14 @@ struct Bundle::Inside {
     zip_t* archive = nullptr;
     std::vector<std::string> names;
     std::map<std::string, zip_uint64_t> files;
-    std::map<std::string, std::shared_ptr<void>> made;  // null: damaged, and told
+    std::map<std::string, std::shared_ptr<void>> made;  // null: damaged, which has been logged
 
     ~Inside() {
         made.clear();
         if (archive) zip_discard(archive);
     }
 
-    // A file's bytes; nothing when they are damaged or too many.
+    // Returns a file's bytes, or nothing if it is damaged or too large.
     std::optional<std::string> read(zip_uint64_t file) const {
         zip_stat_t about;
         if (zip_stat_index(archive, file, 0, &about) || !(about.valid & ZIP_STAT_SIZE) || about.size > largest)
@@ -89,13 +89,13 @@ std::filesystem::path contentFolder, saveFolder;
 std::shared_ptr<Bundle> built;
 bool looked = false;
 
-std::filesystem::path from(char* folder) {  // what SDL gives has to be given back
+std::filesystem::path from(char* folder) {  // frees the string that SDL has returned
     std::filesystem::path path = folder ? folder : "";
     SDL_free(folder);
     return path;
 }
 
-// Whether a path stays in the folder that it counts from.
+// Returns whether a relative path stays inside its folder.
 bool inside(const std::filesystem::path& path) {
     return !path.is_absolute() && std::find(path.begin(), path.end(), "..") == path.end();
 }
@@ -105,7 +105,7 @@ void Assets::folders(std::filesystem::path content, std::filesystem::path save) 
     contentFolder = content.empty() ? from(SDL_GetBasePath()) / "content" : std::move(content);
     saveFolder = save.empty() ? from(SDL_GetPrefPath(nullptr, "hearthmarch")) : std::move(save);
     std::error_code ignored;
-    if (std::filesystem::create_directories(saveFolder, ignored))  // closed to other users, as the usual one is
+    if (std::filesystem::create_directories(saveFolder, ignored))  // closed to other users, like the default folder
         std::filesystem::permissions(saveFolder, std::filesystem::perms::owner_all, ignored);
     built = nullptr;
     looked = false;

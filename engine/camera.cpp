@@ -16,7 +16,7 @@ bool Camera::seesWorld() const { return told_ || object().name() == "Main Camera
 
 glm::mat4 Camera::view() const {
     const auto& world = object().world();
-    glm::mat4 eye(1);  // without its scale
+    glm::mat4 eye(1);  // the camera's transform without its scale
     for (int i = 0; i < 3; ++i) eye[i] = glm::vec4(glm::normalize(vec3(world[i])), 0);
     eye[3] = world[3];
     const auto screen = Screen::size() / 2.f;

@@ -154,7 +154,7 @@ Clips Clips::read(std::string_view text) {
     Clips clips;
     State* state = nullptr;
     int number = 0;
-    std::vector<int> lines;  // of the states
+    std::vector<int> lines;  // line number of each state
     while (!text.empty()) {
         const auto end = std::min(text.find('\n'), text.size());
         const auto line = text.substr(0, end);
@@ -164,7 +164,7 @@ Clips Clips::read(std::string_view text) {
             const auto words = split(line);
             if (words.empty()) continue;
             if (line[0] != ' ' && line[0] != '\t') {
-                state = nullptr;  // what follows a wrong state belongs to nobody
+                state = nullptr;  // lines below an invalid state belong to none
                 auto made = ::state(words);
                 if (clips.state(made.name)) throw Wrong{"there is a second " + made.name};
                 state = &clips.states.emplace_back(std::move(made));
@@ -200,7 +200,7 @@ const Clips::State* Clips::state(std::string_view name) const {
 
 glm::vec4 Clips::neutral(What what) { return glm::vec4(what == What::move || what == What::turn ? 0 : 1); }
 
-// A curve through all keys that never swings beyond them.
+// Interpolates smoothly through all keys, without overshooting them.
 glm::vec4 Clips::Track::value(float at) const {
     const auto next = std::find_if(keys.begin(), keys.end(), [&](auto& key) { return key.at > at; });
     if (next == keys.begin()) return keys.front().value;

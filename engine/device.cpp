@@ -10,7 +10,7 @@
 namespace {
 int frames = 60;
 
-// "en_GB.UTF-8": the language before the line, the country behind it.
+// Returns the language or the country from a locale such as "en_GB.UTF-8".
 std::string locale(bool country) {
     for (auto* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
         if (const char* set = std::getenv(name); set && *set) {
@@ -41,14 +41,14 @@ void Device::clipboard(const std::string& text) { SDL_SetClipboardText(text.c_st
 
 void Device::frameRate(int perSecond) { frames = std::max(1, perSecond); }
 int Device::frameRate() { return frames; }
-void Device::vibrate() {}  // no computer on a desk does
+void Device::vibrate() {}  // desktops can't
 
 std::string Device::setting(const std::string& name) {
     const char* set = std::getenv(("HEARTHMARCH_" + name).c_str());
     return set ? set : "";
 }
 
-// Only the stores of phones know where an install came from.
+// Only the app stores of phones know where an installation came from.
 void Device::attribution(const std::string& key, const std::string& application, const std::string&) {
     if (!key.empty()) Log::note("this device has no store that could tell how {} came to it", application);
 }

@@ -11,13 +11,13 @@
 #include <unordered_map>
 
 namespace {
-constexpr float littleRoom = 64;              // canvas units
-constexpr std::size_t mostPixels = 64 << 20;  // a quarter of a gigabyte
+constexpr float littleRoom = 64;              // canvas units; smaller pictures show only the face
+constexpr std::size_t mostPixels = 64 << 20;  // of all cached drawings: 256 MB
 
 struct Tag {
-    std::string_view name, text;  // "g", and all from "<" to ">"
+    std::string_view name, text;  // "g", and everything from "<" to ">"
     std::size_t at;
-    int depth;  // 1: it stands in the drawing itself
+    int depth;  // 1: directly below <svg>
 
     bool ends() const { return text[1] == '/'; }
     bool opens() const { return !ends() && !text.ends_with("/>"); }
@@ -61,10 +61,10 @@ struct Group {
 };
 struct Drawing {
     std::vector<float> frame, face;
-    std::string_view inside;  // all of it
-    std::string colours;      // that its groups share
+    std::string_view inside;  // everything inside <svg>
+    std::string colours;      // gradients that its groups share
     std::vector<Group> groups;
-    bool moves = false, cut = false;  // its face is a part of it
+    bool moves = false, cut = false;  // has joints; has a view of its face
 
     explicit Drawing(std::string_view svg) {
         Tag first{};
@@ -95,12 +95,12 @@ struct Drawing {
     }
 };
 
-// Curves take long to draw, and who breathes is asked for in many sizes: they are made of a few. Above 512 pixels one
-// sees no difference, but four times as many would hold up the game when a beast's limbs begin to move.
+// Curves take long to draw, and a breathing figure is needed in many sizes: only a few are drawn, and the others scaled
+// from them. 512 pixels are enough: larger ones look the same, but would stall the game when a monster starts to move.
 Image draw(const std::string& svg, int side) {
     static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> known;
     static std::size_t pixels = 0;
-    // The many small ones on a shelf are asked for in one size only.
+    // A small drawing, like an item on a shelf, is mostly needed in a single size: the first one is drawn exactly.
     static std::unordered_map<std::size_t, int> first;
     const bool own = side <= 128 && first.try_emplace(std::hash<std::string>()(svg), side).first->second == side;
     const int even = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
@@ -117,7 +117,7 @@ Image draw(const std::string& svg, int side) {
     return image ? image->scaled(side, side) : Image(side, side);
 }
 
-// A face ends where its figure goes on, so it hangs in a frame.
+// Puts a face into a portrait frame, which hides where it is cut off from the figure.
 Image framed(Image face, float unit) {
     auto portrait = Look::piece("portrait", face.width, face.height, unit).image;
     for (std::size_t i = 0; i < face.pixels.size(); ++i)

@@ -9,7 +9,7 @@ void Grid::arrange() {
     const int count = static_cast<int>(shown.size()), line = perLine > 0 ? perLine : std::max(count, 1);
     const vec2 used = vec2(std::min(count, line), (count + line - 1) / line);
     const vec2 cells = across ? used : vec2(used.y, used.x);
-    // The middle of the first cell.
+    // Centre of the first cell
     vec2 first(0);
     if (centred)
         first = vec2(1 - cells.x, cells.y - 1) * cell / 2.f;

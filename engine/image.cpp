@@ -24,7 +24,7 @@ std::unique_ptr<Image> taken(SDL_Surface* loaded) {
 }
 }
 
-// A small file of a server could unfold to more than the memory holds, so the width and height in its head count first.
+// A small file from a server could unpack to more than the memory holds, so the size in its header is checked first.
 std::unique_ptr<Image> Image::read(std::string_view png) {
     if (png.size() < 24 || png.substr(12, 4) != "IHDR") return nullptr;
     std::uint32_t sides[2];
@@ -51,7 +51,7 @@ Image Image::part(int x, int y, int w, int h) const {
 }
 
 namespace {
-// What each new pixel takes from the old ones along one line: a sharp, smooth curve as wide as the scale asks.
+// The weights of the old pixels in a new one, along a line: a smooth curve, as wide as the scale requires.
 struct Share {
     int from;
     std::vector<float> weights;
@@ -75,7 +75,7 @@ std::vector<Share> shares(int from, int to) {
     }
     return all;
 }
-using Pixel = float __attribute__((vector_size(16)));  // colours multiplied by alpha
+using Pixel = float __attribute__((vector_size(16)));  // alpha, and the colours multiplied by it
 }
 
 Image Image::scaled(int w, int h) const {
@@ -84,7 +84,7 @@ Image Image::scaled(int w, int h) const {
     if (!width || !height) return made;
     const auto across = shares(width, made.width), down = shares(height, made.height);
     std::vector<Pixel> line(width), narrow(std::size_t(made.width) * height), sums(made.width);
-    std::vector<bool> clear(height);  // much of a drawing is
+    std::vector<bool> clear(height);  // rows without visible pixels, of which drawings have many
     for (int y = 0; y < height; ++y) {
         int from = width, to = 0;
         for (int x = 0; x < width; ++x) {

@@ -10,7 +10,7 @@
 namespace {
 struct Seen {
     std::set<std::string> faults, pictures;
-    std::set<std::tuple<std::string, float, float, int>, std::less<>> texts;  // with their box and letters
+    std::set<std::tuple<std::string, float, float, int>, std::less<>> texts;  // with the size of their box and font
 };
 std::optional<Seen> seen;
 

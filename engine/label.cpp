@@ -6,14 +6,14 @@
 #include "type.h"
 
 namespace {
-constexpr int smallest = 15;  // nobody reads less
+constexpr int smallest = 15;  // the smallest readable font size
 
 auto& source() {
     static auto* texts = new std::function<std::pair<std::string, int>(int)>;
     return *texts;
 }
 
-// A title is large and has a line of its own; longer texts read better in plain letters.
+// A title has large letters and a single line. Longer texts are easier to read in the plain font.
 bool isTitle(const Label& label) {
     return label.letters() >= 26 && label.size().y < 2 * Type::lineHeight * float(label.letters());
 }
@@ -26,7 +26,7 @@ Type::Style boxed(const Label& label) {
             .height = static_cast<int>(label.size().y)};
 }
 
-// Puts the type on a tag that is as wide as the type, and stands where the type would.
+// Draws text on a tag that is as wide as the text, aligned in the box like the text itself.
 Drawn onTag(std::string_view text, Type::Style style, float unit) {
     const int box = style.width, margin = std::lround(7 * unit);
     style.width = box - 2 * margin;

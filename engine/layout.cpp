@@ -18,7 +18,7 @@ T& part(Object& object) {
     return there ? *there : object.add<T>();
 }
 
-// The last motion of a line: what follows a motion tells more about it.
+// Returns the last motion of a line, to which the words after it apply.
 Motion& motion(Object& object) {
     auto& parts = object.components();
     for (auto one = parts.rbegin(); one != parts.rend(); ++one)
@@ -26,7 +26,7 @@ Motion& motion(Object& object) {
     return object.add<Motion>();
 }
 
-// "720x460" at 'x', "0,190" at ',': up to three numbers; none when anything else stands there.
+// Splits "720x460" at 'x', or "0,190" at ',', into up to three numbers; returns none if there is anything else.
 std::vector<float> numbers(std::string_view text, char between = ',') {
     std::vector<float> all;
     for (const char *at = text.data(), *end = at + text.size();; ++at) {
@@ -39,7 +39,7 @@ std::vector<float> numbers(std::string_view text, char between = ',') {
         at = next;
     }
 }
-// "12_Help": 12 and "_Help"; -1 when there is no number of up to four digits.
+// Splits "12_Help" into 12 and "_Help". The number is -1 if there is none, or if it has more than four digits.
 std::pair<int, std::string_view> leadingNumber(std::string_view text) {
     const auto digits = std::min(text.find_first_not_of("0123456789"), text.size());
     int number = -1;
@@ -48,7 +48,7 @@ std::pair<int, std::string_view> leadingNumber(std::string_view text) {
 }
 vec3 point(const std::vector<float>& at) { return {at[0], at.size() > 1 ? at[1] : 0, at.size() > 2 ? at[2] : 0}; }
 
-// Colours what was last put on the line: its text or its picture.
+// Tints what was added last on the line: its text or its picture.
 void tint(Object& object, Colour colour) {
     Widget* last = nullptr;
     for (auto& one : object.components())
@@ -102,7 +102,7 @@ bool withNumber(Object& object, const std::string& text) {
     return all.size() == 1;
 }
 
-// Words whose value follows them; false: it makes no sense.
+// Words that take the next word as their value; false: it makes no sense.
 const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext{
     {"letters", withNumber<[](Object& o, float n) { part<Label>(o).letters(static_cast<int>(n)); }>},
     {"alpha", withNumber<[](Object& o, float n) { o.alpha(n); }>},
@@ -165,7 +165,7 @@ const std::map<std::string_view, Motion::Kind> motions{{"move", Motion::Kind::mo
 
 struct Line {
     int number, depth;
-    std::vector<std::string> words;  // a quoted one keeps its first quote
+    std::vector<std::string> words;  // a quoted one keeps its opening quote
 };
 
 class Reader {
@@ -181,7 +181,7 @@ public:
 
 private:
     void fault(const Line& line, std::string reason) {
-        auto& faults = layout_.faults;  // like children would tell the same again
+        auto& faults = layout_.faults;  // one per line: a range like "0_A..9_A" would repeat it
         if (faults.empty() || faults.back().line != line.number) faults.push_back({line.number, std::move(reason)});
     }
 
@@ -205,7 +205,7 @@ private:
         lines_.push_back(std::move(line));
     }
 
-    // "0_Help..2_Help" stands for 0_Help, 1_Help and 2_Help.
+    // Expands "0_Help..2_Help" to 0_Help, 1_Help and 2_Help.
     std::vector<std::string> names(const Line& line) {
         const std::string_view word = line.words[0];
         const auto dots = word.find("..");
@@ -226,7 +226,8 @@ private:
         return all;
     }
 
-    // Makes the children that stand deeper than their parent; gives the line after them. nth: among like parents.
+    // Creates the objects on the lines that are indented deeper than `depth`, and returns the index of the line after
+    // them. nth: the parent's index in a range like 0_Help..2_Help.
     std::size_t children(Object& parent, std::size_t at, int depth, int nth) {
         const int here = at < lines_.size() ? lines_[at].depth : 0;
         while (at < lines_.size() && lines_[at].depth > depth) {
@@ -246,7 +247,7 @@ private:
         return at;
     }
 
-    // One fact, told by its form. Gives how many words after it belong to it.
+    // Applies one fact, recognised by its form. Returns how many words after it belong to it.
     int fact(Object& object, const Line& line, std::size_t at, int nth) {
         const std::string& word = line.words[at];
         const std::string rest = word.substr(1), next = at + 1 < line.words.size() ? line.words[at + 1] : "";

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 namespace {
-constexpr std::string_view joiner = "\u2060";  // takes no room in a label, and keeps a "[" from beginning a code
+constexpr std::string_view joiner = "\u2060";  // invisible in a label; keeps "[" from starting a colour code
 
-// Whether a "[" before it would make a colour code; the "]" may also come from whoever puts the text in brackets.
+// Returns whether a "[" before the text would start a colour code. The "]" may be missing, since the caller may add it.
 bool insideOfCode(std::string_view text) {
     const auto inside = text.substr(0, std::min(text.substr(0, 7).find(']'), std::size_t(7)));
     return inside == "-" || (inside.size() == 6 && inside.find_first_not_of("0123456789ABCDEFabcdef") == inside.npos);
 }
 
-// How many bytes the control character has that the text begins with; 0: it is none.
+// Returns the length in bytes of the control character at the start of the text, or 0 if there is none.
 std::size_t controlAt(std::string_view text) {
     const auto first = static_cast<unsigned char>(text[0]);
     if (first < ' ' || first == 0x7F) return 1;

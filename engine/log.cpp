@@ -15,7 +15,7 @@ std::vector<const Log::Listener*>& others() {
 
 void Log::write(Level level, const std::string& text) {
     static constexpr const char* heads[] = {"", "warning: ", "error: "};
-    auto seen = text;  // control characters of a server would command the terminal
+    auto seen = text;  // without control characters, by which a server could command the terminal
     for (unsigned char before = 0; char& letter : seen) {
         const auto code = static_cast<unsigned char>(letter);
         const bool low = code < ' ' && letter != '\n' && letter != '\t';

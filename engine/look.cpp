@@ -17,12 +17,12 @@ struct Style {
     Colour top, bottom;
     bool across = false;  // the colours run from left to right
     float round = 0;      // radius of the corners
-    Edge rim, line;       // outermost; inside of it
-    Edge light, shade;    // a step of each, along the upper and the lower inner edge
+    Edge rim, line;       // outer border; a line inside it
+    Edge light, shade;    // highlight and shade, along the upper and lower inner edge
     Edge brass;           // fittings at the corners
-    Edge grain;           // strokes like those of wood, so far apart
-    Edge shadow, soft;    // hard and short below; wide and blurred
-    float sink = 0;       // how far the soft one lies below
+    Edge grain;           // wood grain; wide: distance between its strokes
+    Edge shadow, soft;    // hard and short; wide and blurred
+    float sink = 0;       // how far the soft shadow is moved down
     Colour ink{0, 0, 0, 0};
 };
 
@@ -35,7 +35,7 @@ bool colour(const std::string& word, Colour& to) {
     return true;
 }
 
-// "card  fill FFF6DF EED9AE  round 16  rim 2 8B6B43  shadow 3 3B2A1955"
+// Reads what follows the name in a line such as "card  fill FFF6DF EED9AE  round 16  rim 2 8B6B43  shadow 3 3B2A1955".
 bool read(std::istringstream& facts, Style& style) {
     const std::map<std::string_view, Edge*> edges{
         {"rim", &style.rim},     {"line", &style.line},   {"light", &style.light},   {"shade", &style.shade},
@@ -92,7 +92,7 @@ const Styles& styles() {
 }
 
 struct Light {
-    float r, g, b, a;  // colours times alpha
+    float r, g, b, a;  // colours multiplied by alpha
     Light(float r, float g, float b, float a) : r(r), g(g), b(b), a(a) {}
     Light(Colour c, float cover = 1) : a(c.a / 255.f * cover) {
         r = c.r * a;
@@ -115,7 +115,7 @@ struct Light {
 
 float cover(float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); }
 
-// Strokes like those of wood, so far apart, within left, top, right and bottom: each swells, thins out and begins anew.
+// Draws wood grain within a box of left, top, right and bottom: strokes that swell and thin out again and again.
 void carve(Drawn& drawn, glm::vec4 box, float apart, Colour colour) {
     for (float x = std::ceil(box.x); x < box.z - 1; ++x) {
         const float bent = std::sin(x / apart / 7) * apart / 5;
@@ -145,7 +145,7 @@ void Drawn::crop() {
         first = std::min(first, y);
         last = y + 1;
     }
-    if (!to) from = first = 0;  // nothing is left
+    if (!to) from = first = 0;  // nothing is visible
     if (to - from >= image.width && last - first >= image.height) return;
     image = image.part(from, first, to - from, last - first);
     left -= from;
@@ -190,10 +190,10 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
     const int below = int(std::ceil(high - h + std::max(drop, blur ? blur + sink : 0)));
     drawn.image = Image(w + 2 * drawn.left, drawn.top + h + below);
 
-    // Drawn by hand: no corner is as round as the next, and the ink lies heavier on the side away from the lamp.
+    // A hand-drawn look: the corners differ slightly in roundness, and the border is thicker at the lower right.
     const bool circle = round > 0.8f * std::min(half[0], half[1]);
     const float corners[] = {1.15f, 0.85f, 0.9f, 1.1f}, heavier = circle ? 0 : rim * 0.2f;
-    // How far a place lies outside the rounded box; less than 0 is inside.
+    // Returns a point's distance from the rounded box; negative inside.
     auto outside = [&](float x, float y, float smaller = 0) {
         const float own = circle ? 1 : corners[(x > half[0]) + 2 * (y > half[1])];
         const float r = std::max(0.f, round * own - smaller);
@@ -238,7 +238,7 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
         pixel.lay(face);
         return pixel;
     };
-    // Columns between the corners are all alike.
+    // All columns between the corners are the same.
     const int corner = int(std::ceil(std::max({round * 1.15f, line, brass}) + blur)) + 1;
     const int first = style.across ? w : std::min(corner, w), last = std::max(first, w - corner);
     for (int y = 0; y < drawn.image.height; ++y) {

@@ -13,7 +13,7 @@ extern "C" {
 #include "log.h"
 #include "painter.h"
 
-// The pictures of one file, one after the other.
+// Decodes the pictures of a file in order.
 class Movie::Reel {
 public:
     Reel(std::string name, std::string bytes) : name_(std::move(name)), bytes_(std::move(bytes)) {}
@@ -52,21 +52,21 @@ public:
                fine(avcodec_open2(decoder_, codec, nullptr));
     }
 
-    // Goes on to the picture of that moment; false when there is none.
+    // Decodes up to the picture at this time. Returns false if there is none.
     bool reach(double time) {
         while (count_ <= time * rate_)
             if (!decode()) return false;
         return true;
     }
 
-    // Colours are worked out only for the pictures that are drawn. False: it is still the last one.
+    // Converts the current picture to RGB. Only done for pictures that are drawn. Returns false if there is no new one.
     bool paint(Image& into) {
         if (!std::exchange(fresh_, false)) return false;
         const int w = shown_->width, h = shown_->height;
         colours_ = sws_getCachedContext(colours_, w, h, AVPixelFormat(shown_->format), w, h, AV_PIX_FMT_RGB32,
                                         SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!colours_) return false;
-        // The converter writes whole blocks of pixels.
+        // The converter writes whole blocks of pixels, hence the extra room.
         into.width = w;
         into.height = h;
         into.pixels.resize(std::size_t(w) * h + 64);
@@ -81,7 +81,7 @@ private:
         int result;
         while ((result = avcodec_receive_frame(decoder_, next_)) == AVERROR(EAGAIN))
             if (!fine(feed())) return false;
-        if (result == AVERROR_EOF && count_ < track_->nb_frames) return fine(result);  // it was cut off
+        if (result == AVERROR_EOF && count_ < track_->nb_frames) return fine(result);  // the file was cut off
         if (result == AVERROR_EOF || !fine(result)) return false;
         std::swap(shown_, next_);
         ++count_;
@@ -128,8 +128,8 @@ private:
     SwsContext* colours_ = nullptr;
     AVPacket* packet_ = av_packet_alloc();
     AVFrame *shown_ = av_frame_alloc(), *next_ = av_frame_alloc();
-    double rate_ = 0;  // pictures a second
-    int count_ = 0;    // of those that were decoded
+    double rate_ = 0;  // pictures per second
+    int count_ = 0;    // pictures decoded so far
     bool fresh_ = false;
 };
 

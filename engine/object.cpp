@@ -8,7 +8,7 @@
 #include "world_state.h"
 
 WorldState& WorldState::get() {
-    static auto* state = new WorldState;  // outlives every static object that may still ask
+    static auto* state = new WorldState;  // never freed: static objects may use it while the program ends
     return *state;
 }
 
@@ -146,7 +146,7 @@ Object& Object::enter(std::unique_ptr<Object> child) {
 
 void Object::wake() {
     awake_ = true;
-    const auto own = components_.size();  // those that awake() adds wake by themselves
+    const auto own = components_.size();  // those added by awake() are woken by adopt()
     for (std::size_t i = 0; i < own && !gone_; ++i) {
         WorldState::get().components.push_back(components_[i].get());
         components_[i]->awake();
@@ -239,7 +239,7 @@ void Object::refreshVisible() {
     if (visible == visible_) return;
     visible_ = visible;
     if (!visible) WorldState::get().endRoutines(*this);
-    for (std::size_t i = 0; i < components_.size() && visible_ == visible && !gone_; ++i)  // a hook may turn it round
+    for (std::size_t i = 0; i < components_.size() && visible_ == visible && !gone_; ++i)  // a hook may change it again
         visible ? components_[i]->wasShown() : components_[i]->wasHidden();
     for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->refreshVisible();
 }
@@ -278,7 +278,7 @@ const glm::mat4& Object::world() const {
 }
 vec3 Object::worldPlace() const { return vec3(world()[3]); }
 void Object::worldPlace(vec3 place) {
-    if (parent_ && glm::determinant(parent_->world()) == 0) return;  // a parent without size has no places
+    if (parent_ && glm::determinant(parent_->world()) == 0) return;  // a parent with scale 0 has no inverse
     this->place(parent_ ? vec3(glm::inverse(parent_->world()) * glm::vec4(place, 1)) : place);
 }
 void Object::layer(std::string_view name, Depth depth) { layer(WorldState::get().layer(name), depth); }

@@ -12,13 +12,13 @@
 #include "world.h"
 
 namespace {
-constexpr std::size_t mostBytes = 128u << 20;  // some four screens
-constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
-constexpr int vastPixels = 600 * 600;          // more than this takes long to make
-constexpr int largePixels = 250 * 250;         // and more than this, without a card, to turn as it is
-constexpr int freshPixels = 250 * 250;         // made anew in a frame, while others can be stretched
-constexpr double closeUp = 3;                  // seconds that one lasts at most
-constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
+constexpr std::size_t mostBytes = 128u << 20;  // of all prints: some 36 screens of 1280 x 720
+constexpr float longestSide = 4096;            // pixels of a print; larger objects stretch it
+constexpr int vastPixels = 600 * 600;          // prints above this size take long to make
+constexpr int largePixels = 250 * 250;         // prints above this size take long to rotate in software
+constexpr int freshPixels = 250 * 250;         // may be remade in a frame; beyond that, old prints are stretched
+constexpr double closeUp = 3;                  // longest duration of a close-up, in seconds
+constexpr int manyPixels = 64 * 64;            // smallest opaque part that is worth drawing separately
 
 bool near(vec2 a, vec2 b, float part = 0.004f) {
     const auto d = glm::abs(a - b);
@@ -26,7 +26,7 @@ bool near(vec2 a, vec2 b, float part = 0.004f) {
 }
 int rounded(float v) { return static_cast<int>(std::floor(v + 0.5f)); }
 
-// The largest box around the middle in which nothing shines through, found from the middle outwards.
+// Finds a large box without transparent pixels, by growing it from the centre.
 SDL_Rect solid(const Image& image) {
     auto clear = [&](int x, int y) { return image.at(x, y) >> 24 != 255; };
     int left = image.width / 2, right = left, top = image.height / 2, bottom = top;
@@ -64,7 +64,7 @@ SDL_Rect solid(const Image& image) {
     return box.w * box.h < manyPixels ? SDL_Rect{} : box;
 }
 
-// As it is turned best: the clear pixels around a shape have its colours, so that a slanting edge can fade into them.
+// Prepares an image for rotation: transparent pixels around a shape get its colours, so that slanting edges blend in.
 Image slanting(const Image& image) {
     Image made(image.width + 2, image.height + 2);
     for (int y = 0; y < made.height; ++y)
@@ -87,7 +87,7 @@ Image slanting(const Image& image) {
     return made;
 }
 
-// The colours of two pixels side by side, with room to be multiplied by up to 256
+// Two neighbouring pixels, as 8 bits per channel and as 16 bits, which leave room for multiplying by up to 256
 using Bytes = std::uint8_t __attribute__((vector_size(8)));
 using Two = std::uint16_t __attribute__((vector_size(16)));
 inline Two two(const std::uint32_t* pixels) {
@@ -96,9 +96,9 @@ inline Two two(const std::uint32_t* pixels) {
     return __builtin_convertvector(bytes, Two);
 }
 
-// From which x on, and up to which, from + x * step lies in [0, end).
+// Narrows a range to the x for which from + x * step lies in [0, end).
 void within(std::int64_t from, std::int64_t step, std::int64_t end, glm::ivec2& range) {
-    if (step < 0) {  // the same way, seen from the other side
+    if (step < 0) {  // mirrored, so that the step is positive
         from = end - 1 - from;
         step = -step;
     }
@@ -111,14 +111,14 @@ void within(std::int64_t from, std::int64_t step, std::int64_t end, glm::ivec2& 
     range.y = static_cast<int>(std::clamp<std::int64_t>(reached(end - from), range.x, range.y));
 }
 
-// Fills a part of the screen with an image that lies aslant in it. Told are the image's place at the part's first
-// pixel, and how far each pixel to the right and each one down leads on in it.
+// Fills a part of the screen with a rotated image. `first` is the position in the image that belongs to the part's
+// first pixel; `right` and `down` are the steps in the image for each pixel to the right and down.
 void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2 first, vec2 right, vec2 down,
                 Colour tint) {
-    using Far = glm::vec<2, std::int64_t>;  // from a picture on edge, a pixel of the screen is thousands away
-    constexpr float fine = 1 << 16;         // parts of a pixel
+    using Far = glm::vec<2, std::int64_t>;  // 64 bits: if a picture is seen edge-on, a pixel is a step of thousands
+    constexpr float fine = 1 << 16;         // fractions of a pixel
     const Far step = right * fine, end = Far(image.width - 1, image.height - 1) << Far(16);
-    const Two colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // up to 256
+    const Two colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // makes 255 to 256
     for (int y = 0; y < part.h; ++y) {
         auto* row = reinterpret_cast<std::uint32_t*>(static_cast<char*>(pixels) + std::size_t(y) * pitch);
         std::memset(row, 0, part.w * sizeof *row);
@@ -154,8 +154,9 @@ void Painter::world() {
     stage_.look();
     const Camera* camera = nullptr;
     const Object* held = Touch::held();
-    if (held && held->parent() && held->parent()->size() == held->size()) held = held->parent();  // all that lies on it
-    if (held && std::max(held->size().x, held->size().y) > 1000) held = nullptr;  // a cover, which must hide all
+    // A pressed button shrinks, together with a parent of the same size and everything on it.
+    if (held && held->parent() && held->parent()->size() == held->size()) held = held->parent();
+    if (held && std::max(held->size().x, held->size().y) > 1000) held = nullptr;  // a full-screen cover must not shrink
     int cut = -2;
     glm::vec4 frame{0};
     for (const auto& thing : stage_.things) {
@@ -189,7 +190,7 @@ void Painter::world() {
     }
     SDL_RenderSetClipRect(renderer_, nullptr);
     grounds_.clear();
-    for (const int frames : {3600, 300, 1})  // the oldest first
+    for (const int frames : {3600, 300, 1})  // the longest unused first
         if (bytes_ > mostBytes) dropUnused(frames);
 }
 
@@ -203,37 +204,38 @@ void Painter::look(const Stage::Thing& thing) {
     const bool mirrored = right_.x * up.y > right_.y * up.x;
     if (mirrored) right_ = -right_;
     turned_ = std::abs(right_.y) > zoom_.x * 0.002f || up.y > 0;
-    if (mirrored && !dynamic_cast<Label*>(thing.widget)) zoom_.x = -zoom_.x;  // type stays readable
+    if (mirrored && !dynamic_cast<Label*>(thing.widget)) zoom_.x = -zoom_.x;  // text stays readable
     alpha_ = thing.alpha;
     tint_ = {};
 }
 
-// Whether the print can be shown as it is, or stretched.
+// Returns whether the print can be shown as it is, or stretched.
 bool Painter::fits(Kept& kept, Print& print) const {
     const float pixels = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y;
     const bool vast = pixels > vastPixels, mirrored = kept.made.x * zoom_.x <= 0;
     if (kept.size != size_) return false;
     if (software_ && pixels > largePixels && turned_ && !print.turned) return false;
-    if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
+    if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // rotation blurs the finest lines anyway
     if (mirrored) return false;
 
-    // What grows or shrinks is stretched, a vast thing also where that goes slowly, as under a camera that draws near:
-    // made anew every few frames, it would hold up the game.
+    // An object that grows or shrinks stretches its print. A vast one does so even if it changes slowly, as when a
+    // camera zooms in: a new print every few frames would stall the game.
     if (!near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f)) {
         kept.zoom = zoom_;
         print.moved = Clock::realNow();
         return true;
     }
-    // A close-up is over sooner than its landscape is made.
+    // A close-up ends before a new print of the landscape would be ready.
     if (vast && landscape_ && zoom_.y > kept.made.y * 1.2f && Clock::realNow() - print.moved < closeUp) return true;
-    return fresh_ > freshPixels;  // what comes to rest at once is made anew in one frame after another
+    return fresh_ > freshPixels;  // of many objects that stop at once, only some get a new print in each frame
 }
 
 glm::ivec2 Painter::wanted(Kept& kept) {
     const bool moving = !near(kept.zoom, zoom_) || std::min(std::abs(zoom_.x), zoom_.y) < 0.1f;
     kept.zoom = kept.made = zoom_;
     kept.size = size_;
-    // What is small or thin for a moment, like a card that turns, is about to be stretched; not what is seen from afar.
+    // An object that is small or thin only for a moment, like a turning card, gets a print in full size, to be
+    // stretched. One that is small because the camera is far away doesn't.
     const float full = std::min(glm::length(vec2(view_[0])), 1.f);
     if (moving) kept.made = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
     const vec2 size = glm::max(glm::abs(kept.made) * size_, 0.f);
@@ -297,7 +299,7 @@ void Painter::copy(Print& print, SDL_Rect from, int x, int y) {
     if (from.w > 0 && from.h > 0) SDL_RenderCopy(renderer_, print.texture, &from, &to);
 }
 
-// What the colours of the thing are multiplied by.
+// Returns the colour by which the object's colours are multiplied.
 Colour Painter::shade() const {
     const auto times = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
     return {times(tint_.r, light_.r), times(tint_.g, light_.g), times(tint_.b, light_.b),
@@ -313,12 +315,12 @@ void Painter::shade(SDL_Texture* texture) const {
 
 bool Painter::fill(Colour colour, float fill) {
     const vec2 size = glm::abs(zoom_) * size_, screen = Screen::size();
-    const bool vast = size.x * size.y > screen.x * screen.y;  // a print of it would cost time beyond the screen too
+    const bool vast = size.x * size.y > screen.x * screen.y;  // a print would also cost time beyond the screen
     if ((turned_ && !vast) || squeeze_ != 1 || ((turned_ || zoom_.x < 0) && fill < 1)) return false;
     const auto by = shade();
     const SDL_Color ink{Uint8(colour.r * by.r / 255), Uint8(colour.g * by.g / 255), Uint8(colour.b * by.b / 255),
                         Uint8(colour.a * by.a / 255)};
-    if (!ink.a) return true;  // a cover that only takes touches would cost as much as one that is seen
+    if (!ink.a) return true;  // an invisible cover, which only takes touches, needs no drawing
     SDL_SetRenderDrawColor(renderer_, ink.r, ink.g, ink.b, ink.a);
     SDL_SetRenderDrawBlendMode(renderer_, ink.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     if (turned_) {
@@ -362,7 +364,7 @@ void Painter::stream(const Widget& of, const Image& image, bool changed) {
     SDL_RenderCopy(renderer_, print->texture, &from, &to);
 }
 
-// Shows as much of a print as its object is filled.
+// Draws a print. `fill` is the fraction of its width to show, from the left.
 void Painter::put(Print& print, const Kept& kept, float fill) {
     print.drawn = frame_;
     if (!print.texture || fill <= 0) return;
@@ -378,10 +380,11 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     }
     const bool asMade = near(kept.made, zoom_);
     if (asMade && !turned_ && squeeze_ == 1) return putAsMade(print, from);
-    // Off by a rounding, it would be stretched first, which takes longer than all else.
+    // Exactly 1 if the print has the right size: a rounding error would cause a slow stretch.
     const vec2 scale = asMade ? vec2(squeeze_) : zoom_ / kept.made * squeeze_;
     const vec2 middle = squeezeTo_ + (middle_ - squeezeTo_) * squeeze_;
-    const vec2 off = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,  // from there to the part's middle
+    // From the centre of the box to the centre of the visible part
+    const vec2 off = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,
                           from.h / 2.f - print.top - print.boxHeight / 2.f) *
                      scale;
     turned_ ? putAslant(print, from, middle, off, scale) : putStretched(print, from, middle + off, scale);
@@ -392,7 +395,7 @@ void Painter::putAsMade(Print& print, SDL_Rect from) {
     const int y = rounded(middle_.y - print.boxHeight / 2.f) - print.top;
     const auto& solid = print.solid;
     if (!solid.w || shinesThrough() || from.w < print.width || lighten_ > 0) return copy(print, from, x, y);
-    // Only the edges have to be blended.
+    // Only the edges need blending.
     const int right = solid.x + solid.w, bottom = solid.y + solid.h;
     for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},
                                 {0, bottom, from.w, from.h - bottom},
@@ -406,8 +409,8 @@ void Painter::putAsMade(Print& print, SDL_Rect from) {
 
 void Painter::putStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale) {
     vec2 size = vec2(from.w, from.h) * scale, at = middle - size / 2.f;
-    // Stretching takes time and memory for every pixel that it gives, also for those beyond the screen.
-    // One more than is seen, since its size is rounded down.
+    // Stretching takes time and memory also for pixels beyond the screen, so only the visible part is stretched. It
+    // gets one more pixel than is seen, since its size is rounded down.
     if (const vec2 screen = Screen::size(); size.x > screen.x || size.y > screen.y) {
         const vec2 all(from.w, from.h), first = glm::clamp(glm::floor(-at / scale), vec2(0), all);
         const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale) + 1.f, first, all) - first;
@@ -417,7 +420,7 @@ void Painter::putStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale)
         size = seen * scale;
     }
     if (print.solid.w == print.width && print.solid.h == print.height && !shinesThrough() && lighten_ <= 0)
-        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);  // stretched straight into the picture
+        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);  // opaque: stretched straight into the picture
     const SDL_FRect to{at.x, at.y, size.x, size.y};
     SDL_RenderCopyF(renderer_, print.texture, &from, &to);
 }
@@ -432,7 +435,7 @@ void Painter::putAslant(Print& print, SDL_Rect from, vec2 middle, vec2 off, vec2
     SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
 }
 
-// SDL would turn all of it, also what is clear or beyond the screen, and take three times as long.
+// Draws a rotated print in software. SDL takes three times as long: it also rotates what is transparent or unseen.
 void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
     const auto& image = print.image;
     const vec2 screen = Screen::size(), down(-right.y, right.x), all(image.width, image.height);
@@ -463,7 +466,7 @@ void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
     SDL_RenderCopy(renderer_, shown->texture, &part, &there);
 }
 
-// Only as far as it is seen: a list's rows go on below what lies beside it.
+// Only the visible part counts: the rows of a list continue, unseen, below what lies beside it.
 void Painter::ground(Colour ink) {
     SDL_Rect seen;
     SDL_RenderGetClipRect(renderer_, &seen);

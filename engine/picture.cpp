@@ -13,8 +13,8 @@ Picture::Files& source() {
     return *files;
 }
 
-// Drawings keep their proportions. One whose object is squashed is made whole, and squashed with it: otherwise it would
-// stand up again as soon as its object rests.
+// Drawings keep their proportions. If an object is squashed, its picture is drawn in the right proportions first, then
+// squashed: otherwise it would spring back as soon as the object stops moving.
 Drawn squashed(const std::string& name, vec2 box, int w, int h, float unit) {
     const vec2 zoom = vec2(w, h) / glm::max(box, 1.f);
     const float whole = std::max(zoom.x, zoom.y);

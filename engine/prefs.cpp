@@ -26,7 +26,7 @@ nlohmann::json& all() {
     return values;
 }
 
-std::optional<nlohmann::json> kept;  // those before an Unkept
+std::optional<nlohmann::json> kept;  // the values before an Unkept
 
 void write() {
     if (!kept) Assets::write(file, all().dump(1, ' ', false, nlohmann::json::error_handler_t::replace));

@@ -5,13 +5,13 @@
 #include "painter.h"
 
 namespace {
-// Limbs would be seen through each other; and at rest, one picture takes less time than six.
+// If the figure is translucent, its limbs would show through each other; at rest, one picture is faster than six limbs.
 bool drawnAsOne(const Object& figure, const Painter& painter) {
     return painter.shinesThrough() ||
            std::ranges::all_of(figure.children(), [](auto& limb) { return std::abs(limb->turn().z) < 0.001f; });
 }
 
-// Who flashes is drawn once more, as light.
+// Draws a flashing figure a second time, as light.
 void drawLit(float flash, Painter& painter, const std::function<void()>& draw) {
     draw();
     if (flash <= 0) return;
@@ -20,7 +20,7 @@ void drawLit(float flash, Painter& painter, const std::function<void()>& draw) {
     painter.lighten(0);
 }
 
-// In the colour of its figure
+// A limb's picture, in the tint of its figure
 class Limb : public Picture {
 public:
     void draw(Painter& painter) override {

@@ -4,7 +4,7 @@
 
 namespace {
 std::mt19937 dice{std::random_device{}()};
-double part() { return dice() / 4294967296.0; }  // below 1; the same on every machine
+double part() { return dice() / 4294967296.0; }  // 0 to below 1; the same on every machine
 }
 
 void Random::seed(unsigned seed) { dice.seed(seed); }

@@ -16,7 +16,7 @@
 #include "world.h"
 
 namespace {
-// With a window the picture is drawn into a texture of its resolution, without one into memory.
+// With a window, the picture is drawn into a texture; without one, into memory.
 struct Output {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
@@ -41,7 +41,7 @@ struct Output {
         renderer = SDL_CreateSoftwareRenderer(memory);
         painter = std::make_unique<Painter>(renderer);
     }
-    // Where the picture lies in the window.
+    // Returns where the picture lies in the window.
     SDL_Rect frame() const {
         int w = width, h = height;
         if (renderer) SDL_GetRendererOutputSize(renderer, &w, &h);
@@ -60,8 +60,8 @@ vec2 fromWindow(float x, float y) {
     return {(x * wide / w - frame.x) * out.width / frame.w, (y * high / h - frame.y) * out.height / frame.h};
 }
 
-// Xlib ends the program when a display refuses OpenGL, as some do over ssh, to a container, or after an update of the
-// driver. SDL makes do with less.
+// Ignores X11 errors. By default, Xlib ends the program if a display refuses OpenGL, as some do over ssh, in a
+// container, or after a driver update. SDL can do without it.
 void surviveRefusals() {
     using Handler = int (*)(void* display, void* fault);
     void* xlib = SDL_LoadObject("libX11.so.6");
@@ -69,7 +69,8 @@ void surviveRefusals() {
         set([](void*, void*) { return 0; });
 }
 
-// Where it finds no display, SDL makes do with none; that is no window unless somebody has asked for it.
+// Starts SDL's video. Without a display, SDL uses a driver that shows no window: that counts as a failure, unless the
+// environment asks for this driver.
 bool display() {
     surviveRefusals();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
@@ -79,8 +80,8 @@ bool display() {
     return false;
 }
 
-// How much of the wanted size there is room for, on the display and within the window's frame. A display with twice as
-// many lines as others is as large as they are: there it is doubled, to be readable.
+// Returns the scale at which the window and its frame fit on the display. On a display with twice the usual number of
+// lines, the window is doubled to stay readable.
 float share(const Screen::Start& start) {
     constexpr float sides = 8, titleHeight = 40;
     SDL_Rect room;
@@ -110,8 +111,8 @@ void wholeScreen() {
     SDL_SetWindowFullscreen(out.window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-// Pictures come and go by megabytes. To clear fresh memory for them in small pages takes the system as long as it takes
-// to draw them: so their room is asked for at once, in large pages, and kept.
+// Pictures come and go by the megabyte. The system would take as long to clear fresh memory for them, in small pages,
+// as it takes to draw them: so their memory is requested once, in large pages, and kept.
 void makeRoom() {
     constexpr std::size_t room = 192 << 20, page = 2 << 20;
     mallopt(M_MMAP_MAX, 0);
@@ -122,7 +123,7 @@ void makeRoom() {
     std::free(all);
 }
 
-// A graphics card that the processor only plays costs five times as much as drawing in software.
+// Returns whether OpenGL runs on the processor. That takes five times as long as drawing in software.
 bool imitated() {
     if (!SDL_GL_GetCurrentContext()) return false;
     const auto ask = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
@@ -130,7 +131,7 @@ bool imitated() {
     return card && (SDL_strstr(card, "llvmpipe") || SDL_strstr(card, "softpipe"));
 }
 
-// The input method shows its candidates beside the input.
+// Tells the input method where the text field is, so that it shows its candidates beside it.
 void placeCandidates(const Object& input) {
     const auto* camera = Camera::of(input);
     if (!camera) return;
@@ -144,7 +145,7 @@ void placeCandidates(const Object& input) {
     if (std::exchange(told, from) != from) SDL_SetTextInputRect(&box);
 }
 
-// A Cyrillic or Thai keyboard has another letter where others have V.
+// Also checks the position of the key: a Cyrillic or Thai keyboard has another letter there.
 bool isPaste(const SDL_Keysym& key) {
     return key.mod & KMOD_CTRL && (key.sym == SDLK_v || (key.sym > 127 && key.scancode == SDL_SCANCODE_V));
 }
@@ -161,7 +162,7 @@ void keyDown(const SDL_KeyboardEvent& event) {
     if (typing && key == SDLK_BACKSPACE)
         typing->erase();
     else if (typing && isPaste(event.keysym)) {
-        SDL_FlushEvent(SDL_TEXTINPUT);  // the letter of such a keyboard
+        SDL_FlushEvent(SDL_TEXTINPUT);  // drops the letter that such a keyboard types
         typing->type(Device::clipboard());
     } else if (event.repeat)
         return;
@@ -173,7 +174,7 @@ void keyDown(const SDL_KeyboardEvent& event) {
         Keys::press(key == SDLK_F1 ? Keys::Key::f1 : key == SDLK_F2 ? Keys::Key::f2 : Keys::Key::other);
 }
 
-// Sleeps until the window is back, and lets the computer sleep too; false when it is closed instead.
+// Waits until the window is restored, and lets the computer sleep. Returns false if the window is closed instead.
 bool away() {
     World::pause(true);
     SDL_EnableScreenSaver();
@@ -190,16 +191,16 @@ bool Screen::open(const Start& start) {
     close();
     makeRoom();
     if (start.window) {
-        SDL_SetHint(SDL_HINT_APP_NAME, start.title.c_str());  // in the desktop's volume and power settings
+        SDL_SetHint(SDL_HINT_APP_NAME, start.title.c_str());  // shown in the desktop's volume and power settings
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // or some desktops drop all shadows meanwhile
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else some desktops drop all shadows meanwhile
         if (display()) openWindow(start, SDL_RENDERER_PRESENTVSYNC);
         if (out.renderer && imitated()) {
             openWindow(start, SDL_RENDERER_SOFTWARE);
-            if (!out.renderer) openWindow(start, 0);  // under Wayland only a card shows anything
+            if (!out.renderer) openWindow(start, 0);  // under Wayland, only OpenGL shows anything
         }
         if (out.renderer) {
             out.painter = std::make_unique<Painter>(out.renderer);
@@ -208,7 +209,7 @@ bool Screen::open(const Start& start) {
             SDL_SetWindowIcon(out.window, picture);
             SDL_FreeSurface(picture);
             SDL_ShowWindow(out.window);
-            SDL_StopTextInput();  // until an input is tapped
+            SDL_StopTextInput();  // until a text field is tapped
         } else {
             Log::error("there is no window: {}", SDL_GetError());
             close();
@@ -274,7 +275,7 @@ bool Screen::events() {
                 break;
             case SDL_KEYDOWN: keyDown(event.key); break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touch::cancel();  // X11 may not tell of its end
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touch::cancel();  // X11 may omit the touch's end
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !away()) return false;
                 break;
             case SDL_RENDER_DEVICE_RESET:

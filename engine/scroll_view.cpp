@@ -17,7 +17,7 @@ void ScrollView::awake() {
         if (!movable()) return;
         target_.reset();
         const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, room());
-        const float step = along * past > 0 ? along / 3 : along;  // ever harder beyond its ends
+        const float step = along * past > 0 ? along / 3 : along;  // beyond its ends, it moves less than the finger
         speed_ = Clock::realDt() > 0 ? std::lerp(speed_, step / Clock::realDt(), 0.5f) : 0;
         move(offset_ + step);
     });
@@ -77,7 +77,7 @@ int ScrollView::middle() const {
 
 void ScrollView::update() {
     const float dt = Clock::realDt();
-    if (held_) {  // a finger that rests takes the swing out of it
+    if (held_) {  // a finger that holds still takes the momentum away
         speed_ *= std::exp(-12 * dt);
         return;
     }

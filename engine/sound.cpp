@@ -16,16 +16,16 @@
 
 namespace {
 bool device = false;
-int opened = 0;               // how often: channels of the last time are gone
+int opened = 0;               // how often: each time, the old channels become invalid
 constexpr int channels = 24;  // more than the sources that the game has
 
-// How loud each channel's music is to be, for the thread that plays it
+// Target volume of the music on each channel, for the thread that plays it
 std::array<std::atomic<float>, channels> musicVolume;
 
 int loudness(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
-// The sound server may be slow or stuck, so it is waited for beside the game, which plays nothing until `device` is
-// set. What has lost its server may never look for it again: all of the sound system starts anew.
+// Opens the audio device on a thread of its own, since the sound server may be slow or stuck. Nothing is played until
+// `device` is set. After losing its server, SDL may never look for it again, so its audio system is restarted.
 void find() {
     const auto run = [](void*) {
         Mix_CloseAudio();
@@ -33,14 +33,14 @@ void find() {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
             if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0) break;
             Log::note("there is no sound: {}", Mix_GetError());
-            if (!opened) return 0;  // nor was there ever any
+            if (!opened) return 0;  // there has never been any: gives up
             SDL_Delay(pause);
         }
         Mix_AllocateChannels(channels);
         World::post([] {
             device = true;
             ++opened;
-            // Another driver would take the card from a server that only starts anew.
+            // Keeps the driver: another one would take the sound card from a server that is restarting.
             SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
         });
         return 0;
@@ -49,23 +49,23 @@ void find() {
 }
 
 void findAgain() {
-    constexpr SDL_AudioDeviceID ours = 2;  // the first that is opened; 1 is left to older programs
+    constexpr SDL_AudioDeviceID ours = 2;  // the first one opened; SDL reserves 1 for older programs
     if (!device || SDL_GetAudioDeviceStatus(ours) != SDL_AUDIO_STOPPED) return;
     device = false;
     Mix_HaltChannel(-1);
     find();
 }
 
-// A channel that begins with its first sample, as loud as it is to be; -1 when all are taken.
+// Plays a chunk on a free channel, at this volume from its first sample on. Returns -1 if all channels are taken.
 int startChannel(Mix_Chunk& chunk, int more, float volume) {
     const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return -1;
-    Mix_UnregisterAllEffects(channel);  // it was told to end just when it did
+    Mix_UnregisterAllEffects(channel);  // a fade that was added just when the last sound ended
     Mix_Volume(channel, loudness(volume));
     return Mix_PlayChannel(channel, &chunk, more);
 }
 
-// Dies away from sample to sample: a cut is heard as a click, and a fade in steps, as SDL_mixer has it, as ticks.
+// Fades a channel out sample by sample. A cut would be heard as a click, and SDL_mixer's own fade, in steps, as ticks.
 constexpr int dying = 300;  // milliseconds
 void endChannel(int channel) {
     const auto fade = [](int, void* into, int size, void* it) {
@@ -83,7 +83,7 @@ void endChannel(int channel) {
 }
 
 struct SoundClip::Loaded {
-    std::vector<std::uint8_t> bytes;  // none where the samples already are as the device wants them
+    std::vector<std::uint8_t> bytes;  // empty if the samples already fit the device
     Mix_Chunk chunk{};
 };
 
@@ -114,7 +114,7 @@ public:
     Music(const Music&) = delete;
     ~Music() { ov_clear(&file_); }
 
-    // What comes next: at its end its beginning, or silence.
+    // Reads the next samples. After the end come the first ones again if `loop` is set, else silence.
     void read(void* into, int size, bool loop) {
         auto* to = static_cast<char*>(into);
         for (bool again = false; size > 0;) {
@@ -129,7 +129,7 @@ public:
         }
     }
 
-    std::int64_t length = 0;  // none when it is no music of ours
+    std::int64_t length = 0;  // 0 if it isn't music as the packer makes it
 
 private:
     const std::string& bytes_;
@@ -139,7 +139,7 @@ private:
 
 SoundClip::~SoundClip() {
     if (loaded_ && device)
-        for (int i = 0; i < ::channels; ++i)  // the device's, not its own
+        for (int i = 0; i < ::channels; ++i)  // the device's channels, not the clip's
             if (Mix_GetChunk(i) == &loaded_->chunk) Mix_HaltChannel(i);
 }
 
@@ -191,7 +191,7 @@ void Sound::open() {
     World::every(World::Phase::early, findAgain);
 }
 
-// The device itself goes with the program, whose end a stuck sound server would hold up.
+// Fades all sounds out. The device stays open until the program ends: a stuck sound server would hold up its closing.
 void Sound::close() {
     if (!std::exchange(device, false)) return;
     for (int i = 0; i < channels; ++i)
@@ -228,8 +228,8 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     channel_ = startChannel(clip_->loaded_->chunk, loop ? -1 : 0, volume);
 }
 
-// A channel plays silence, into which the music is read. It gets as loud as it is to be within a moment: a step would
-// be heard as a click, also where it begins with what its end leaves sounding.
+// The channel plays silence, which is replaced by the music. The volume changes gradually: a step would be heard as a
+// click. This includes the start, where looping music repeats the reverberation of its end.
 void Source::playMusic() {
     struct Playing {
         std::shared_ptr<const SoundClip> clip;
@@ -257,12 +257,12 @@ void Source::playMusic() {
     if (channel_ >= 0 && Mix_RegisterEffect(channel_, fill, done, playing.get())) playing.release();
 }
 
-// What began while the loudspeaker was away, or was cut off by that, is heard once it is there.
+// Starts a sound again that began while the device was missing, or that was cut off when the device went away.
 void Source::update() {
     if (device && opened_ != opened && playing()) play();
 }
 
-// A sound that is stopped in the frame in which it began is cut off; any other dies away.
+// A sound that began in this frame is cut off; any other fades out.
 void Source::stop() {
     const bool begun = clip_ && ends_ != Clock::realNow() + clip_->secs();
     if (heard()) begun ? endChannel(channel_) : static_cast<void>(Mix_HaltChannel(channel_));
@@ -270,7 +270,7 @@ void Source::stop() {
     ends_ = 0;
 }
 
-// A channel that fell silent may play for another source.
+// A channel that has fallen silent may play for another source, hence playing().
 bool Source::heard() const { return device && opened_ == opened && channel_ >= 0 && playing(); }
 bool Source::playing() const { return ends_ > 0 && (loop_ || Clock::realNow() < ends_); }
 

@@ -31,7 +31,7 @@ void Stage::walk(Object& object, Thing from) {
             cameras_.push_back(camera);
             from.camera = camera;
         }
-    // Type stands on the picture of its own object.
+    // Text is drawn on top of its own object's picture.
     if (things.size() > first + 1)
         std::stable_partition(things.begin() + first, things.end(),
                               [](auto& thing) { return !dynamic_cast<Label*>(thing.widget); });
@@ -55,7 +55,7 @@ void Stage::look() {
     cameras_.clear();
     walk(World::root(), {nullptr, nullptr, nullptr, 1, 0, -1, true});
 
-    // What hangs below a camera is its own; the rest is seen by each camera that looks at its layer.
+    // Objects below a camera belong to it alone. All others are shown by each world camera that shows their layer.
     std::erase_if(cameras_, [](auto* camera) { return !camera->on; });
     std::stable_sort(cameras_.begin(), cameras_.end(), [](auto* a, auto* b) { return a->order < b->order; });
     const auto all = things.size();

@@ -11,11 +11,12 @@ Ref<TextInput>& typing() {
     return *input;
 }
 std::string composed;
-std::string ended;     // by a tap elsewhere; some input methods send it once more, as soon as a field is chosen
-int unseen = 0;        // letters, at most, that an input method composes in a window of its own
-double markSince = 0;  // it blinks, and is seen at once after a tap or a letter
+// Unfinished text that a tap elsewhere has completed. Some input methods send it again when a field is focused.
+std::string ended;
+int unseen = 0;        // number of letters, at most, that an input method is composing in its own window
+double markSince = 0;  // start of the cursor's blinking: it shows at once after a tap or a letter
 
-// In units of UTF-16: an emoji is two.
+// Counts UTF-16 units: an emoji has two.
 std::size_t letters(std::string_view text) {
     return std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; }) +
            std::ranges::count_if(text, [](unsigned char c) { return c >= 0xF0; });
@@ -29,15 +30,15 @@ void eraseLast(std::string& text) {
 void Typing::compose(std::string_view text) { composed = typing() ? text : ""; }
 bool Typing::composing() { return typing() && !composed.empty(); }
 
-// SDL tells what ibus and fcitx compose. Of all others under X11 it passes on the keys that they take: letters without
-// a text, then backspace, and enter or escape at the end.
+// SDL reports what ibus and fcitx compose. Of other input methods under X11, it only passes on the keys that they use:
+// letters without a text, then backspace, and enter or escape at the end.
 bool Typing::takes(const SDL_Keysym& key) {
     const char* method = SDL_getenv("XMODIFIERS");
     if (!method || !SDL_strstr(method, "@im=") || SDL_strstr(method, "=ibus") || SDL_strstr(method, "=fcitx"))
         return false;
     const auto is = [&](auto... codes) { return ((key.sym == codes) || ...); };
     if (key.sym > SDLK_SPACE && key.sym < SDLK_DELETE && !(key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI))) {
-        ++unseen;  // until its text comes
+        ++unseen;  // write() resets this when the text comes
         return false;
     }
     if (!unseen || !is(SDLK_RETURN, SDLK_KP_ENTER, SDLK_ESCAPE, SDLK_BACKSPACE)) return false;
@@ -83,8 +84,8 @@ void TextInput::leave() {
 void TextInput::value(std::string text) {
     if (text.empty() && value_.empty()) return;
     value_ = std::move(text);
-    if (limit_) value_.resize(std::min(value_.size(), std::size_t(limit_) * 4));  // somebody pastes a whole book
-    for (const std::string unbroken : {"\u00A0", "\u202F"})  // blanks of web pages, and of AltGr on some keyboards
+    if (limit_) value_.resize(std::min(value_.size(), std::size_t(limit_) * 4));  // the player may paste a whole book
+    for (const std::string unbroken : {"\u00A0", "\u202F"})  // non-breaking spaces, from web pages and some keyboards
         for (std::size_t at; (at = value_.find(unbroken)) != value_.npos;) value_.replace(at, unbroken.size(), " ");
     while (limit_ && letters(value_) > std::size_t(limit_)) eraseLast(value_);
     print();
@@ -106,7 +107,7 @@ void TextInput::submit() {
 }
 
 void TextInput::update() {
-    if (focused() == this) print();  // the mark blinks
+    if (focused() == this) print();  // the cursor blinks
 }
 
 void TextInput::print() {

@@ -6,8 +6,8 @@
 #include "stage.h"
 
 namespace {
-constexpr float dragFrom = 12;   // pixels that a finger may tremble
-constexpr float tapsApart = 30;  // and by which its second tap may miss the first
+constexpr float dragFrom = 12;   // pixels that a finger may move without dragging
+constexpr float tapsApart = 30;  // pixels between the two taps of an impatient finger, at most
 constexpr float holdSecs = 1, doubleSecs = 0.35f;
 
 struct Event {
@@ -21,16 +21,16 @@ struct Finger {
     vec2 from, at;
     double since;
     Life owner;
-    Life dragged;        // what moves with the finger
-    bool drags = false;  // it has left its place
-    bool clicks = true;  // neither a drag nor a hold yet
+    Life dragged;        // the object that it drags
+    bool drags = false;  // has moved too far for holding
+    bool clicks = true;  // clicks if it is lifted: it has neither dragged nor held
 };
 struct State {
     std::vector<Event> events;
     std::vector<Finger> fingers;
-    Life clicked;  // last, and when: for a double click
+    Life clicked;  // last, and when: to detect double clicks
     double clickedAt = -1;
-    std::optional<Finger> tapped;  // the last one that gave a click
+    std::optional<Finger> tapped;  // the finger that clicked last
     float wheel = 0;
     std::function<void(Object&)> sound;
 };
@@ -39,7 +39,7 @@ State& state() {
     return *state;
 }
 
-// How the object's box lies on the screen: a place there in its own units.
+// Converts a position on the screen to the object's own units.
 vec2 within(const Stage::Thing& thing, vec2 at) {
     const auto m = thing.camera->view() * thing.object->world();
     const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
@@ -63,7 +63,7 @@ const Stage::Thing* thingOf(const Stage& stage, const Object* object) {
 
 void press(Object* object, bool down) {
     if (object && object->touch() && object->touch()->press) {
-        const auto f = object->touch()->press;  // it may set another one
+        const auto f = object->touch()->press;  // a copy: the handler may replace itself
         f(down);
     }
 }
@@ -82,20 +82,21 @@ void click(Object& object) {
     if (done == Click::Done && !touch.quiet && s.sound) s.sound(object);
 }
 
-// An impatient finger taps twice. What has come under it meanwhile was not meant: a popup's button, or what lay below.
+// Detects the second tap of an impatient finger. If another object has appeared under the finger since the first tap,
+// such as a popup's button, it wasn't meant.
 bool impatient(const Event& event, const Object* under) {
     const auto& last = state().tapped;
     return last && event.finger != Touch::code && last->owner.get() != under &&
            Clock::realNow() - last->since < doubleSecs && glm::distance(last->at, event.at) < tapsApart;
 }
 
-// Whoever above takes drags: the object itself, or the list that it stands in.
+// Returns the object that takes drags: the object itself, or a parent such as the list that contains it.
 Object* dragger(Object* object) {
     while (object && !(object->touch() && object->touch()->drag)) object = object->parent();
     return object;
 }
 
-// A finger stops the list that it lands on. Where that rolled fast, it means none of the rows.
+// Stops a scrolling list under the finger. Returns true if it was so fast that no row can be meant.
 bool stops(const Event& event, Object* under) {
     const auto* above = event.finger != Touch::code ? dragger(under) : nullptr;
     auto* list = above ? above->get<ScrollView>() : nullptr;
@@ -125,7 +126,7 @@ void moved(Finger& finger, vec2 to) {
     stage.look();
     const auto* thing = thingOf(stage, dragged);
     if (!thing) return;
-    // In canvas units: those of its parent.
+    // In the units of the object's parent
     const auto m = thing->camera->view() * (dragged->parent() ? dragged->parent()->world() : glm::mat4(1));
     const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
     if (glm::determinant(flat) == 0) return;
@@ -133,7 +134,7 @@ void moved(Finger& finger, vec2 to) {
     f(glm::inverse(flat) * by);
 }
 
-// Whether the finger is still over its owner or a part of it: not beside it, nor over a window that has opened since.
+// Returns whether the finger is still over its owner or a part of it, and not over a window that has opened since.
 bool stays(const Finger& finger) {
     const auto* under = Touch::under(finger.at);
     while (under && under != finger.owner.get()) under = under->parent();
@@ -148,7 +149,7 @@ void lifted(const Finger& finger) {
     owner = finger.owner.get();
     if (!owner || !finger.clicks || !stays(finger)) return;
     if (finger.number != Touch::code) state().tapped = finger;
-    for (auto& other : state().fingers)  // two of them on a button are one touch, and pay once
+    for (auto& other : state().fingers)  // two fingers on a button click once, so that nothing is paid twice
         if (other.owner == finger.owner) other.clicks = false;
     click(*owner);
 }
@@ -162,7 +163,7 @@ void take(const Event& event) {
         auto* owner = thing ? thing->object : nullptr;
         const bool meant = !stops(event, owner) && !impatient(event, owner);
         if (!meant)
-            owner = dragger(owner);  // it may still scroll
+            owner = dragger(owner);  // it can still scroll
         else if (auto* typing = TextInput::focused(); typing && &typing->object() != owner)
             typing->leave();
         const auto life = owner ? owner->life() : Life{};
@@ -194,7 +195,7 @@ void Touch::move(int finger, vec2 at) {
     auto& events = state().events;
     if (events.empty() || events.back().kind != Event::move || events.back().finger != finger)
         events.push_back({Event::move, finger, at});
-    events.back().at = at;  // a fast mouse moves many times in a frame: that is one way, and one speed
+    events.back().at = at;  // merges the many moves of a fast mouse in a frame, to get the right speed
 }
 void Touch::up(int finger, vec2 at) { state().events.push_back({Event::up, finger, at}); }
 void Touch::turnWheel(vec2 at, float by) { state().events.push_back({Event::wheel, 0, at, by}); }
@@ -232,7 +233,7 @@ std::optional<vec2> Touch::reach(Object& object) {
     const auto* thing = thingOf(stage, &object);
     if (!thing) return {};
     const auto m = thing->camera->view() * object.world();
-    // Something small may lie on its middle, like a row's button.
+    // Tries several points, since something small may cover the centre, like a button on a row.
     for (vec2 part : {vec2(0), {0.4f, 0}, {-0.4f, 0}, {0, 0.4f}, {0, -0.4f}, {0.4f, 0.4f}, {-0.4f, -0.4f}}) {
         const vec2 at(m * glm::vec4(part * object.size(), 0, 1));
         const auto* top = topmost(stage, at);
@@ -261,7 +262,7 @@ void Touch::step() {
         if (!owner || !finger.clicks || finger.drags || !owner->touch() || !owner->touch()->hold) continue;
         if (Clock::realNow() - finger.since < holdSecs) continue;
         finger.clicks = false;
-        finger.drags = true;  // but no list: it would roll below what opens now
+        finger.drags = true;  // without dragging a list, which would scroll below what opens now
         const auto f = owner->touch()->hold;
         f();
     }

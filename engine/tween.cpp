@@ -20,8 +20,8 @@ struct Tween::Run {
     using Step = std::function<void(Object&, float)>;
     std::string kind;
     float secs;
-    std::function<Step(Object&)> begin;  // looks at what the object is like when the motion begins
-    bool passing = false;                // leaves nothing behind, also when it is stopped
+    std::function<Step(Object&)> begin;  // reads the object's values when the animation begins
+    bool passing = false;                // for jolts: leaves no trace, even if it is stopped
 
     Step step{};
     Life object{};
@@ -41,7 +41,7 @@ std::vector<std::shared_ptr<Tween::Run>> runs;  // oldest first
 
 float dt(const Tween::Run& run) { return run.real ? Clock::realDt() : Clock::dt(); }
 
-// Starts those whose wait is over; each ends the older ones of its kind.
+// Starts the animations whose delay is over. Each one stops older ones of its kind.
 void begin(std::size_t first, bool amid = false) {
     for (std::size_t i = first; i < runs.size(); ++i) {
         const auto run = runs[i];
@@ -53,7 +53,7 @@ void begin(std::size_t first, bool amid = false) {
         if (run->wait > 0) continue;
         for (std::size_t k = 0; k < i; ++k)
             if (runs[k]->kind == run->kind && runs[k]->object == run->object && !runs[k]->over) runs[k]->stop();
-        run->at = -run->wait - passed;  // what it is late
+        run->at = -run->wait - passed;  // advance() adds the time of this frame
         run->step = run->begin(*object);
     }
 }
@@ -74,11 +74,12 @@ void advance(const std::shared_ptr<Tween::Run> run) {
 void step() {
     const auto known = runs.size();
     begin(0);
-    for (bool passing : {false, true})  // a shake comes on top of a move
+    for (bool passing : {false, true})  // a shake is added on top of a move
         for (std::size_t i = 0; i < known; ++i)
             if (runs[i]->passing == passing) advance(runs[i]);
     const auto over = std::stable_partition(runs.begin(), runs.end(), [](auto& run) { return !run->over; });
-    const std::vector<std::shared_ptr<Tween::Run>> done(over, runs.end());  // what they hold may start others
+    // Freed last, since what they own may start others
+    const std::vector<std::shared_ptr<Tween::Run>> done(over, runs.end());
     runs.erase(over, runs.end());
 }
 const bool known = [] {
@@ -97,7 +98,7 @@ auto towards(Get get, Set set, T to) {
 Tween& Tween::add(Run run) {
     run_ = std::make_shared<Run>(std::move(run));
     run_->object = object_->life();
-    if (object_->parent()) runs.push_back(run_);  // else it stands for a missing one
+    if (object_->parent()) runs.push_back(run_);  // an object without a parent stands in for a missing one
     return *this;
 }
 

@@ -14,21 +14,21 @@ constexpr auto letterFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc
 constexpr auto titleFile = "/usr/share/fonts/truetype/reggae/ReggaeOne-Regular.ttf";
 constexpr auto thaiFile = "/usr/share/fonts/opentype/tlwg/Loma-Bold.otf";
 constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-constexpr float largest = 400;           // pixels of a letter
-constexpr int emojiSize = 109;           // the only one that the font has
-constexpr std::size_t mostSizes = 12;    // of a font are kept at once
-constexpr float middle = 0.78f;          // of a letter's height, below a line's top
-constexpr std::size_t longest = 20'000;  // bytes that are laid out, and
-constexpr std::size_t mostLines = 500;   // lines: more than anybody scrolls through, but a server may send millions
+constexpr float largest = 400;           // font size in pixels
+constexpr int emojiSize = 109;           // pixels; the font has no other size
+constexpr std::size_t mostSizes = 12;    // of a font that are open at once
+constexpr float middle = 0.78f;          // centre of the letters, from the top of their line, in font sizes
+constexpr std::size_t longest = 20'000;  // bytes that are laid out: more than anybody reads
+constexpr std::size_t mostLines = 500;   // lines that are laid out; a server may send millions
 
-// An open font takes 2.5 MB, so the one that was used least lately takes on the next size.
+// An open font takes 2.5 MB, so only a few sizes stay open: the longest unused one takes on the new size.
 TTF_Font* font(const char* file, int size) {
     struct Open {
         TTF_Font* font = nullptr;
         int size = 0;
         std::uint64_t used = 0;
     };
-    static auto& files = *new std::map<const char*, std::vector<Open>>;  // until the program ends
+    static auto& files = *new std::map<const char*, std::vector<Open>>;  // never freed
     static std::uint64_t uses = 0;
     auto& all = files[file];
     auto found = std::ranges::find(all, size, &Open::size);
@@ -51,7 +51,7 @@ TTF_Font* letterFont(float letters, const char* file = letterFile) {
     return font(file, int(std::clamp(letters, 4.f, largest) + 0.5f));
 }
 
-// One code point, and where the next begins. Broken bytes stand for themselves.
+// Returns the code point at a position and moves on to the next one. Invalid bytes count as code points.
 char32_t next(std::string_view text, std::size_t& at) {
     const auto first = static_cast<unsigned char>(text[at++]);
     const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
@@ -65,12 +65,13 @@ bool wide(char32_t c) {
     return (c >= 0x2E80 && c < 0xFFDD && !(c >= 0xD800 && c < 0xF900)) || (c >= 0x20000 && c < 0x40000);
 }
 bool among(std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; }
-// Signs that begin no line, and signs that end none.
+// Characters that can't begin a line (closes, clings), and characters that can't end one (opens).
 bool closes(char32_t c) { return among(U"、。，．・：；？！）］｝」』】〉》〕’”…‥!?,.:;)]}%", c); }
 bool clings(char32_t c) { return closes(c) || among(U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々", c); }
 bool opens(char32_t c) { return among(U"（［｛「『【〈《〔‘“([{", c); }
 
-// Japanese has no blanks: a phrase mostly begins where hiragana end, "だんだん|大きく", but for "受け取る" and "お客".
+// Returns whether a phrase begins at a letter. Japanese has no spaces: phrases mostly begin after hiragana,
+// "だんだん|大きく", but not within "受け取る" and "お客".
 bool beginsPhrase(char32_t before, char32_t letter, char32_t after) {
     auto hiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
     auto katakana = [](char32_t c) { return c >= 0x30A0 && c < 0x3100; };
@@ -81,7 +82,7 @@ bool beginsPhrase(char32_t before, char32_t letter, char32_t after) {
     return (kanji(before) && katakana(letter)) || (katakana(before) && letter >= '0' && letter <= '9');
 }
 
-// "[FF7D42]" or "[-]" at the start of the text: how long it is, else 0.
+// Returns the length of the colour code at the start of the text, "[FF7D42]" or "[-]", or 0 if there is none.
 std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
     if (text.starts_with("[-]")) {
         colour.reset();
@@ -97,18 +98,19 @@ std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
     return 8;
 }
 
-// Letters of one colour that stay on one line.
+// Letters of one colour and font that stay on one line.
 struct Piece {
     std::string text;
     Colour ink;
     const char* face = letterFile;
     bool emoji = false, blank = false, newLine = false;
-    bool mayBreak = false, phrase = false;  // a line may end before it, and reads well when it does
+    bool mayBreak = false, phrase = false;  // a line may end before it; and reads well if it does
     float width = 0, x = 0;
 };
 using Line = std::vector<Piece>;
 
-// Drawn letters for words, if there are all that they need. Numbers stand in columns, and are alike everywhere.
+// Titles use a decorative font if it has all their letters. Numbers always use the plain one, to look the same
+// everywhere and line up in columns.
 const char* faceOf(std::string_view text, bool title) {
     auto* drawn = title ? letterFont(24, titleFile) : nullptr;
     bool words = false;
@@ -153,8 +155,8 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false,
         char32_t letter = next(text, at);
         if (emoji) {
             at = from + emoji;
-            letter = 0x3042;
-        }                                                  // breaks lines like any wide letter
+            letter = 0x3042;  // breaks lines like any wide letter
+        }
         if (letter == '\r' || letter == 0x2060) continue;  // see literal()
         const bool blank = letter == ' ' || letter == 0x3000, newLine = letter == '\n';
         const char* face = letter >= 0x0E00 && letter < 0x0E80 ? thaiFile : usual;
@@ -166,7 +168,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false,
                                          beginsPhrase(before, letter, at < text.size() ? next(text, following) : 0));
         if (all.empty() || mayBreak || emoji || newLine || blank != all.back().blank || all.back().emoji ||
             all.back().newLine || face != all.back().face || !(all.back().ink == inks.back()) ||
-            all.back().text.size() > 1000)  // a torn word is measured again for each line
+            all.back().text.size() > 1000)  // short pieces: breaking a long one measures the rest again for each line
             all.push_back({"", inks.back(), face, emoji > 0, blank, newLine, mayBreak, phrase});
         all.back().text += text.substr(from, at - from);
         before = newLine ? 0 : letter;
@@ -181,7 +183,7 @@ float widthOf(const Piece& piece, float letters) {
     if (!font || piece.text.empty()) return 0;
     int w = 0;
     std::size_t end = 0;
-    // Measured by itself, each of the many pieces of a Japanese line would be a pixel too wide.
+    // TTF_SizeUTF8 would add a pixel to each of the many single letters of a Japanese line.
     if (const auto first = next(piece.text, end); wide(first) && end == piece.text.size())
         TTF_GlyphMetrics32(font, first, nullptr, nullptr, nullptr, nullptr, &w);
     else
@@ -189,7 +191,7 @@ float widthOf(const Piece& piece, float letters) {
     return float(w);
 }
 
-// Keeps the phrases whole that have room on a line.
+// Forbids line breaks within phrases that fit on one line.
 std::vector<Piece> phrases(std::vector<Piece> all, float width) {
     for (std::size_t from = 0, to; from < all.size(); from = to) {
         float whole = all[from].width;
@@ -201,7 +203,7 @@ std::vector<Piece> phrases(std::vector<Piece> all, float width) {
     return all;
 }
 
-// Lines no wider than asked; tooWide tells that a word had to be torn.
+// Breaks a text into lines that are no wider than `width`. tooWide is set if a word had to be broken.
 std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool& tooWide) {
     std::vector<Line> made(1);
     float x = 0;
@@ -211,7 +213,7 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
             x = 0;
             continue;
         }
-        float whole = all[i].blank ? 0 : all[i].width;  // up to where the line may end next
+        float whole = all[i].blank ? 0 : all[i].width;  // width up to the next possible end of the line
         for (std::size_t k = i + 1; k < all.size() && !all[k].mayBreak && !all[k].blank && !all[k].newLine; ++k)
             whole += all[k].width;
         if (width > 0 && all[i].mayBreak && x > 0 && x + whole > width + 0.5f) {
@@ -220,7 +222,7 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
         }
         if (width > 0 && !all[i].blank && x + all[i].width > width + 0.5f) {
             tooWide = true;
-            // Torn where the line is full, at least one letter a line.
+            // Breaks the word where the line is full, after at least one letter.
             std::size_t end = 0;
             for (auto part = all[i]; end < all[i].text.size();) {
                 auto after = end;
@@ -260,7 +262,7 @@ struct Block {
 };
 float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
 
-// The text at the largest size that fits its box, if possible in whole phrases.
+// Lays a text out in the largest size that fits its box, if possible without breaking phrases.
 Block block(std::string_view text, const Type::Style& style) {
     auto all = pieces(text, style.ink, style.title, style.dusk);
     std::vector<Piece> words;
@@ -277,7 +279,7 @@ Block block(std::string_view text, const Type::Style& style) {
         if (fill(phrases(all, float(style.width))) || fill(all)) break;
         if (block.letters - 1 < std::max(std::floor(style.smallest + 0.01f), 1.f) || !style.smallest) break;
     }
-    // Centred lines are about equally long, so that none ends in a lonely word. Other sentences only avoid that.
+    // Makes centred lines about equally long. Other sentences only avoid ending in a line with a single short word.
     const auto uneven = [&] {
         return style.align == Align::centre || (among(U".!?", text.back()) && text.find('\n') == text.npos &&
                                                 widthOf(block.lines.back()) < 6 * block.letters);
@@ -294,7 +296,7 @@ Block block(std::string_view text, const Type::Style& style) {
                 block.lines = std::move(narrower);
             }
         }
-    // Words that are printed in one go can be wider than the sum of them. The margin holds the last pixel.
+    // Words that are drawn together can be wider than the sum of their widths. The last pixel fits into the margin.
     for (auto& line : block.lines) {
         float x = 0;
         for (auto& piece : line) {
@@ -306,7 +308,8 @@ Block block(std::string_view text, const Type::Style& style) {
     return block;
 }
 
-// What is seen of a piece when so many letters are left. Blanks don't count: the end of a line may swallow them.
+// Returns the visible part of a piece, and reduces the number of letters left to show. Spaces don't count, since the
+// end of a line may swallow them.
 std::string typed(const Piece& piece, std::size_t& letters) {
     for (std::size_t at = 0, from = 0; at < piece.text.size(); from = at)
         if (const auto letter = next(piece.text, at); letter != ' ' && letter != 0x3000 && !letters--) {
@@ -331,7 +334,7 @@ Image picture(SDL_Surface* surface) {
     return image;
 }
 
-// The emoji's colours come multiplied by their alpha, which gives every figure a dark rim.
+// Divides the colours of an emoji by their alpha: the font has them premultiplied, which would give emoji a dark rim.
 Image divided(Image image) {
     for (auto& pixel : image.pixels) {
         const auto alpha = pixel >> 24;
@@ -342,7 +345,7 @@ Image divided(Image image) {
     return image;
 }
 
-// A rim around the letters and a short shadow below them.
+// Adds an outline around the letters and a short shadow below them.
 Image withHalo(const Image& type, Colour halo, int wide, int drop) {
     Image made(type.width, type.height);
     const std::uint32_t colour = halo.r << 16 | halo.g << 8 | halo.b;
@@ -352,7 +355,7 @@ Image withHalo(const Image& type, Colour halo, int wide, int drop) {
             if (x * x + std::min(y * y, std::abs(y - drop) * std::abs(y - drop)) <= wide * wide + 1 ||
                 (y >= 0 && y <= drop && std::abs(x) <= wide))
                 reach.emplace_back(x, y);
-    // What lies within a letter is hidden by it, and reaches no further than its edge.
+    // Pixels inside of a letter need no outline: those at its edge reach further.
     const auto within = [&](int x, int y) {
         return x > 0 && y > 0 && x + 1 < type.width && y + 1 < type.height &&
                (type.at(x - 1, y) & type.at(x + 1, y) & type.at(x, y - 1) & type.at(x, y + 1)) >> 24 == 255;
@@ -385,7 +388,7 @@ std::size_t Type::emojiAt(std::string_view text) {
     };
     const bool flag = first >= 0x1F1E6 && first <= 0x1F1FF;
     bool is = first >= 0x1F000 && first < 0x1FB00;
-    if (!is && first >= 0x203C && first < 0x3300)  // old signs: in colour when the letters lack them
+    if (!is && first >= 0x203C && first < 0x3300)  // older symbols are emoji only if the letters lack them
         is = first >= 0x2300 && first < 0x2C00 && letterFont(24) && !TTF_GlyphIsProvided32(letterFont(24), first);
     if (follows(0xFE0F, 0xFE0F)) is = true;
     if (!is) return 0;
@@ -418,7 +421,7 @@ Drawn Type::print(std::string_view text, const Style& style) {
     const auto block = ::block(text, style);
     const int rim = style.halo.a ? std::max(1, int(block.letters / 13 + 0.5f)) : 0,
               drop = rim ? std::max(1, int(block.letters / 14 + 0.5f)) : 0;
-    const int edge = rim + 2, over = int(block.letters * 0.35f);  // letters reach over their line
+    const int edge = rim + 2, over = int(block.letters * 0.35f);  // letters reach beyond their line
     Drawn drawn;
     drawn.image = Image(int(block.width) + 2 * edge, int(block.height) + 2 * (edge + over) + drop);
     auto left = [&](float width, float box) {
@@ -437,7 +440,7 @@ Drawn Type::print(std::string_view text, const Style& style) {
                 const int high = int(emoji.height * block.letters / emojiSize);
                 drawn.image.lay(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
             } else if (auto* font = letterFont(block.letters, piece.face)) {
-                auto* usual = letterFont(block.letters);  // all stand on its base line
+                auto* usual = letterFont(block.letters);  // all fonts share its base line
                 const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
                 drawn.image.lay(picture(TTF_RenderUTF8_Blended(font, letters.c_str(),
                                                                {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),

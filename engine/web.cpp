@@ -12,7 +12,7 @@
 #include "log.h"
 #include "world.h"
 
-// What a reply tells. Written on the main thread; the worker only moves the progress.
+// The data of a reply. It is written on the main thread, except for the progress, which the worker updates.
 struct Web::State {
     bool done = false;
     int status = 0;
@@ -21,26 +21,26 @@ struct Web::State {
 };
 
 namespace {
-// Where a download grows until it is whole.
+// Returns the file for a download that isn't complete.
 std::filesystem::path partOf(std::filesystem::path file) { return file += ".part"; }
 
-constexpr std::size_t longest = 4u << 20;     // bytes of an answer that is kept in memory
-constexpr long connecting = 15, silent = 30;  // seconds
+constexpr std::size_t longest = 4u << 20;     // bytes of a response that is kept in memory
+constexpr long connecting = 15, silent = 30;  // timeouts in seconds: to connect, and without any data
 
 std::atomic<int> underWay{0}, made{0};
 std::string lastBrowsed;
 
-// One call, in the hands of the worker until it has ended.
+// A request. It belongs to the worker until it has ended.
 struct Call {
     std::shared_ptr<Web::State> state;
     std::string url, body;
     bool posts = false;
     curl_slist* headers = nullptr;
-    std::filesystem::path file, part;  // of a download, and where it grows
+    std::filesystem::path file, part;  // of a download; `part` until it is complete
     std::ofstream out;
-    curl_off_t there = 0;            // bytes of an earlier try
+    curl_off_t there = 0;            // bytes from an earlier download
     std::int64_t size = 0, may = 0;  // bytes so far, and at most
-    bool stuck = false;              // the server can't go on after them
+    bool stuck = false;              // the server can't continue after them
     CURL* curl = nullptr;
     long status = 0;
     std::string text, error;
@@ -55,7 +55,7 @@ struct Call {
         return curl_easy_header(curl, name, 0, CURLH_HEADER, -1, &found) == CURLHE_OK ? found->value : "";
     }
 
-    // Opens the download's file when its answer begins: at its end if the answer goes on there, else anew.
+    // Opens the file when the response begins. Appends to it if the response continues there, else overwrites it.
     bool open() {
         if (status == 206 && !header("Content-Range").starts_with("bytes " + std::to_string(there) + "-")) {
             stuck = there > 0;
@@ -70,7 +70,7 @@ struct Call {
 
     bool take(const char* bytes, std::size_t count) {
         if (!status) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
-        if (file.empty() || status < 200 || status > 299) {  // an error's page is for the log, not for the file
+        if (file.empty() || status < 200 || status > 299) {  // error pages are for the log, not for the file
             if (text.size() + count > longest) {
                 error = "the answer is too long";
                 return false;
@@ -92,10 +92,10 @@ struct Call {
         if (error.empty() && (status < 200 || status > 299)) error = "the server answered " + std::to_string(status);
         if (file.empty()) return;
         stuck |= status == 416 && there > 0;
-        if (error.empty() && !out.is_open()) open();  // an empty file
+        if (error.empty() && !out.is_open()) open();  // creates an empty file
         out.close();
         std::error_code fault;
-        if (size > may) std::filesystem::remove(part, fault);  // it began another file
+        if (size > may) std::filesystem::remove(part, fault);  // the part must be from another file
         if (error.empty()) {
             if (out) std::filesystem::rename(part, file, fault);
             if (!out || fault) error = "the file can't be written";
@@ -103,7 +103,7 @@ struct Call {
     }
 };
 
-// Runs all calls on one thread of its own.
+// Runs all requests on one thread.
 class Worker {
 public:
     static Worker& get() {
@@ -162,7 +162,7 @@ private:
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
         set(CURLOPT_URL, call->url.c_str());
         for (auto* here : {"http://127.", "http://localhost"})
-            if (call->url.starts_with(here)) set(CURLOPT_PROXY, "");  // none leads back to this machine
+            if (call->url.starts_with(here)) set(CURLOPT_PROXY, "");  // a proxy can't reach this machine
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -221,7 +221,7 @@ private:
     std::thread thread_;
     std::atomic<bool> stop_{false};
     std::mutex guard_;
-    std::vector<std::shared_ptr<Call>> fresh_;  // under the guard
+    std::vector<std::shared_ptr<Call>> fresh_;  // protected by guard_
     std::map<CURL*, std::shared_ptr<Call>> calls_;
 };
 
@@ -271,7 +271,8 @@ Web::Reply Web::post(const std::string& url, const std::string& body, const Head
 }
 
 Web::Reply Web::save(const std::string& url, const std::filesystem::path& file, std::int64_t bytes) {
-    static std::map<std::filesystem::path, std::weak_ptr<State>> saving;  // two at once would write over each other
+    // Two downloads into one file would overwrite each other.
+    static std::map<std::filesystem::path, std::weak_ptr<State>> saving;
     if (const auto other = saving[file].lock(); other && !other->done) return Reply(other);
     std::error_code fault;
     std::filesystem::create_directories(file.parent_path(), fault);
@@ -299,7 +300,7 @@ void Web::browse(const std::string& url) {
     Log::note("opens {}", isWeb(url) ? "a web page" : "a new mail");
     lastBrowsed = url;
     if (!seen) return;
-    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // a browser that stays open would keep the player online
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // else a browser that stays open would keep the player online
     SDL_OpenURL(url.c_str());
 }
 

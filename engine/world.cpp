@@ -20,7 +20,7 @@ int WorldState::layer(std::string_view name) {
     return next;
 }
 
-// Widgets that a layout lacks are written to here: an object outside the shown world.
+// Returns a dummy outside of the scene, which takes the place of widgets that a layout lacks.
 Object& WorldState::nowhere() {
     if (!limbo) limbo = std::make_unique<Object>("nowhere");
     return *limbo;
@@ -42,7 +42,7 @@ void WorldState::start(Component& component) {
     component.start();
 }
 
-// The list only grows while it is walked.
+// Hooks may add components during these loops, but nothing removes any.
 void WorldState::starts() {
     for (std::size_t i = 0; i < components.size(); ++i) start(*components[i]);
 }
@@ -72,21 +72,21 @@ void WorldState::runRoutines() {
         if (!owner) state->stopped = true;
         if (state->stopped || state->done || !owner->visible()) continue;
         if (state->due && !state->due()) continue;
-        if (state->stopped) continue;  // by what it waited for
+        if (state->stopped) continue;  // the condition may have stopped it
         state->due = nullptr;
         state->at.resume();
     }
-    std::vector<Started> over;  // what a routine lets go at its end may start or stop others
+    std::vector<Started> over;  // freed last: what a routine owns may start or stop others
     for (auto& one : routines)
         if (one.state->stopped || one.state->done) over.push_back(std::move(one));
     std::erase_if(routines, [](auto& one) { return !one.state; });
 }
 
-// Takes the destroyed objects out of the tree, tells their components, and frees them.
+// Removes the destroyed objects from the tree, notifies their components, and frees them.
 void WorldState::bury() {
     std::vector<std::unique_ptr<Object>> dead;
     for (auto* grave : std::exchange(graves, {})) {
-        if (grave->parent_->gone_) continue;  // goes with its parent
+        if (grave->parent_->gone_) continue;  // is freed with its parent
         for (auto* list : {&grave->parent_->children_, &grave->parent_->patterns_}) {
             const auto here = std::find_if(list->begin(), list->end(), [&](auto& one) { return one.get() == grave; });
             if (here == list->end()) continue;
@@ -124,13 +124,13 @@ void WorldState::loadScenes() {
             Log::error("World::scenes names no scene {}", scene);
             continue;
         }
-        // A scene brings its roots again at every load; those that were kept stay the only ones of their name.
+        // Each load creates the scene's top objects again, except for those that were kept from an earlier load.
         std::vector<Object*> fresh;
         if (auto* layout = Assets::builtin<Object>("scenes/" + scenes[scene]))
             for (auto& top : layout->children())
                 if (auto* same = root->child(top->name()); !same || !same->kept_)
                     fresh.push_back(&root->attach(top->clone(), root->children_));
-        for (auto* top : fresh) {  // each finds the others when it wakes
+        for (auto* top : fresh) {  // only now, so that they find each other
             top->wake();
             top->refreshVisible();
         }
@@ -155,7 +155,7 @@ void step(float realDt, float missed) {
     world.updates();
     world.runRoutines();
     world.run(Phase::motion);
-    world.starts();  // nothing that came in this frame is drawn before its start and first pose
+    world.starts();  // new objects need their start() and first pose before they are drawn
     world.animations();
     world.starts();
     world.lateUpdates();
