@@ -5,7 +5,7 @@
 #include "engine/log.h"
 
 namespace {
-// The popup and the chat window are needed everywhere.
+// The popup and the chat window are needed everywhere, so their bundles are never closed.
 bool staysOpen(const std::string& name) { return name == "cguipopup" || name == "chatwin"; }
 
 std::shared_ptr<Bundle> openBundle(const std::string& file) {
@@ -32,7 +32,7 @@ CLoadAssetBundle::LOAD_RETURN_TYPE CLoadAssetBundle::Load(const std::string& nam
     if (MemDB.contains(name)) return Success;
     const auto file = folder + "/" + name + (folder == "Sound" ? ".ogg" : ".assetbundle");
     auto bundle = openBundle(file);
-    if (!bundle && TextFile::exists(file)) {  // a damaged patch gives way to the game's own file
+    if (!bundle && TextFile::exists(file)) {  // a patch is damaged: the game's own file replaces it
         TextFile::setAside(file);
         bundle = openBundle(file);
     }

@@ -8,14 +8,14 @@ enum class eBuildType { Develop, Live };
 enum class eWebServer { IN, Live };
 }
 
-// What this build of the game is: content/build_setting.txt.
+// The settings of this build, from content/build_setting.txt.
 struct CBuildSetting {
     Common::eBuildType BuildType = Common::eBuildType::Live;
     Common::eWebServer WebSer = Common::eWebServer::Live;
-    bool Log = false;  // writes the traffic into the log files
-    // What each start forgets
-    bool DataLoad = false;        // the patches
-    bool Initialization = false;  // the chosen server, and that the terms were agreed to
+    bool Log = false;  // writes the messages of game and server into the log files
+    // What is deleted at each start
+    bool DataLoad = false;        // downloaded patches
+    bool Initialization = false;  // the chosen server, and the agreement to the terms
     bool LogOutID = false;        // the account
     std::string GameVer = "V 0.3.7";
 };
@@ -23,7 +23,7 @@ struct CBuildSetting {
 class CBuildSettingManger : public CSingleton<CBuildSettingManger> {
 public:
     CBuildSettingManger();
-    void Init() const;  // puts the switches into effect
+    void Init() const;  // applies the settings
 
     Common::eBuildType GetBuildType() const { return MemBuildSetting.BuildType; }
     bool GetDataLoadState() const { return MemBuildSetting.DataLoad; }

@@ -2,7 +2,7 @@
 #include "app/scene_effects.h"
 #include "engine/animator.h"
 
-// Clouds draw together before the screen and part again; in the town, the view draws back or comes closer meanwhile.
+// Clouds close over the screen and open again. In the town, the camera zooms out or in meanwhile.
 class CCloud : public SceneEffect {
 public:
     void FadeOutStart(float seconds) override;
@@ -14,5 +14,5 @@ private:
 
     Ref<Object> MemEffect = at("Camera/Hui-lobby-cloud02");
     Ref<Animator> MemEffectAni = at("Camera/Hui-lobby-cloud02/cloud");
-    bool MembInit = false;  // they are still to begin to part
+    bool MembInit = false;  // the clouds haven't begun to open yet
 };

@@ -22,7 +22,7 @@ enum class eWeekDunLimit {
 };
 }
 
-// Values of the game that are no table's.
+// Constants of the game that aren't in a table.
 namespace Define {
 // Start-up, screen and settings
 constexpr int MIN_MEMORY = 1600;
@@ -30,14 +30,14 @@ inline int ScreenWidth = 0;  // pixels of the device, set at start-up
 inline int ScreenHeight = 0;
 constexpr float ResolutionW = 1280;
 constexpr float ResolutionH = 720;
-constexpr const char* LanguageSettig = "Language";  // the preference that keeps the language
+constexpr const char* LanguageSettig = "Language";  // the preference that stores the language
 constexpr int FrameRateHigh = 60;
 constexpr int FrameRateNormal = 50;
 constexpr int FrameRateLow = 30;
 
 // Battle
 constexpr std::int64_t FRIEND = -1;
-constexpr std::int64_t PK_DOOR = 9223372036854775806;  // the gate of a siege
+constexpr std::int64_t PK_DOOR = 9223372036854775806;  // the key of a siege's gate
 inline float BATTLE_CAM_ZOOM = 0;
 inline float BATTLE_CAM_BASE_SIZE = 0;   // set at start-up
 constexpr int WarfaceWeapon[] = {4, 4};  // siege weapons of the attacker and the defender
@@ -45,7 +45,7 @@ constexpr float MoveShowTime = 1.25f;
 constexpr float CharMoveTime = 2;
 inline float Dam_ArenaStart = 0.7f;  // damage factor, and its growth per turn
 inline float Dam_ArenaTurnAdd = 0.25f;
-inline float BuffViewTime = 3.5f;    // 0.1 in a battle that only shows buffs
+inline float BuffViewTime = 3.5f;    // seconds to show buffs before the first turn; 0.1 if none is visible
 constexpr int WarfareEndTIME = 600;  // seconds after which a battle is lost
 constexpr int RaidEndTIME = 600;
 constexpr int BattleEndTIME = 600;
@@ -77,7 +77,7 @@ constexpr float ModelRotSpeed = 30;
 constexpr int FriendMaxCount = Limits::friends;
 }
 
-// Limits that the server keeps.
+// Limits that the server enforces.
 namespace Constant {
 constexpr int Empty = 0;
 constexpr std::uint8_t MaxBoardLevel = Limits::boardLevel;

@@ -23,7 +23,7 @@ auto& makers() {
     return known;
 }
 
-// Keeps every touch from the UI while scenes change.
+// Blocks all touches on the UI while scenes change.
 void block(bool on) {
     if (auto* panel = World::root().child("FadeInOut/Camera/CutScene/Block")) panel->show(on);
 }
@@ -33,7 +33,7 @@ enum : int { stepFadedIn = 5, stepSettle = 6 };
 
 void knowFrame(eSceneID scene, MakeFrame make) { makers()[scene] = make; }
 
-// One after the other; each says when it is done, and the next one begins a frame later.
+// The steps of a scene change, in order. Each returns true when it is done; the next one begins a frame later.
 const CFrameManager::Step CFrameManager::steps[] = {
     &CFrameManager::fadeOut, &CFrameManager::load,    &CFrameManager::fit,    &CFrameManager::install,
     &CFrameManager::fadeIn,  &CFrameManager::fadedIn, &CFrameManager::settle,
@@ -58,7 +58,7 @@ bool CFrameManager::changeToClass(bool isThere, const Change& wanted) {
     return true;
 }
 
-// A change that only waits for its fade-in to end gives way to the next one.
+// A change that only waits for its fade-in to end may be replaced by the next one.
 bool CFrameManager::busy() const { return change && change->step + change->stepDone != stepFadedIn; }
 
 void CFrameManager::begin(const Change& wanted) {
@@ -74,7 +74,7 @@ void CFrameManager::UpdateFrame() {
     News::frameRan.tell();
 }
 
-// A frame may ask for yet another scene while its own change still runs: then `now` is not the current change any more.
+// A frame may request yet another scene while its own change is still running: then `now` isn't the current one.
 void CFrameManager::progress() {
     const auto now = change;
     now->time += Clock::realDt();
@@ -102,7 +102,7 @@ bool CFrameManager::load(Change& now) {
     return loadScenes(now);
 }
 
-// Done when all scenes of the change are loaded. The first scene stands already when the game starts.
+// Returns true when all scenes of the change are loaded. When the game starts, its first scene is there already.
 bool CFrameManager::loadScenes(Change& now) {
     if (now.loaded == 0) {
         Clock::speed(1);
@@ -151,7 +151,7 @@ bool CFrameManager::fadedIn(Change& now) {
     return true;
 }
 
-// The frame runs for a moment before the player may touch anything.
+// The new scene is updated a few times before the player can touch anything.
 bool CFrameManager::settle(Change& now) {
     MemScene->Update();
     if (++now.frames < 3 || change.get() != &now) return false;
@@ -160,7 +160,7 @@ bool CFrameManager::settle(Change& now) {
     return true;
 }
 
-// The canvas of 1280 x 720 fits on every screen; longer screens show more of the longer side.
+// The canvas of 1280 x 720 fits on every screen. A screen of another shape shows more than that on one side.
 void CFrameManager::FixedSizeWindow(Object* root) {
     if (!root) return;
     const vec2 screen = Screen::size();

@@ -6,32 +6,32 @@
 #include "data/screens.h"
 #include "engine/singleton.h"
 
-// What follows when the link is gone.
+// What happens when the connection to the server is lost.
 enum class WithoutLink {
     asks,    // the player is asked whether to connect again
-    goesOn,  // it is played to its end
-    ends,    // the player reads so, and comes to the lobby
-    waits    // the next scene takes it up
+    goesOn,  // the scene continues to its end
+    ends,    // the player is told, and returns to the lobby
+    waits    // the next scene deals with it
 };
 
-// What a scene does. One frame lives at a time, from the change to its scene until the next change.
+// The logic of a scene. A single frame exists at a time, from the change to its scene until the next change.
 class IFrameBase {
 public:
     virtual ~IFrameBase() = default;
-    virtual void Initialize() {}               // the scene and its windows stand
-    virtual bool AfterLoad() { return true; }  // asked every frame: may the player see it?
-    virtual void FadeInEnd() {}                // the player sees all of it
+    virtual void Initialize() {}               // the scene and its windows exist
+    virtual bool AfterLoad() { return true; }  // called every frame; true: the scene can fade in
+    virtual void FadeInEnd() {}                // the fade-in is over
     virtual void Update() {}
-    virtual void Render() {}   // after everything has moved
-    virtual void Release() {}  // the scene is left; its windows go by themselves
+    virtual void Render() {}   // called after everything has moved
+    virtual void Release() {}  // the player leaves the scene; its windows close by themselves
     virtual void Destroy() {}  // the game ends
     virtual void LanguageSetting() {}
-    // The player is back after a pause. False: the scene has no answer of its own.
+    // The player is back after a pause. Returns false if the scene doesn't react to that itself.
     virtual bool cameBack(bool /*linked*/) { return false; }
     virtual WithoutLink withoutLink() const { return WithoutLink::asks; }
 };
 
-// The frame of a scene: `static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};`
+// Registers the frame of a scene: `static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};`
 using MakeFrame = std::unique_ptr<IFrameBase> (*)();
 template <std::derived_from<IFrameBase> T>
 std::unique_ptr<IFrameBase> makeFrame() {
@@ -49,11 +49,12 @@ public:
     using eSceneID = Common::eSceneID;
     using eSceneEffectType = Common::eSceneEffectType;
 
-    // Asks for another scene; false when the request is refused. `split` scenes are loaded one after the other, from
-    // SceneID on; `State` adds to the scenes that are loaded instead of replacing them.
+    // Begins a change to another scene; returns false if that is refused. With `State`, the new scene is added to the
+    // loaded ones instead of replacing them. `splitCnt` is the number of scenes to load one after the other, starting
+    // with SceneID.
     bool ChangeSceneID(eSceneID SceneID, bool State = false, eSceneEffectType SceneEffect = eSceneEffectType::FideInOut,
                        float FadeOutSpeed = 0.1f, float FadeInSpeed = 0, int splitCnt = 0);
-    // The same with a frame of this class, for scenes that have several.
+    // The same with a frame of class T, for scenes that have several.
     template <std::derived_from<IFrameBase> T>
     bool ChangeSceneClass(eSceneID SceneID, bool State = false,
                           eSceneEffectType SceneEffect = eSceneEffectType::FideInOut, float FadeOutSpeed = 0.1f,
@@ -71,9 +72,9 @@ public:
     IFrameBase* GetNowScene() const { return MemScene.get(); }
     eSceneID GetNowSceneID() const { return MemNowSceneID; }
     bool ChangingScene() const { return change != nullptr; }
-    static float MemCharRate();  // how large a figure stands on this screen
+    static float MemCharRate();  // the scale of figures on this screen
 
-    static inline float MemChangepercent = 0.998f;  // how much more than the canvas the screen shows
+    static inline float MemChangepercent = 0.998f;  // canvas units per pixel of the screen
     static void FixedSizeWindow(Object* root);      // fits a root of the UI to the screen
 
 private:
@@ -87,8 +88,8 @@ private:
 
         int step = 0;
         bool stepDone = false;
-        float time = 0;              // real seconds in this step
-        int loaded = 0, frames = 0;  // scenes so far; frames of the last step
+        float time = 0;              // real seconds since this step began
+        int loaded = 0, frames = 0;  // number of scenes loaded, and of updates in the last step
     };
     using Step = bool (CFrameManager::*)(Change& now);
     static const Step steps[];
@@ -107,9 +108,9 @@ private:
     void progress();
 
     std::unique_ptr<IFrameBase> MemScene;
-    eSceneID MemISceneID = eSceneID::Frame_ALL;      // asked for last
-    eSceneID MemNowSceneID = eSceneID::Frame_Intro;  // shown now
-    std::shared_ptr<Change> change;                  // none: the current frame runs
+    eSceneID MemISceneID = eSceneID::Frame_ALL;      // the last one requested
+    eSceneID MemNowSceneID = eSceneID::Frame_Intro;  // the current one
+    std::shared_ptr<Change> change;                  // null: no change is running
 };
 inline CFrameManager& frames() { return CFrameManager::GetInst(); }
 extern template class CSingleton<CFrameManager>;

@@ -13,7 +13,7 @@ namespace {
 void write(const char* channel, const std::string& text) {
     static std::mutex oneLine;
     std::lock_guard lock(oneLine);
-    const auto now = fmt::gmtime(Clock::date());  // local already
+    const auto now = fmt::gmtime(Clock::date());  // no localtime: the date is local already
     const auto folder = Assets::save() / "LOG";
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);

@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// Texts kept for support: a file for each channel and day, in the folder LOG of the save folder. A log that can't be
-// written never disturbs the game.
+// Log files for support: one for each channel and day, in the folder LOG of the save folder. If a log can't be written,
+// the game goes on without it.
 namespace CLog {
-inline bool m_LogWrite = false;  // switches the last two channels on
+inline bool m_LogWrite = false;  // enables LogServerPacket and LogGabSerCli
 
 void LogA(const std::string& text);
 void LogErrB(const std::string& text);

@@ -5,7 +5,7 @@
 #include "engine/widgets.h"
 
 namespace {
-// What was found and whole is kept under its name.
+// Loads a file, and keeps it under its name if it is complete.
 template <class T>
 std::shared_ptr<const T> load(std::map<std::string, std::shared_ptr<const T>>& known, const std::string& name,
                               const std::string& path) {
@@ -16,7 +16,7 @@ std::shared_ptr<const T> load(std::map<std::string, std::shared_ptr<const T>>& k
     return made;
 }
 
-// A picture's name is looked for in its window's bundle first.
+// Looks for a picture in its window's bundle first.
 std::shared_ptr<const Image> picture(const Object& on, const std::string& name) {
     const auto own = CLoadAssetBundle::GetInstance().picture(on, name);
     return own ? own : CLoadAssetTexture::GetInst().find(name);

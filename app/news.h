@@ -16,7 +16,7 @@ struct C2G_DAILY_CLEAR_INFO_ACK;
 template <class... What>
 class Listener;
 
-// Something that the shell tells without knowing who cares. A feature listens in its own file:
+// An event that common code announces without knowing who needs it. A feature listens in a file of its own:
 //   static const Listener bar{News::covered, [](bool covered) { ... }};
 template <class... What>
 class Topic {
@@ -30,7 +30,7 @@ private:
     const Listener<What...>* first = nullptr;
 };
 
-// Lives as long as the program. Where the order matters, a lower turn hears first.
+// A listener must exist until the program ends. Where the order matters, those with a lower `turn` are called first.
 template <class... What>
 class Listener {
 public:
@@ -52,42 +52,42 @@ private:
 
 namespace News {
 // Scenes and time
-inline constinit Topic<> sceneLeft;                    // its objects are about to go
-inline constinit Topic<> sceneLoads;                   // the game's speed is 1 again
-inline constinit Topic<Common::eSceneID> sceneStands;  // its frame comes next
+inline constinit Topic<> sceneLeft;                    // its objects are about to be destroyed
+inline constinit Topic<> sceneLoads;                   // loading begins; the game's speed is 1 again
+inline constinit Topic<Common::eSceneID> sceneStands;  // the scene is loaded; its frame is created next
 inline constinit Topic<> sceneFadesIn;
 inline constinit Topic<> frameRan;         // every frame, but not while scenes change
-inline constinit Topic<float> timePassed;  // real seconds, every frame; the server's clock has moved
+inline constinit Topic<float> timePassed;  // every frame, in real seconds; the server's time has been updated
 
 // Windows
-inline constinit Topic<const std::string&> switchedOff;  // a window of this class was asked for in vain
-inline constinit Topic<bool> covered;                    // a full window hides the scene; false: none does any more
-inline constinit Topic<> windowOpened;                   // a full one
-inline constinit Topic<Object*> windowOnTop;             // its tree; null: the one before has lost that place
+inline constinit Topic<const std::string&> switchedOff;  // a requested window of this class is disabled by the server
+inline constinit Topic<bool> covered;         // true: a window, not a popup, hides the scene; false: none does any more
+inline constinit Topic<> windowOpened;        // a window, not a popup
+inline constinit Topic<Object*> windowOnTop;  // tree of the new top window; null: the last one isn't on top any more
 
 // The back key
 inline constinit Topic<> backKeyPressed;        // in the lobby or the town; nothing has closed yet
-inline constinit Topic<bool&> doesTutorialRun;  // who runs one sets it
-inline constinit Topic<bool&> guideMayBegin;    // in the lobby, before all else; who begins one sets it
+inline constinit Topic<bool&> doesTutorialRun;  // a listener sets this while a tutorial runs
+inline constinit Topic<bool&> guideMayBegin;    // in the lobby, before all else; a guide that begins sets this
 
 // The player and the link
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
-inline constinit Topic<> keysCounted;  // by the server, and a while ago: some may have come back since
-inline constinit Topic<> boardRose;
-inline constinit Topic<float> answerAwaited;    // for so many seconds already; every frame of the wait overlay
-inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
-// With its body. A lesson answers in the server's place, and keeps it.
+inline constinit Topic<> keysCounted;           // the server has sent the number of keys; it may have grown since
+inline constinit Topic<> boardRose;             // a formation board has gained a level
+inline constinit Topic<float> answerAwaited;    // every frame while the wait overlay is open, with the seconds so far
+inline constinit Topic<PACKET> requestGivenUp;  // no response will come
+// A request with this body is about to be sent. A lesson that responds in the server's place sets the flag to stop it.
 inline constinit Topic<PACKET, const std::string&, bool&> requestLeaves;
-inline constinit Topic<bool> serverSpeaks;     // true: its message is about to be applied; false: it has been
-inline constinit Topic<bool&> allIsPretended;  // what the player has now: nothing of it may be told or stored
-inline constinit Topic<> linkIsLost;           // the player is about to be asked for a new one
-inline constinit Topic<> battleIsCutOff;       // it can't go on without a link, and the player is told
-inline constinit Topic<> linkIsBack;           // and the player's data is up to date
-inline constinit Topic<bool> cameBack;         // after a pause, to a scene that is no battle; false: the link is gone
+inline constinit Topic<bool> serverSpeaks;     // true: a message is about to be applied; false: it has been applied
+inline constinit Topic<bool&> allIsPretended;  // set while the player's data is made up: it must not be sent or stored
+inline constinit Topic<> linkIsLost;           // the player is about to be asked whether to reconnect
+inline constinit Topic<> battleIsCutOff;       // the battle can't go on without a connection, and the player is told so
+inline constinit Topic<> linkIsBack;           // also, the player's data is up to date
+inline constinit Topic<bool> cameBack;         // after a pause, if the scene itself doesn't react; false: not connected
 
-// What the server tells of the player: soldiers and items are there. Each feature takes its share: first the cleared
-// stages (turn -1), last what shows on the screen (turn 1).
+// The server has sent the player's data; soldiers and items are stored already. Each feature takes its own part: first
+// the cleared stages (turn -1), last whatever updates the screen (turn 1).
 inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK&> playerLoaded;
 inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_DAILY_CLEAR_INFO_ACK&> dayBegan;
 }

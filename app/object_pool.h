@@ -6,7 +6,7 @@
 #include "engine/assets.h"
 #include "engine/singleton.h"
 
-// Keeps the four backgrounds for loading screens that may come with the program.
+// Keeps up to four backgrounds for loading screens, if they come with the program.
 class CObjectPool : public CSingleton<CObjectPool> {
 public:
     void PoolInLoadingBG() {

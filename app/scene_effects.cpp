@@ -6,7 +6,7 @@
 using enum Common::eFadeID;
 
 namespace {
-// The state that a way ends in.
+// Returns the state in which a fade ends.
 Common::eFadeID complete(Common::eFadeID way) { return way == FI_FadeOut ? FI_FadeOutComplate : FI_FadeInComplate; }
 }
 
@@ -35,7 +35,7 @@ void CCutChange::FadeOutStart(float seconds) {
 
 void CCutChange::FadeInStart(float seconds) {
     for (auto& half : MemTextureAni) half->back();
-    if (seconds == 0) CSceneLoadingManager::GetInst().CloseRunLoading();  // no frame will find them sliding
+    if (seconds == 0) CSceneLoadingManager::GetInst().CloseRunLoading();  // usually Update() does this
     slide(FI_FadeIn, seconds);
 }
 

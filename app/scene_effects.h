@@ -9,7 +9,7 @@ enum class eSceneEffectType { FideInOut, CutChange, NotFade };
 enum class eFadeID { FI_Init, FI_FadeOut, FI_FadeOutComplate, FI_FadeIn, FI_FadeInComplate };
 }
 
-// Something that covers the screen and uncovers it again.
+// Covers the screen, and uncovers it again.
 class SceneEffect : public Piece {
 public:
     virtual void FadeOutStart(float seconds) = 0;
@@ -22,7 +22,7 @@ protected:
     Common::eFadeID MemFadeState = Common::eFadeID::FI_Init;
 };
 
-// The whole screen goes dark, or white, and comes back.
+// Fades the whole screen to black or white, and back.
 class CFadeInOut : public SceneEffect {
 public:
     void FadeOutStart(float seconds) override { fade(Common::eFadeID::FI_FadeOut, seconds, black); }
@@ -39,7 +39,7 @@ private:
     float MemAlpa = 0, MemFadeSpeed = 0;
 };
 
-// Two halves slide together, a loading overlay waits behind them, and they slide apart.
+// Two halves slide together over the screen, a loading overlay shows, and they slide apart.
 class CCutChange : public SceneEffect {
 public:
     void FadeOutStart(float seconds) override;

@@ -4,7 +4,7 @@
 
 using namespace Common;
 
-// "FadeInOut" stands far from the scenes, so that their cameras do not see it.
+// "FadeInOut" is placed far away from the scenes, so that their cameras don't show it.
 void CSceneLoadingManager::CreatePanel() {
     if (MemFadeInOut) return;
     auto* panel = World::root().child("FadeInOut");
@@ -53,7 +53,7 @@ eFadeID CSceneLoadingManager::GetFadeStateType(eSceneEffectType type) {
     return now ? now->GetFadeState() : eFadeID::FI_Init;
 }
 
-// A request while another is under way only starts the wait for the answer anew.
+// If a request is already pending, this only restarts its timeout.
 void CSceneLoadingManager::OpenServerLoding() {
     CreatePanel();
     if (MemRunLoading.waits())

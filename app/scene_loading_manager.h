@@ -3,7 +3,7 @@
 #include "app/server_loading.h"
 #include "engine/singleton.h"
 
-// The effects of the scene change and the wait overlays. They live on the object "FadeInOut", which stays for the run.
+// Effects for scene changes, and wait overlays. They are on the object "FadeInOut", which is never destroyed.
 class CSceneLoadingManager : public CSingleton<CSceneLoadingManager> {
 public:
     using eFadeID = Common::eFadeID;
@@ -20,14 +20,14 @@ public:
     eFadeID GetFadeStateType(eSceneEffectType type);
     eSceneEffectType GetSceneChangeType() const { return MemType; }
 
-    void OpenServerLoding();  // the player waits for an answer of the server
-    void OpenRunLoading();    // the same over a dark screen, for as long as it takes
-    void OpenBackLoading();   // a dark screen alone
+    void OpenServerLoding();  // while a response from the server is pending
+    void OpenRunLoading();    // the same over a dark screen, without a timeout
+    void OpenBackLoading();   // only a dark screen
     void CloseRunLoading();
     bool IsLoadingOpen();
 
 private:
-    SceneEffect* effect(eSceneEffectType type);  // null: none
+    SceneEffect* effect(eSceneEffectType type);  // null: no effect
     void CreatePanel();
 
     eSceneEffectType MemType = eSceneEffectType::FideInOut;

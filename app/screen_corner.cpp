@@ -2,9 +2,9 @@
 #include "engine/screen.h"
 
 namespace {
-// Keeps its object as far from the nearest corner of the screen as its layout places it on the smallest one.
+// Keeps its object as far from its corner of the screen as it is in the layout, which is made for the smallest screen.
 class ScreenCorner : public Component {
-    static constexpr vec2 smallest{640, 360};  // half of it
+    static constexpr vec2 smallest{640, 360};  // half the size of that screen
 
     vec2 home{};
 

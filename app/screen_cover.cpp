@@ -2,10 +2,9 @@
 #include "engine/screen.h"
 
 namespace {
-// Makes its object as large as what its camera shows, whatever the shape of the screen, and never smaller than its
-// layout says.
+// Makes its object fill the camera's view on a screen of any shape. It never gets smaller than in its layout.
 class ScreenCover : public Component {
-    static constexpr float overlap = 2;  // where an edge falls between two pixels, what lies below would show
+    static constexpr float overlap = 2;  // hides the gap at an edge that lies between two pixels
 
     vec2 least{};
 

@@ -3,7 +3,7 @@
 
 #include "engine/singleton.h"
 
-// What the login says of the device.
+// Data about the device, sent with the login.
 class CSDKInfoManager : public CSingleton<CSDKInfoManager> {
 public:
     std::string MemModelName;

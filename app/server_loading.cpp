@@ -26,8 +26,8 @@ void CUIServerLoading::show(bool image, bool text) {
     LoadingPanel->show();
 }
 
-// Nothing may be touched from now on, but a quick answer shall not darken the screen. Where one wait follows another at
-// once, the dark of the first goes on.
+// Blocks touches at once, but darkens the screen only after a while, so that quick responses don't flicker. If another
+// wait has just ended, the screen stays dark.
 void CUIServerLoading::ServerLoading() {
     const bool follows = closedAt == Clock::realNow();
     if (!IsOpenLoading() && !follows) MemBackbg->show(false);
@@ -76,7 +76,7 @@ void CUIServerLoading::Update() {
     }
 }
 
-// The first scenes wait for good.
+// Counts the seconds until the timeout, which the first scenes don't have.
 void CUIServerLoading::wait() {
     using enum Common::eSceneID;
     const auto scene = frames().GetNowSceneID();

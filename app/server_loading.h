@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Tells the player that the game is busy: waiting for an answer of the server, or loading.
+// The overlay that tells the player that the game is loading, or waiting for a response from the server.
 class CUIServerLoading : public Holder {
 public:
     void Init(Object& above);  // finds the overlay "ServerLoding" below it
 
-    void ServerLoading();    // waits for an answer: picture and text come after a moment
-    void OpenBackBlack();    // all at once, without a limit
-    void OpenBackLoading();  // the dark screen alone
-    void RunLoading();       // without the text
+    void ServerLoading();    // waits for a response; picture and text appear after half a second
+    void OpenBackBlack();    // shows everything at once, without a timeout
+    void OpenBackLoading();  // only a dark screen
+    void RunLoading();       // a dark screen and the picture, without the text
     void Close();
     bool IsOpenLoading() const { return LoadingPanel && LoadingPanel->visible(); }
-    bool waits() const { return m_ServerLoadingCheck; }  // for an answer
+    bool waits() const { return m_ServerLoadingCheck; }  // for a response
     void ResetTimeCheck() { m_fTimeCheck = 0; }
     void Update();
 
@@ -27,11 +27,11 @@ private:
     Ref<Object> MemLoadingImg = at("LoadingImg");
     Ref<Label> MemLoadingText = at("LoadingText");
 
-    bool MemIamgeOpen = false;  // picture and text are still to come
+    bool MemIamgeOpen = false;  // picture and text haven't appeared yet
     float ImageDeltatime = 0;
-    double closedAt = -1;  // when the last wait for an answer ended
+    double closedAt = -1;  // when the last wait for a response ended
     bool m_ServerLoadingCheck = false;
-    float m_fTimeCheck = 0;  // seconds waited for the answer
+    float m_fTimeCheck = 0;  // seconds since the request
     std::string MemText;
     float Textdeltatime = 0;
     int dots = 0;

@@ -18,17 +18,17 @@ std::shared_ptr<const SoundClip> builtin(const std::string& name) {
 }
 const CSoundData* record(std::uint32_t code) { return tables().MemSoundData.find(code); }
 
-// What strikes again and again would rattle if it were always the same: "hit_blade", "hit_blade 2" and "hit_blade 3"
-// take turns. Null: it's the first one's, or there is only one.
+// A sound that is heard again and again would be monotonous, so it can have three recordings that take turns:
+// "hit_blade", "hit_blade 2" and "hit_blade 3". Returns null for the first one, or if there are no others.
 std::shared_ptr<const SoundClip> otherTake(std::uint32_t code) {
     static std::map<std::uint32_t, int> times;
     return builtin(fmt::format("Uisound/{} {}", record(code)->SoundName.now(), times[code]++ % 3 + 1));
 }
 
-// Victory and defeat are called in keys of their own, and some victories twice. Until that is over, the music steps
-// back; then it comes again within a second, unless other music has begun.
+// The fanfares for victory and defeat are in other musical keys than the background music, and some victories play two.
+// The music is quiet until they end, then returns to its volume within a second, unless other music has started.
 bool isCall(std::uint32_t code) { return code == 60 || code == 6007 || code == 6003; }
-float calling = 0;  // for so many seconds yet
+float calling = 0;  // seconds until the last fanfare ends
 Routine stepBack(Ref<Source> music) {
     const float usual = music->volume();
     float now = usual / 5;
@@ -44,7 +44,7 @@ void call(Source& music, float seconds) {
 }
 }
 
-// Sources stand below "SoundManager", which no scene change touches.
+// All sources are below "SoundManager", which survives scene changes.
 Source& FModManager::made(Ref<Source>& source, const std::string& name) {
     if (!source) {
         auto* manager = World::find("SoundManager");
@@ -98,7 +98,7 @@ void FModManager::click() {
     if (MemPrevKeyTime != Clock::realNow()) PlaySoundUI(Define::BtnClickSound);
 }
 
-// What reaches six soldiers at once is heard once: six times as loud, it would only be distorted.
+// The sound of a blow that hits six soldiers at once is played once: six copies would only be distorted.
 void FModManager::play(std::uint32_t code) {
     constexpr double together = 0.05;  // seconds: missiles arrive a frame or two apart
     auto& last = MemLastHeard.try_emplace(code, -1).first->second;
@@ -113,7 +113,7 @@ void FModManager::play(std::uint32_t code) {
     if (isCall(code) && MemBGM) call(*MemBGM, clip->secs());
 }
 
-// The clip of a sound, kept until the scene ends; a missing one is looked for again next time.
+// Returns the clip of a sound, and keeps it until the scene ends. A missing one is looked for again next time.
 FModManager::Clip FModManager::LoadEffectSoundSet(std::uint32_t code) {
     if (!record(code)) return {};
     auto& clip = MemSoundDictionary[code];

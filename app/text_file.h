@@ -8,17 +8,17 @@
 namespace TextFile {
 bool exists(const std::string& name);
 
-// Its lines, however they end, without the mark of UTF-8. Nothing when there is none, or when it can't be read or is no
-// text: such a file is kept under another name, so that the next write doesn't destroy it.
+// Returns the lines of a file, with any kind of line ending, and without the byte order mark. Returns nothing if the
+// file is missing, unreadable or no text; in the last two cases it is renamed, to keep it from being overwritten.
 std::optional<std::vector<std::string>> read(const std::string& name);
 
-// Whole, or not at all. A file that takes another's place begins with the mark of UTF-8.
+// Writes a file completely or not at all. If it replaces another, it begins with a byte order mark.
 bool write(const std::string& name, const std::string& text);
 
-// Keeps a file that was not understood under another name.
+// Renames a file that can't be understood: ".damaged" is added to its name.
 void setAside(const std::string& name);
 
-// A whole number and nothing else.
+// Reads a whole number; the text may contain nothing else.
 template <class Number>
 std::optional<Number> number(std::string_view text) {
     Number value{};

@@ -5,7 +5,7 @@
 
 using DateTime = ServerNet::Protocol::Tcp::DateTime;
 
-// The server's time as the game reckons it. It stands still until the server has told it for the first time.
+// The server's time, as far as the game knows. It stands still until the server has sent it for the first time.
 class CTimeManager : public CSingleton<CTimeManager> {
 public:
     void SetServerTime(std::int64_t ticks);
@@ -14,19 +14,19 @@ public:
     std::int64_t GetNowTimeTick() const { return MemNowTime.ticks; }
     void Update();
 
-    // The player leaves the game and comes back: the clock moves on by as much as the device's clock did.
+    // The player leaves the game, and comes back: the time moves on by as much as the device's clock did.
     void SetStartHoldTime();
     void SetEndHoldTime();
 
 private:
-    std::int64_t MemLastServerTime = 0;  // 0: not told yet
+    std::int64_t MemLastServerTime = 0;  // 0: not received yet
     DateTime MemNowTime;
     std::optional<std::chrono::system_clock::time_point> MemHoldTime;
 };
 
 inline DateTime serverNow() { return CTimeManager::GetInst().GetNowTime(); }
 
-// Rings once, after so many seconds of game time.
+// Runs out after some seconds of game time.
 class CTimer {
 public:
     explicit CTimer(float seconds) : end(Clock::now() + seconds) {}

@@ -11,21 +11,23 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr auto beside = ".unpacked";  // where the files wait until all of them are there
+constexpr auto beside = ".unpacked";  // holds the files until all are unpacked
 
 bool staysInside(const fs::path& name) {
     return !name.empty() && name.is_relative() && std::find(name.begin(), name.end(), "..") == name.end() &&
            name.string().find_first_of("\\:") == std::string::npos;
 }
 
-// The player's account, settings and teams lie in the same folder, and all that the game's own server keeps.
+// The player's account, settings and formations are in the same folder, as is the data of the stand-in server: an
+// archive must not replace them.
 bool isThePlayers(const fs::path& name) {
     const auto first = name.lexically_normal().begin()->string();
     return first == "server" || first.starts_with("AccountData.") || first.starts_with("preferences.") ||
            first.starts_with("Formation");
 }
 
-// Some systems leave such files in archives; in the player's home, which --data may name, a login may run them.
+// Some systems add hidden files to archives; they are skipped. In the player's home, which --data may name, a login
+// could run them.
 bool isHidden(const fs::path& name) { return ("/" + name.lexically_normal().string()).find("/.") != std::string::npos; }
 
 bool isLink(zip_t* archive, zip_uint64_t file) {
@@ -44,7 +46,7 @@ bool write(zip_t* archive, zip_uint64_t file, const fs::path& to, std::int64_t& 
     while (from && out && !stop.stop_requested() && (got = zip_fread(from.get(), piece, sizeof piece)) > 0 &&
            (room -= got) >= 0)
         out.write(piece, got);
-    return got == 0 && out.flush() && reachesDisk(to);  // before it counts as installed
+    return got == 0 && out.flush() && reachesDisk(to);  // must be safe before it counts as installed
 }
 }
 
@@ -83,7 +85,8 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
             return false;
         }
     fs::remove_all(into / beside);
-    // A small archive could fill the disk. An honest one may hold a silent sound, which is packed to almost nothing.
+    // A small archive could fill the disk, so its size is limited. The limit is high: an honest archive may contain a
+    // silent sound, which is packed to almost nothing.
     auto room = static_cast<std::int64_t>((16 << 20) + 100 * fs::file_size(archive));
     std::vector<std::string> names;
     for (zip_int64_t i = 0; i < count; ++i, ++unpacked_) {

@@ -3,14 +3,14 @@
 #include <filesystem>
 #include <thread>
 
-// Unpacks a downloaded archive on a thread of its own. Names that lead out of the folder, and links, are refused before
-// anything is written.
+// Unpacks a downloaded archive on a thread of its own. An archive with links, or with names that lead out of the
+// folder, is refused before anything is written.
 class UnZip {
 public:
     void start(const std::filesystem::path& archive, const std::filesystem::path& into);
-    int files() const { return files_; }        // in the archive
-    int unpacked() const { return unpacked_; }  // so far; -1 when it failed
-    bool ended() const { return ended_; }       // and everything is there
+    int files() const { return files_; }        // number of files in the archive
+    int unpacked() const { return unpacked_; }  // number so far; -1: it failed
+    bool ended() const { return ended_; }       // everything is in place
 
 private:
     bool run(const std::filesystem::path& archive, const std::filesystem::path& into, std::stop_token stop);
