@@ -28,7 +28,7 @@ using enum Common::eSceneID;
 
 static const ComponentClass<StartMain> known{"StartMain"};
 
-// The scene writes its texts anew before the windows do, and the choice is noted.
+// When the language changes, the scene updates its texts before the windows do, and the choice is stored.
 static void followLanguage() {
     static bool follows = false;
     if (std::exchange(follows, true)) return;
@@ -51,7 +51,7 @@ void StartMain::awake() {
     followLanguage();
     World::every(World::Phase::motion, [] { windows().openAsked(); });
     Label::texts(text);
-    Touch::sound([](Object&) {  // the title reads the table of sounds
+    Touch::sound([](Object&) {  // the title loads the sound table
         if (frames().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
     });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
@@ -61,21 +61,21 @@ void StartMain::awake() {
     Device::attribution(Device::setting("ATTRIBUTION_KEY"), Device::setting("APPLICATION_ID"), object().name());
 }
 
-// A text that is missing shows its number.
+// A missing text shows its id.
 std::pair<std::string, int> StartMain::text(int id) {
     const auto& texts = CStringManager::GetInst();
     const int letters = texts.GetStringSize(id);
     return {letters ? texts.GetString(id) : fmt::format("#{}", id), letters};
 }
 
-// The picture is always 1280 wide; its height follows the screen's shape.
+// The picture is always 1280 pixels wide; its height follows the shape of the screen.
 void StartMain::fitScreen(vec2 screen) {
     Define::ScreenWidth = static_cast<int>(screen.x);
     Define::ScreenHeight = static_cast<int>(screen.y);
     Screen::resolution(1280, static_cast<int>(1280 / (screen.x / screen.y)));
 
     const float longer = std::max(screen.x, screen.y), shorter = std::min(screen.x, screen.y);
-    Define::BATTLE_CAM_BASE_SIZE = std::min(1.f, 1.7777778f / (longer / shorter));  // see CCameraZoom for narrow ones
+    Define::BATTLE_CAM_BASE_SIZE = std::min(1.f, 1.7777778f / (longer / shorter));  // narrow screens: see CCameraZoom
     Define::BATTLE_CAM_ZOOM = Define::BATTLE_CAM_BASE_SIZE * 1.08f;
     director().fit();
     for (auto* curtain : {"FadeInOut/back/curtain/Sprite3", "FadeInOut/back/curtain/Sprite4"})
@@ -106,7 +106,8 @@ void StartMain::update() {
 
 void StartMain::lateUpdate() { frames().Render(); }
 
-// Data or a notice that is still on its way has the time from before the pause, and will turn the clock back.
+// Asks for the server's time after a pause. Player data or a notice that is still on its way has the time from before
+// the pause, and will set the clock back.
 static void askTimeAgain() {
     if (server().connected() || (server().linked() && CPlayerManager::GetInst().MemAskUserData))
         server().Send(C2G_SERVER_TIME_REQ{.Check = 1});

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/object.h"
 
-// The main loop, on the object "Main". Work that waits across scenes runs there too.
+// Runs the main loop, on the object "Main". Routines that must survive a scene change are started there too.
 class StartMain : public Component {
 public:
     static StartMain* get();
 
-    void fitScreen(vec2 screen);  // to this shape
+    void fitScreen(vec2 screen);  // adapts resolution and UI to a screen of this size
 
 protected:
     void awake() override;
@@ -18,5 +18,5 @@ protected:
 private:
     static std::pair<std::string, int> text(int id);
     void HomeBtPushLog();
-    vec2 fitted{0};  // the device's pixels, as they were then
+    vec2 fitted{0};  // Screen::device() at the last fitScreen()
 };
