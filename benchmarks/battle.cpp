@@ -1,4 +1,4 @@
-// A boss stage of three waves that five soldiers fight by themselves, in the real scene with its HUD.
+// Five soldiers fight a boss stage of three waves by themselves, in the real scene with its HUD.
 #include <benchmark/benchmark.h>
 
 #include "app/define.h"
@@ -55,7 +55,7 @@ private:
     }
 };
 
-// times_real: seconds that the player watches, for each second of the processor. At least 1,000.
+// times_real: seconds of battle for each second of processor time. Limit: at least 1,000.
 void story(benchmark::State& state) {
     Battle battle;
     double watched = 0;
@@ -71,7 +71,7 @@ void story(benchmark::State& state) {
 }
 BENCHMARK(story)->Name("battle/story")->Unit(benchmark::kMillisecond);
 
-// Frames of the first wave, as long as all fight. At most 6 × "frame/blend".
+// Frames of the first wave, as long as everybody is alive. Limit: 6 times "frame/blend".
 void frame(benchmark::State& state) {
     Battle battle;
     const auto& field = CBattleManager::GetInst();

@@ -1,4 +1,4 @@
-// What a frame costs without a graphics card. "frame/blend" is the measure for the others.
+// The time that a frame takes without a graphics card. "frame/blend" is the reference for other benchmarks.
 #include <benchmark/benchmark.h>
 
 #include "engine/assets.h"
@@ -73,7 +73,7 @@ void draw(benchmark::State& state) {
     crowd(canvas);
     Screen::draw();
     for (auto _ : state) {
-        World::step(1 / 60.f);  // a thousandth of the drawing, and without it nothing would move
+        World::step(1 / 60.f);  // takes a thousandth of the drawing time; without it nothing would move
         Screen::draw();
     }
 }

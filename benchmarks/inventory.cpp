@@ -1,4 +1,4 @@
-// Opening and closing the inventory with 300 soldiers and 500 items, without drawing: at most twice "frame/blend".
+// Opens and closes the inventory with 300 soldiers and 500 items, without drawing. Limit: twice "frame/blend".
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/playing.h"

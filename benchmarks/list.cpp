@@ -42,7 +42,7 @@ void open(benchmark::State& state) {
 }
 BENCHMARK(open)->Name("list/open")->Arg(100)->Arg(10000);
 
-// A frame in which the player drags a third of a row, there and back again.
+// Frames in which the player drags the list by a third of a row, back and forth.
 void drag(benchmark::State& state) {
     Screenful screen;
     screen.open(10000);
@@ -55,7 +55,7 @@ void drag(benchmark::State& state) {
 }
 BENCHMARK(drag)->Name("list/drag");
 
-// The measure for it: all rows in sight are filled.
+// The reference for list/drag: each frame fills all visible rows.
 void fill(benchmark::State& state) {
     Screenful screen;
     screen.open(10000);

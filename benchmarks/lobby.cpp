@@ -1,5 +1,5 @@
-// The lobby's frame without a graphics card, with its banner sliding and its leader speaking. Its limits are those of
-// "frame/draw" and "frame/step".
+// The lobby without a graphics card, while its banner slides and its leader speaks. Limits: "frame/draw" and
+// "frame/step".
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/playing.h"

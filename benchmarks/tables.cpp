@@ -12,7 +12,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-// Passes over one value of a column, in one language.
+// Skips one value of a column, in one language.
 void skip(ByteReader& from, const Column& column) {
     const auto pass = [&](int count, auto one) {
         while (count--) one();
@@ -27,7 +27,7 @@ void skip(ByteReader& from, const Column& column) {
     }
 }
 
-// The table with a hundred times its rows; with `ownKeys`, each copy differs in its first column.
+// Returns the table with a hundred times its rows. With `ownKeys`, each copy differs in its first column.
 std::string hundredfold(const std::string& file, std::vector<Column> columns, bool ownKeys) {
     ByteReader from(file);
     const std::int32_t version = from.int32(), count = from.int32();
@@ -59,7 +59,7 @@ std::string hundredfold(const std::string& file, std::vector<Column> columns, bo
     return bytes;
 }
 
-// The files of a full-size game, for as long as the program runs.
+// Table files as large as those of a full game. They are deleted when the program ends.
 struct FullSize {
     const fs::path folder = fs::temp_directory_path() / ("hearthmarch-tables-" + std::to_string(getpid()));
     std::vector<std::string> names;
@@ -93,7 +93,7 @@ const FullSize& fullSize() {
     return files;
 }
 
-// Rows are never freed, so there are only a few rounds.
+// Rows are never freed, so there are only a few iterations.
 void loadAll(benchmark::State& state) {
     const auto& files = fullSize();
     const auto before = std::exchange(CLoadAssetbundle_XLS::bytes, [&](auto&, auto& name) { return files.read(name); });
@@ -107,7 +107,7 @@ void loadAll(benchmark::State& state) {
 }
 BENCHMARK(loadAll)->Name("tables/load_all")->Unit(benchmark::kMillisecond)->Iterations(3);
 
-// What loading can't do without: the files are read, kept, and each byte is looked at.
+// The reference for tables/load_all: reads and keeps the files, and looks at each byte.
 void bytes(benchmark::State& state) {
     const auto& files = fullSize();
     std::vector<std::string> kept;
@@ -124,7 +124,7 @@ void bytes(benchmark::State& state) {
 }
 BENCHMARK(bytes)->Name("tables/bytes")->Unit(benchmark::kMillisecond)->Iterations(3);
 
-// Odd values, so that every step has digits to round.
+// Fractions, so that every step has digits to round.
 void damage(benchmark::State& state) {
     const std::string formula = "a*b*c*d/10000*f/10000*g/10000*h*k";
     double attack = 580.3f;

@@ -1,4 +1,4 @@
-// The upgrade window opens with 300 soldiers, without drawing. At most 2 × "frame/blend".
+// Opens and closes the upgrade window with 300 soldiers, without drawing. Limit: twice "frame/blend".
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/playing.h"
@@ -16,7 +16,8 @@ public:
             roster().InputData(1'000'000 + i, codes[i % codes.size()], false, 1 + i % 20, false, i % 30);
     }
 
-    // For a soldier, so that the list is sorted twice, and each row works out what it would give.
+    // Opened for a certain soldier, so that the list is sorted twice, and each row calculates what its soldier would
+    // add to the upgrade.
     void openAndClose() {
         windows().OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{.pk = 1'000'000});
         move();

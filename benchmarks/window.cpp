@@ -1,4 +1,4 @@
-// What opening and closing a window of 200 children costs.
+// The time to open and close a window with 200 children.
 #include <benchmark/benchmark.h>
 
 #include "engine/camera.h"
