@@ -34,7 +34,7 @@ Open    0.5s
 
 struct Fighter : Component {
     std::vector<std::string> done;
-    std::string starts;  // another clip, when hit
+    std::string starts;  // the clip that a hit starts
     void awake() override {
         answers("Hit", &Fighter::hit);
         answers("Back", &Fighter::back);
@@ -67,13 +67,13 @@ protected:
 };
 }
 
-TEST_F(AnimatorTest, AClipRaisesEachEventOnceInOrderHoweverLongTheFrame) {
+TEST_F(AnimatorTest, EventsFireOnceAndInOrderInLongFrames) {
     animator.set("Hits", 3);
     animator.play("Attack");
-    EXPECT_THAT(frame(5), ElementsAre("sound 12,"));  // a clip is seen at its start
+    EXPECT_THAT(frame(5), ElementsAre("sound 12,"));  // the first frame shows the start of the clip
     EXPECT_EQ(animator.clip(), "Attack");
     EXPECT_THAT(frame(5), ElementsAre("hit 0,3,5", "hit 0,3,5", "hit 0,3,5", "back 10"));
-    EXPECT_EQ(animator.progress(), 1);  // and at its end
+    EXPECT_EQ(animator.progress(), 1);  // the next one shows its end
     frame(0.1f);
     EXPECT_EQ(animator.clip(), "Idle");
 
@@ -86,22 +86,22 @@ TEST_F(AnimatorTest, AClipRaisesEachEventOnceInOrderHoweverLongTheFrame) {
     EXPECT_THAT(all, ElementsAre("sound 12,", "hit 0,3,5", "Attack", "Idle"));
 }
 
-TEST_F(AnimatorTest, ALoopRaisesItsEventsEachRoundAndGoesOnCounting) {
+TEST_F(AnimatorTest, LoopsFireTheirEventsInEachRound) {
     frame();
     EXPECT_THAT(frame(3.7f), ElementsAre("Idle", "Idle", "Idle", "Idle"));
     EXPECT_NEAR(animator.progress(), 3.7, 1e-4);
 }
 
-TEST_F(AnimatorTest, NumbersAskForStates) {
+TEST_F(AnimatorTest, NumbersRequestStates) {
     const auto after = [&](int frames) {
         while (frames--) frame();
         return animator.clip();
     };
     animator.set("State", 11);
-    EXPECT_EQ(after(20), "Victory");  // as long as the number stands
+    EXPECT_EQ(after(20), "Victory");  // loops while the number has this value
     animator.set("State", 0);
     EXPECT_EQ(after(1), "Idle");
-    animator.play("Victory");  // by its name: once round
+    animator.play("Victory");  // requested by name, it plays only one round
     EXPECT_EQ(after(4), "Victory");
     EXPECT_EQ(after(3), "Idle");
 
@@ -127,7 +127,7 @@ TEST_F(AnimatorTest, NumbersAskForStates) {
     EXPECT_EQ(animator.progress(), 1);
 }
 
-TEST_F(AnimatorTest, AnEventMayStartAnotherClipOrEndTheFigure) {
+TEST_F(AnimatorTest, EventsCanStartAnotherClip) {
     fighter.starts = "Damage";
     animator.set("Hits", 5);
     animator.play("Attack");
@@ -139,7 +139,7 @@ TEST_F(AnimatorTest, AnEventMayStartAnotherClipOrEndTheFigure) {
     EXPECT_EQ(animator.progress(), 1);
 }
 
-TEST_F(AnimatorTest, StandsStillAtSpeedZeroDisabledOrHidden) {
+TEST_F(AnimatorTest, StopsAtSpeedZeroDisabledOrHidden) {
     animator.play("Attack");
     animator.speed(0);
     EXPECT_THAT(frame(), IsEmpty());
@@ -156,16 +156,16 @@ TEST_F(AnimatorTest, StandsStillAtSpeedZeroDisabledOrHidden) {
     object.show(false);
     EXPECT_THAT(frame(9), IsEmpty());
     object.show();
-    EXPECT_EQ(animator.clip(), "Idle");  // shown again, a figure begins anew
+    EXPECT_EQ(animator.clip(), "Idle");  // when shown again, a figure starts from its first state
 }
 
-TEST_F(AnimatorTest, MovesItsPartsOnTopOfTheirPlaces) {
+TEST_F(AnimatorTest, MovementsAddToTheObjectsOwnPlace) {
     auto& body = *object.child("Body");
     animator.play("Attack");
     frame(0.1f);
     frame(0.4f);
     EXPECT_NEAR(glm::distance(body.place(), vec3(45, 8, 0)), 0, 1e-3);
-    body.place(100, 0);  // moved by somebody else
+    body.place(100, 0);  // moved by other code
     frame(0.0001f);
     EXPECT_NEAR(body.place().x, 140, 0.1);
     for (int i = 0; i < 8; ++i) frame();
@@ -174,7 +174,7 @@ TEST_F(AnimatorTest, MovesItsPartsOnTopOfTheirPlaces) {
     frame();
 }
 
-TEST_F(AnimatorTest, FlowsOnlyFromWhatWasSeen) {
+TEST_F(AnimatorTest, BlendsOnlyFromPosesThatWereVisible) {
     auto& body = *object.child("Body");
     for (bool enabled : {true, false}) {
         animator.enabled = enabled;
@@ -197,13 +197,13 @@ Routine makeFigure(Object& in) {
         std::make_shared<Clips>(Clips::read("Open 0.5s\n  Body fade 0:0 0.5:1\n")));
     co_return;
 }
-TEST_F(AnimatorTest, WhatARoutineMakesIsSeenAtTheStartOfItsClip) {
+TEST_F(AnimatorTest, NewFiguresAreFirstSeenAtTheStartOfTheirClip) {
     object.start(makeFigure(object));
     frame();
     EXPECT_EQ(object.child("Figure/Body")->alpha(), 0);
 }
 
-TEST_F(AnimatorTest, AnUnknownStateIsToldOnce) {
+TEST_F(AnimatorTest, UnknownStatesAreLoggedOnce) {
     std::vector<std::string> logged;
     Log::listen([&](auto, const std::string& text) { logged.push_back(text); });
     animator.play("Dance");
@@ -213,10 +213,10 @@ TEST_F(AnimatorTest, AnUnknownStateIsToldOnce) {
     EXPECT_EQ(animator.clip(), "Idle");
     Animator none;
     none.play("Idle");
-    EXPECT_EQ(none.progress(), 1);  // nobody waits for ever
+    EXPECT_EQ(none.progress(), 1);  // so that nobody waits forever for its end
 }
 
-TEST(ClipsTest, WrongLinesAreToldWithTheirReason) {
+TEST(ClipsTest, InvalidLinesAreReportedWithTheirReason) {
     const std::pair<const char*, const char*> cases[] = {
         {"Idle", "a state needs a length, like \"0.5s\""},
         {"Idle 0s", "a state lasts longer than that"},
@@ -238,13 +238,13 @@ TEST(ClipsTest, WrongLinesAreToldWithTheirReason) {
     }
 }
 
-TEST_F(AnimatorTest, AnEventTellsTheNumbersOfItsFigure) {
+TEST_F(AnimatorTest, EventsCanPassNumbersOfTheirFigure) {
     animator.clips(std::make_shared<Clips>(Clips::read("Strike 1s\n at 0s Hit \"{Blow},3,1\"\n at 0s Back {Blow}")));
     animator.set("Blow", 12);
     EXPECT_THAT(frame(), ElementsAre("hit 12,3,1", "back 12"));
 }
 
-TEST_F(AnimatorTest, ALineStandsInForAnotherWhileItsNumberDoes) {
+TEST_F(AnimatorTest, ConditionalLinesReplaceTheLineAbove) {
     animator.clips(std::make_shared<Clips>(Clips::read("Strike 1s\n Body move 0:1\n Body move 0:2 if Far=1")));
     for (const int far : {0, 1}) {
         animator.set("Far", far);
@@ -253,7 +253,7 @@ TEST_F(AnimatorTest, ALineStandsInForAnotherWhileItsNumberDoes) {
     }
 }
 
-TEST_F(AnimatorTest, FiguresBreatheApart) {
+TEST_F(AnimatorTest, ApartLoopsStartAtDifferentPoints) {
     const auto clips = std::make_shared<Clips>(Clips::read("Idle 1s loop apart"));
     std::set<int> tenths;
     for (int i = 0; i < 5; ++i) {

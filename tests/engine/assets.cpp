@@ -10,7 +10,7 @@
 #include "tests/zipped.h"
 
 namespace {
-// A save folder of its own, and the log's lines.
+// Has its own save folder, and collects warnings and errors.
 struct Outside : testing::Test {
     std::filesystem::path folder =
         testing::TempDir() + std::to_string(getpid()) + testing::UnitTest::GetInstance()->current_test_info()->name();
@@ -35,7 +35,7 @@ using Files = Outside;
 using Preferences = Outside;
 }
 
-TEST_F(Bundles, GiveEachAssetByNameAndType) {
+TEST_F(Bundles, ReturnAssetsByNameAndType) {
     const auto bundle = Bundle::open(zipped({{"Popup.layout", "Body 10x10\n"}, {"popup.bytes", "plain"}}));
     ASSERT_TRUE(bundle);
     ASSERT_TRUE(bundle->get<Object>("popup"));
@@ -46,7 +46,7 @@ TEST_F(Bundles, GiveEachAssetByNameAndType) {
     EXPECT_TRUE(log.empty());
 }
 
-TEST_F(Bundles, DamageIsToldOnceAndNeverHurts) {
+TEST_F(Bundles, DamageIsLoggedOnceAndHarmless) {
     EXPECT_EQ(Bundle::open("no bundle"), nullptr);
     EXPECT_EQ(log.size(), 1u);
 
@@ -60,7 +60,7 @@ TEST_F(Bundles, DamageIsToldOnceAndNeverHurts) {
     EXPECT_EQ(log.size(), 3u);
 }
 
-TEST_F(Files, APatchWinsAndNothingOutsideIsRead) {
+TEST_F(Files, PatchesReplaceFilesAndOutsidePathsAreRefused) {
     write(folder / "content/UI/a.assetbundle", "built");
     write(folder / "content/UI/b.assetbundle", "built");
     write(folder / "secret", "secret");
@@ -73,8 +73,8 @@ TEST_F(Files, APatchWinsAndNothingOutsideIsRead) {
     EXPECT_FALSE(Assets::write("../secret", "changed"));
 }
 
-// Packed, it may be a few kilobytes.
-TEST_F(Files, APictureLargerThanAnyScreenIsRefused) {
+// A file of a few kilobytes can unpack to a huge picture.
+TEST_F(Files, HugePicturesAreRefused) {
     const auto read = [](int height, std::string_view before = "") {
         auto* picture = SDL_CreateRGBSurfaceWithFormat(0, 4096, height, 8, SDL_PIXELFORMAT_INDEX8);
         IMG_SavePNG(picture, (Assets::save() / "picture.png").c_str());
@@ -87,7 +87,7 @@ TEST_F(Files, APictureLargerThanAnyScreenIsRefused) {
     EXPECT_FALSE(read(4097, other)) << "its size comes later";
 }
 
-TEST_F(Preferences, LastAndKeepTheirType) {
+TEST_F(Preferences, PersistAndKeepTheirType) {
     Prefs::set("sound", 3);
     Prefs::set("volume", 1.0f);
     Prefs::set("name", "Añ\"b\n");
@@ -104,7 +104,7 @@ TEST_F(Preferences, LastAndKeepTheirType) {
     EXPECT_TRUE(log.empty());
 }
 
-TEST_F(Preferences, ADamagedFileIsKeptAside) {
+TEST_F(Preferences, DamagedFilesAreRenamed) {
     write(folder / "save/preferences.json", "{\"sound\": 3");
     EXPECT_EQ(Prefs::get("sound", 1), 1);
     Prefs::set("sound", 2);

@@ -11,13 +11,13 @@
 #include "engine/widgets.h"
 #include "engine/world.h"
 
-// A small screen in memory, on which a unit is a pixel. Places are told as in layouts: from the middle, y up.
+// A small screen in memory, where a unit is a pixel. Places are given as in layouts: from the centre, y up.
 class Canvas : public testing::Test {
 protected:
     Canvas() {
         Assets::folders(BUILD "/content", save_);
         const char* driver = std::getenv("SDL_VIDEODRIVER");
-        const bool card = driver && driver == std::string_view("offscreen");  // see the test Drawing.ThroughOpenGL
+        const bool card = driver && driver == std::string_view("offscreen");  // for the test Drawing.ThroughOpenGL
         Screen::open({.window = card, .width = 400, .height = 400});
         EXPECT_EQ(card, SDL_GL_GetCurrentContext() != nullptr) << SDL_GetError();
         World::reset();
@@ -28,7 +28,7 @@ protected:
         std::filesystem::remove_all(save_);
     }
 
-    // Takes the place of what was shown before.
+    // Replaces what was shown before.
     void show(const std::string& text) {
         World::reset();
         const auto layout = Layout::read("Camera", ". camera view 200\n" + text);
@@ -51,7 +51,7 @@ protected:
         Screen::shot(save_ / "shot.png");
         return *Image::read(*Assets::read("shot.png"));
     }
-    // "FF0000", in steps of eight: finer ones are left to the renderer.
+    // "FF0000", in steps of eight, since renderers differ in the last bits.
     std::string colourAt(vec2 place) const {
         const auto colour = drawn().at(int(pixel(place).x), int(pixel(place).y));
         std::string text;

@@ -9,7 +9,7 @@
 using Drawing = Canvas;
 using Labels = Canvas;
 
-TEST_F(Drawing, WhatLiesWhereAndOnTop) {
+TEST_F(Drawing, PlacesAndDrawingOrderFollowTheLayout) {
     const std::string red = " picture 100x100 white #FF0000 ", blue = " picture 100x100 white #0000FF ";
     const struct {
         std::string why, layout;
@@ -58,12 +58,12 @@ TEST_F(Drawing, WhatLiesWhereAndOnTop) {
     }
 }
 
-TEST_F(Drawing, WhatLiesOnAPressedButtonSinksWithIt) {
+TEST_F(Drawing, PressedButtonsShrinkWithWhatLiesOnThem) {
     const std::string button = "  A button 200x200 white #FF0000", mark = "picture 20x20 85,0 white #0000FF";
     const std::pair<std::string, std::string> cases[] = {
         {"Row\n" + button + "\n    B " + mark, "FF0000"},
         {"Row 200x200\n" + button + "\n  B " + mark, "FF0000"},
-        {"Row 300x200\n" + button + "\n  B " + mark, "0000FF"},  // it only stands beside the middle
+        {"Row 300x200\n" + button + "\n  B " + mark, "0000FF"},  // its parent is larger, so B isn't part of the button
     };
     for (auto& [layout, colour] : cases) {
         show(layout);
@@ -77,7 +77,7 @@ TEST_F(Drawing, WhatLiesOnAPressedButtonSinksWithIt) {
     }
 }
 
-TEST_F(Drawing, AKeptPictureFollowsEveryChange) {
+TEST_F(Drawing, CachedPicturesFollowEveryChange) {
     show("A picture 100x100 badge\nL label 300x60 0,150 \"one\"");
     const std::function<void()> changes[] = {
         [] { at<Picture>("A").name("card"); },
@@ -98,7 +98,7 @@ TEST_F(Drawing, AKeptPictureFollowsEveryChange) {
     }
 }
 
-TEST_F(Drawing, WhatGrowsFromNothingStaysInItsBox) {
+TEST_F(Drawing, PicturesThatGrowFromNothingStayInTheirBox) {
     show("A picture 100x100 🍲");
     for (const float scale : {0.f, 0.f, 0.002f, 0.002f, 0.03f, 0.2f}) {
         at("A").scale(scale);
@@ -106,7 +106,7 @@ TEST_F(Drawing, WhatGrowsFromNothingStaysInItsBox) {
     }
 }
 
-TEST_F(Drawing, AVastPictureThatGrowsSlowlyIsNotMadeAnewAllTheTime) {
+TEST_F(Drawing, SlowlyGrowingVastPicturesAreNotRedrawn) {
     show("A picture 800x800 badge");
     const auto image = std::make_shared<const Image>(8, 8);
     at<Picture>("A").image(image);
@@ -114,10 +114,10 @@ TEST_F(Drawing, AVastPictureThatGrowsSlowlyIsNotMadeAnewAllTheTime) {
         at("A").scale(1 + 0.002f * i);
         Screen::draw();
     }
-    EXPECT_LT(image.use_count(), 5);  // each print of it holds it
+    EXPECT_LT(image.use_count(), 5);  // each print holds a reference
 }
 
-TEST_F(Drawing, ALandscapeIsMadeAnewOnlyAfterACloseUp) {
+TEST_F(Drawing, LandscapesAreRedrawnOnlyAfterACloseUp) {
     show("A");
     auto& camera = World::create("Main Camera").add<Camera>();
     camera.size = 200;
@@ -130,7 +130,7 @@ TEST_F(Drawing, ALandscapeIsMadeAnewOnlyAfterACloseUp) {
             frames(1);
             Screen::draw();
         }
-        return image.use_count();  // each print of it holds it
+        return image.use_count();  // each print holds a reference
     };
     const auto before = printsAfter(0);
     camera.size = 100;
@@ -138,7 +138,7 @@ TEST_F(Drawing, ALandscapeIsMadeAnewOnlyAfterACloseUp) {
     EXPECT_EQ(printsAfter(2), before + 1);
 }
 
-TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
+TEST_F(Drawing, EmojiHaveNoDarkRim) {
     const auto drawn = Art::draw("🟨", 60, 60, 1).image;
     int rim = 0;
     for (const auto pixel : drawn.pixels)
@@ -149,16 +149,16 @@ TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
     EXPECT_GT(rim, 20);
 }
 
-TEST_F(Drawing, AnEmojiShowsItsDrawingUnderEachOfItsNames) {
+TEST_F(Drawing, EmojiAndTheirNamesShowTheSameDrawing) {
     const auto seen = [](const char* name) { return Art::draw(name, 100, 100, 1).image.pixels; };
     EXPECT_EQ(seen("🌲"), seen("pine"));
     EXPECT_EQ(seen("emblem_7"), seen("pine"));
-    EXPECT_EQ(seen("13002"), seen("bow"));  // a name for 🏹, whose drawing is called so, too
+    EXPECT_EQ(seen("13002"), seen("bow"));  // a name for 🏹, whose drawing is called "bow", too
     EXPECT_NE(seen("bow"), seen("pine"));
-    EXPECT_NE(seen("🟨"), seen("🟩"));  // without a drawing, an emoji is itself
+    EXPECT_NE(seen("🟨"), seen("🟩"));  // an emoji without a drawing shows itself
 }
 
-TEST_F(Drawing, ADrawingStandsInTheLightItIsTold) {
+TEST_F(Drawing, DrawingsTakeTheColourOfTheirLight) {
     const auto plain = Art::draw("pine", 100, 100, 1).image, dim = Art::draw("🌲/FF8000", 100, 100, 1).image;
     ASSERT_EQ(plain.pixels.size(), dim.pixels.size());
     for (std::size_t i = 0; i < plain.pixels.size(); ++i) {
@@ -170,19 +170,19 @@ TEST_F(Drawing, ADrawingStandsInTheLightItIsTold) {
     }
 }
 
-TEST_F(Drawing, AFigureShowsItsFaceWhereThereIsLittleRoom) {
+TEST_F(Drawing, SmallFiguresShowOnlyTheirFace) {
     const auto is = [](const char* part, int pixels, float unit) {
         return Art::draw("gard", pixels, pixels, unit).image.pixels ==
                Art::draw(std::string("gard/") + part, pixels, pixels, unit).image.pixels;
     };
     EXPECT_TRUE(is("face", 60, 1));
-    EXPECT_TRUE(is("face", 120, 2));  // a screen with finer pixels has no more room
+    EXPECT_TRUE(is("face", 120, 2));  // a screen with twice the resolution has no more room
     EXPECT_TRUE(is("whole", 120, 1));
     EXPECT_FALSE(is("face", 120, 1));
 }
 
-TEST_F(Drawing, AFigureThatMovesStaysInOnePiece) {
-    const auto differ = [](const Image& a, const Image& b) {  // in how many pixels
+TEST_F(Drawing, MovingFiguresStayInOnePiece) {
+    const auto differ = [](const Image& a, const Image& b) {  // returns the number of different pixels
         const auto far = [](auto one, auto other) {
             return std::abs(int(one >> 8 & 255) - int(other >> 8 & 255)) > 100;
         };
@@ -193,14 +193,15 @@ TEST_F(Drawing, AFigureThatMovesStaysInOnePiece) {
         const auto still = drawn();
         show("A puppet 300x300 gard" + how);
         EXPECT_EQ(differ(drawn(), still), 0) << how;
-        at("A/head").turn(0.15f);  // now each limb is drawn by itself
+        at("A/head").turn(0.15f);  // now each limb is drawn separately
         EXPECT_LT(differ(drawn(), still), 1000) << how;
         at("A/head").turn(25);
-        EXPECT_EQ(differ(drawn(), still) > 2000, how != " alpha 0.5") << how;  // they would be seen through each other
+        // A translucent figure is drawn as one picture, in which the head doesn't turn.
+        EXPECT_EQ(differ(drawn(), still) > 2000, how != " alpha 0.5") << how;
     }
 }
 
-TEST_F(Drawing, AFigureThatBecomesAnotherMovesLikeThatOne) {
+TEST_F(Drawing, ChangedFiguresMoveTheirNewLimbs) {
     const auto nods = [&] {
         frames(1);
         at("A/head").turn(25);
@@ -214,7 +215,7 @@ TEST_F(Drawing, AFigureThatBecomesAnotherMovesLikeThatOne) {
     EXPECT_TRUE(nods() == kon);
 }
 
-TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
+TEST_F(Drawing, FiguresFlashInTheirOwnColours) {
     const auto light = [&](float flash, float nod) {
         at<Puppet>("A").flash = flash;
         at("A/head").turn(nod);
@@ -223,7 +224,7 @@ TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
                                [](double sum, auto pixel) { return sum + (pixel >> 8 & 255); });
     };
     for (auto* layout : {"A puppet 300x300 kon", "A puppet 900x900 kon turn 10"})
-        for (const float nod : {0, 25}) {  // as one, and each limb by itself
+        for (const float nod : {0, 25}) {  // drawn as one picture, and as separate limbs
             show(layout);
             const double still = light(0, nod);
             EXPECT_GT(light(1, nod), still * 1.2) << layout << " " << nod;
@@ -231,7 +232,7 @@ TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
         }
 }
 
-TEST_F(Drawing, WhatIsSquashedStaysSoWhenItRests) {
+TEST_F(Drawing, SquashedPicturesStaySquashedAtRest) {
     const auto width = [&] {
         const auto image = drawn();
         int first = image.width, last = 0;
@@ -248,15 +249,15 @@ TEST_F(Drawing, WhatIsSquashedStaysSoWhenItRests) {
     }
 }
 
-TEST_F(Drawing, ALargeThingIsALineWhenItIsSeenFromTheSide) {
+TEST_F(Drawing, LargePicturesAreThinSeenFromTheSide) {
     show("P turn 30\n  A picture 900x900 glow/FF0000");
     at("P/A").scale(vec3(0.002f, 1, 1));
     const auto image = drawn();
     EXPECT_LT(std::ranges::count_if(image.pixels, [](auto pixel) { return pixel << 8 > 0; }), 900);
 }
 
-// Without a card the painter turns them itself, pixel by pixel.
-TEST_F(Drawing, LargeThingsThatTurnEndAtTheirEdges) {
+// Without a graphics card, the painter rotates large pictures itself, pixel by pixel.
+TEST_F(Drawing, LargeRotatedPicturesEndAtTheirEdges) {
     const auto white = std::make_shared<Image>(8, 8);
     std::ranges::fill(white->pixels, 0xFFFFFFFF);
     for (const glm::ivec2 screen : {glm::ivec2(400, 400), {333, 517}})
@@ -288,7 +289,7 @@ TEST_F(Drawing, LargeThingsThatTurnEndAtTheirEdges) {
                 }
 }
 
-TEST_F(Drawing, ALightThinsOutWithoutSteps) {
+TEST_F(Drawing, LightsFadeOutWithoutSteps) {
     const auto drawn = Art::draw("glow/FF0000", 200, 200, 1).image;
     int before = drawn.at(100, 100) >> 24;
     EXPECT_GT(before, 150);
@@ -301,7 +302,7 @@ TEST_F(Drawing, ALightThinsOutWithoutSteps) {
     EXPECT_LT(before, 6);
 }
 
-TEST_F(Drawing, LightFallsOnTheWorldAndNotOnTheInterface) {
+TEST_F(Drawing, LightTintsTheWorldButNotTheInterface) {
     show("A picture 50x50 -100,0 white");
     auto& camera = World::create("Main Camera").add<Camera>();
     camera.size = 200;
@@ -313,7 +314,7 @@ TEST_F(Drawing, LightFallsOnTheWorldAndNotOnTheInterface) {
     EXPECT_EQ(colourAt({-100, 0}), "FFFFFF");
 }
 
-TEST_F(Drawing, AnchorsHoldToTheSidesOfAnyScreen) {
+TEST_F(Drawing, AnchorsStayAtTheSidesOfAnyScreen) {
     show("Anchor-BottomRight anchor");
     EXPECT_EQ(at("Anchor-BottomRight").place(), vec3(200, -200, 0));
     Screen::resolution(800, 400);
@@ -322,7 +323,7 @@ TEST_F(Drawing, AnchorsHoldToTheSidesOfAnyScreen) {
 }
 
 // A wide letter is as wide as it is high: five of them fill a line here.
-TEST_F(Labels, BreakTheirLines) {
+TEST_F(Labels, WrapAtTheWidthOfTheirBox) {
     const struct {
         const char* text;
         int lines;
@@ -330,13 +331,13 @@ TEST_F(Labels, BreakTheirLines) {
         {"あいうえお", 1},
         {"あいうえおか", 2},
         {"あいうえお。かきくけ", 3},  // no line begins with a full stop
-        {"あいうえ「かきくけ」", 3},  // or ends with an opening quote
+        {"あいうえ「かきくけ」", 3},  // no line ends with an opening quote
         {"a\nb\n\nc", 4},
         {"hero hero", 1},
         {"a heroine a heroine", 2},
         {"heroes heroes heroes", 3},
         {"[FF7D42]あいう[-]えお[00ff00]", 1},
-        {"[FF7D4]あいう", 2},  // no code
+        {"[FF7D4]あいう", 2},  // not a colour code
         {"🐺🐺🐺🐺🐺🐺", 2},
     };
     show("L label 100x0 letters 20");
@@ -344,12 +345,12 @@ TEST_F(Labels, BreakTheirLines) {
     for (auto& [text, lines] : cases) {
         label.text(text);
         EXPECT_EQ(std::lround(label.printed().y / 26), lines) << text;
-        EXPECT_LE(label.printed().x, 106) << text;  // a blank may hang over the end
+        EXPECT_LE(label.printed().x, 106) << text;  // a space may stand beyond the end
     }
 }
 
-// Ten letters fit on a line; told is how many the longest has.
-TEST_F(Labels, BreakBetweenPhrasesIntoLinesOfLikeLength) {
+// Ten letters fit on a line. `longest` is the number of letters on the longest line.
+TEST_F(Labels, BreakBetweenPhrasesIntoEvenLines) {
     show("L label 200x0 letters 20");
     auto& label = at<Label>("L");
     for (auto& [text, longest] : {std::pair("だんだん大きくなります", 7),  // だんだん|大きくなります
@@ -362,7 +363,7 @@ TEST_F(Labels, BreakBetweenPhrasesIntoLinesOfLikeLength) {
     }
 }
 
-TEST_F(Labels, TypeEachLetterWhereItWillStay) {
+TEST_F(Labels, ShowTypedLettersInTheirFinalPlace) {
     show("L label 100x90 letters 20 left");
     const std::string whole = "■■■ ■■■ ■■■";  // on three lines
     const std::size_t square = whole.find(' ') / 3;
@@ -378,7 +379,7 @@ TEST_F(Labels, TypeEachLetterWhereItWillStay) {
     EXPECT_EQ(seen(whole.size()), "#####");
 }
 
-TEST_F(Labels, KeepTheEndOfALongLine) {
+TEST_F(Labels, DoNotCutOffTheEndOfALongLine) {
     const std::string line = "This part of the game is still to be built, and so is a lot of it";
     for (float letters = 15; letters <= 40; ++letters) {
         const auto image = Type::print(line, {.letters = letters}).image;
@@ -388,7 +389,7 @@ TEST_F(Labels, KeepTheEndOfALongLine) {
     }
 }
 
-TEST_F(Labels, LeaveNoWordAloneAtTheEndOfASentence) {
+TEST_F(Labels, AvoidASingleWordOnTheLastLine) {
     const Type::Style box{.letters = 20, .align = Align::left, .width = 400};
     const std::string line = "Each level makes the next fight a little shorter";
     EXPECT_LT(Type::measure(line + ".", box).x, Type::measure(line, box).x);
@@ -412,8 +413,8 @@ TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     EXPECT_EQ(label.cutAt(500), "[FF0000]あ");
 }
 
-// A server may send one; each would stop the game for hours.
-TEST_F(Labels, EndlessTextsAreLaidOutInTime) {
+// A server may send huge texts. Without a limit, each would stop the game for hours.
+TEST_F(Labels, LayOutHugeTextsQuickly) {
     for (const std::string letter : {"W", "\u0301", "\n"}) {
         std::string text;
         while (text.size() < 4 << 20) text += letter;
@@ -422,27 +423,27 @@ TEST_F(Labels, EndlessTextsAreLaidOutInTime) {
     }
 }
 
-TEST_F(Labels, CodesColourWhatFollows) {
+TEST_F(Labels, ColourWhatFollowsAColourCode) {
     show("L label 200x60 letters 40 #FFFFF0 \"■[FF0000]■[0000ff]■[-]■[-][-]■\"");
     std::string colours;
     for (float x : {-80, -40, 0, 40, 80}) colours += colourAt({x, 0}) + " ";
     EXPECT_EQ(colours, "FFFFF0 FF0000 0000FF FF0000 FFFFF0 ");
 }
 
-TEST_F(Labels, ShowStrongColoursSoftlyOnDarkGround) {
+TEST_F(Labels, SoftenStrongColoursOnDarkBackgrounds) {
     show("L label 200x60 letters 40 \"[FF0000]■[00FF00]■\"");
     EXPECT_EQ(colourAt({-20, 0}), "FF8878");
     EXPECT_EQ(colourAt({20, 0}), "B8F080");
 }
 
-TEST_F(Labels, PrintPlainNumbersInAnyColour) {
-    for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // the last one is being typed
+TEST_F(Labels, ShowNumbersInThePlainFontEvenInTitles) {
+    for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // the last one is a text field
         EXPECT_EQ(Type::print(text, {.letters = 30, .title = true}).image.pixels,
                   Type::print(text, {.letters = 30}).image.pixels)
             << text;
 }
 
-TEST_F(Labels, ShowALiteralTextAsItWasTyped) {
+TEST_F(Labels, ShowLiteralTextAsTyped) {
     const auto room = [](const std::string& text) { return Type::measure(text, {}); };
     for (std::string code : {"[FF0000]", "[-]", "[[00ff00]"}) {
         EXPECT_GT(room(literal(code)).x, room(code).x + 10) << code;
@@ -452,7 +453,7 @@ TEST_F(Labels, ShowALiteralTextAsItWasTyped) {
     EXPECT_EQ(literal("[Guild] a\r\nb\tc\u0085d\u2028é"), "[Guild] a  b c d é");
 }
 
-TEST_F(Labels, TakeTheInkOfWhatTheyStandOn) {
+TEST_F(Labels, SuitTheColourOfTheirBackground) {
     show("A picture 100x100 white\n  L label 90x60 letters 40 \"■\"");
     EXPECT_EQ(colourAt({}), "403830");
     show("A picture 100x100 white\n  L label 90x60 letters 40 outlined \"■\"");
@@ -476,15 +477,15 @@ TEST_F(Labels, FollowTheLanguageAndKeepTheirOwnSize) {
     Label::texts({});
 }
 
-// Letters that a font lacks all look alike.
+// All letters that a font lacks look the same.
 TEST_F(Labels, HaveTheLettersOfAllLanguages) {
     for (auto [one, other] : {std::pair("ก", "ข"), {"다", "음"}, {"Ả", "Ệ"}})
         EXPECT_NE(Type::print(one, {}).image.pixels, Type::print(other, {}).image.pixels) << one;
 }
 
 using Mirrors = Canvas;
-TEST_F(Mirrors, FlipAPictureAlsoWhileItTurns) {
-    // Half a gauge: its left half is white.
+TEST_F(Mirrors, FlipPicturesAndTheirRotation) {
+    // The left half of each picture is white. Mirroring moves it to the right.
     const std::pair<const char*, vec2> cases[] = {{"A\n  B", {-40, 0}},
                                                   {"A mirrored\n  B", {40, 0}},
                                                   {"A mirrored\n  B mirrored", {-40, 0}},
@@ -497,7 +498,7 @@ TEST_F(Mirrors, FlipAPictureAlsoWhileItTurns) {
     }
 }
 
-TEST_F(Mirrors, StayWhenTheObjectChangesItsParent) {
+TEST_F(Mirrors, StayMirroredWhenTheirParentChanges) {
     show("A\n  B\nC 10,0 mirrored");
     at("A/B").scale({-2, 1, 1});
     at("A/B").moveTo(at("C"), Keep::world);

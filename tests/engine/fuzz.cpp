@@ -59,7 +59,7 @@ TEST_F(Fuzz, Bundles) {
     fuzz({music}, SoundClip::read, 300);
 }
 
-// What is left of a damaged layout is shown and touched.
+// Whatever remains of a damaged layout is shown and touched.
 TEST_F(Fuzz, Layouts) {
     show("");
     fuzz(
@@ -122,7 +122,7 @@ TEST_F(Fuzz, Preferences) {
     fuzz(
         {R"({"whole": 3, "real": 0.5, "text": "A\u00f1", "deep": [[{}]]})"},
         [&](const std::string& text) {
-            Assets::folders(BUILD "/content", save / std::to_string(++turn % 2));  // another folder is read anew
+            Assets::folders(BUILD "/content", save / std::to_string(++turn % 2));  // makes Prefs read the file
             Assets::write("preferences.json", text);
             Prefs::get("whole", 0);
             Prefs::get("real", 0.f);

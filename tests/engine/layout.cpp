@@ -25,7 +25,7 @@ const T& part(const Object& object) {
 }
 }
 
-TEST(Layout, FactsAreToldByTheirForm) {
+TEST(Layout, FactsAreRecognisedByTheirForm) {
     struct {
         const char* line;
         std::function<bool(Object&)> holds;
@@ -76,7 +76,7 @@ TEST(Layout, FactsAreToldByTheirForm) {
     }
 }
 
-TEST(Layout, IndentationIsTheTree) {
+TEST(Layout, IndentationDefinesTheTree) {
     const auto layout = Layout::read("ui/test",
                                      "# A comment\r\n"
                                      ".  300x200\r\n"
@@ -99,7 +99,7 @@ TEST(Layout, IndentationIsTheTree) {
     EXPECT_TRUE(top.child("Grid")->pattern("Bar")->child("Icon"));
 }
 
-TEST(Layout, WhatIsWrongIsToldByLine) {
+TEST(Layout, FaultsNameTheirLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"A 10y20", "1: \"10y20\" says nothing\n"},
         {"A\n  B 1,2,3,4", "2: \"1,2,3,4\" says nothing\n"},

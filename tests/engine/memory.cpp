@@ -7,8 +7,8 @@
 #include "engine/widgets.h"
 #include "engine/world.h"
 
-// Ten thousand windows are opened, drawn and closed; then no object, picture or other memory of theirs is left.
-TEST(Memory, ClosedWindowsLeaveNothing) {
+// Opens, draws and closes ten thousand windows. Afterwards none of their objects, pictures or other memory may be left.
+TEST(Memory, ClosedWindowsFreeTheirMemory) {
     World::reset();
     Screen::open({.window = false, .width = 64, .height = 36});
     auto& camera = World::create("Camera_1");

@@ -21,7 +21,7 @@ protected:
 using MovieFuzz = Movies;
 }
 
-TEST_F(Movies, PlayByRealTimeAndKeepTheLastPictureUntilReleased) {
+TEST_F(Movies, PlayInRealTimeAndKeepTheLastPicture) {
     movie().play("Summon.mp4");
     World::step(1.5f);
     EXPECT_NE(colourAt({0, 0}), "000000");
@@ -40,7 +40,7 @@ TEST_F(Movies, PlayByRealTimeAndKeepTheLastPictureUntilReleased) {
     EXPECT_EQ(errors, 0);
 }
 
-TEST_F(Movies, WhatIsMissingOrDamagedIsLoggedAndEnds) {
+TEST_F(Movies, MissingOrDamagedFilesAreLoggedAndEnd) {
     Assets::write("Movie/empty.mp4", "");
     Assets::write("Movie/words.mp4", "#EXTM3U\nfile:///etc/passwd\n");
     Assets::write("Movie/cut.mp4", whole.substr(0, whole.size() / 20));
@@ -54,7 +54,7 @@ TEST_F(Movies, WhatIsMissingOrDamagedIsLoggedAndEnds) {
     }
 }
 
-// The index and the first pictures.
+// Damages the file's index, and its first pictures.
 TEST_F(MovieFuzz, Files) {
     const auto play = [](const std::string& bytes) {
         Assets::write("Movie/odd.mp4", bytes);

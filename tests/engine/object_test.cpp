@@ -15,7 +15,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
-// Built content that holds one layout.
+// Creates built content with a single layout.
 void content(const std::string& name, const std::string& layout) {
     const std::filesystem::path folder = testing::TempDir() + "object_test_" + std::to_string(getpid());
     std::filesystem::create_directories(folder);
@@ -23,13 +23,13 @@ void content(const std::string& name, const std::string& layout) {
     zip_file_add(zip, (name + ".layout").c_str(), zip_source_buffer(zip, layout.data(), layout.size(), 0), 0);
     ASSERT_EQ(zip_close(zip), 0);
     Assets::folders(folder, folder);
-    Assets::builtin();  // keeps all that it reads
+    Assets::builtin();  // reads the whole file, so that it can be deleted
     std::filesystem::remove_all(folder);
 }
 
-std::vector<std::string> told;  // what the components of a test did, in order
+std::vector<std::string> told;  // the hooks that have run, in order
 
-// Writes down each hook that runs; `then` may do more in one of them.
+// Records each hook that runs; `then` may do more within a hook.
 struct Teller : Component {
     std::string name;
     std::function<void(const std::string&)> then;
@@ -90,7 +90,7 @@ protected:
 };
 }
 
-TEST_F(ObjectTest, HooksRunInTheOrderOfCreationAndWaitForTheFirstShow) {
+TEST_F(ObjectTest, HooksRunInOrderOfCreationOnceShown) {
     auto& a = World::create("a");
     a.add<Teller>("a");
     a.create("b").add<Teller>("b");
@@ -106,7 +106,7 @@ TEST_F(ObjectTest, HooksRunInTheOrderOfCreationAndWaitForTheFirstShow) {
     EXPECT_THAT(frame(), ElementsAre("c start", "c update", "c late"));
 }
 
-TEST_F(ObjectTest, WhatComesDuringAFrameIsStartedBeforeItIsDrawn) {
+TEST_F(ObjectTest, NewObjectsAreStartedBeforeTheyAreDrawn) {
     auto& late = World::create("late");
     late.show(false);
     late.add<Teller>("late");
@@ -119,7 +119,7 @@ TEST_F(ObjectTest, WhatComesDuringAFrameIsStartedBeforeItIsDrawn) {
                                      "new start", "new update", "late start", "late late", "opener late", "new late"));
 }
 
-TEST_F(ObjectTest, ADestroyedObjectIsGoneAtOnceAndItsCodeGoesOn) {
+TEST_F(ObjectTest, DestroyedObjectsKeepTheirMemoryForTheFrame) {
     auto& parent = World::create("parent");
     auto& child = parent.create("child");
     const Ref<Object> held = &child;
@@ -127,7 +127,7 @@ TEST_F(ObjectTest, ADestroyedObjectIsGoneAtOnceAndItsCodeGoesOn) {
     child.add<Teller>("child", [&](const std::string& what) {
         if (what != "update") return;
         parent.destroy();
-        after = static_cast<int>(child.name().size());  // its memory is still there
+        after = static_cast<int>(child.name().size());  // its memory is still valid
         child.show(false);
         child.create("late").add<Teller>("late");
         child.add<Teller>("more");
@@ -141,7 +141,7 @@ TEST_F(ObjectTest, ADestroyedObjectIsGoneAtOnceAndItsCodeGoesOn) {
     EXPECT_THAT(frame(), IsEmpty());
 }
 
-TEST_F(ObjectTest, ARowCanBeDestroyedAndRebuiltInOneCall) {
+TEST_F(ObjectTest, RowsCanBeDestroyedAndRebuiltInOneCall) {
     Window window;
     window.tree = &World::create("Window");
     const Ref<Object> row = window.at("Grid/Row");
@@ -157,7 +157,7 @@ TEST_F(ObjectTest, ARowCanBeDestroyedAndRebuiltInOneCall) {
     EXPECT_EQ(grid.children().size(), 1u);
 }
 
-TEST_F(ObjectTest, HooksMayDestroyOthersAndHideThemselves) {
+TEST_F(ObjectTest, HooksCanDestroyOthersAndHideThemselves) {
     auto& other = World::create("other");
     other.add<Teller>("other");
     auto& first = World::create("first");
@@ -179,11 +179,11 @@ TEST_F(ObjectTest, HooksMayDestroyOthersAndHideThemselves) {
     EXPECT_THAT(frame(), IsEmpty());
 }
 
-TEST_F(ObjectTest, AMissingChildIsToldOnceAndHarmless) {
+TEST_F(ObjectTest, MissingChildrenAreLoggedOnceAndHarmless) {
     Window window;
     const Ref<Object> early = window.at("Body/Title");
     EXPECT_FALSE(early);
-    EXPECT_THAT(logged, IsEmpty());  // asking is no fault
+    EXPECT_THAT(logged, IsEmpty());  // only asking whether it exists logs nothing
     window.tree = &World::create("Window");
     const Ref<Fighter> fighter = window.at("Body/Fighter");
     for (int i = 0; i < 3; ++i) {
@@ -197,11 +197,11 @@ TEST_F(ObjectTest, AMissingChildIsToldOnceAndHarmless) {
     EXPECT_THAT(window.tree->children(), IsEmpty());
 
     window.tree->create("Body").create("Title");
-    EXPECT_TRUE(early);  // found as soon as it is there
+    EXPECT_TRUE(early);  // found as soon as it exists
     frame();
 }
 
-TEST_F(ObjectTest, CopiesStandInPlaceWithAllBelowButWithoutTheirHandlers) {
+TEST_F(ObjectTest, CopiesAreCompleteExceptForTheirHandlers) {
     Object pattern("Row");
     pattern.place(30, 40);
     pattern.scale(2);
@@ -209,7 +209,7 @@ TEST_F(ObjectTest, CopiesStandInPlaceWithAllBelowButWithoutTheirHandlers) {
     pattern.create("Hidden").show(false);
     pattern.add<Teller>("row");
     pattern.onClick([] {});
-    EXPECT_THAT(told, IsEmpty());  // a pattern sleeps
+    EXPECT_THAT(told, IsEmpty());  // no hook of a template runs
 
     auto& list = World::create("List");
     auto& row = pattern.copy(list);
@@ -221,13 +221,13 @@ TEST_F(ObjectTest, CopiesStandInPlaceWithAllBelowButWithoutTheirHandlers) {
     EXPECT_FALSE(row.click());
 
     list.addPattern("Bar").create("Label");
-    EXPECT_EQ(list.child("Bar"), nullptr);  // no part of the shown tree
+    EXPECT_EQ(list.child("Bar"), nullptr);  // a template isn't part of the shown tree
     auto& copy = list.copy(World::root());
     ASSERT_TRUE(copy.pattern("Bar"));
     EXPECT_TRUE(copy.pattern()->copy(copy).child("Label"));
 }
 
-TEST_F(ObjectTest, MovesKeepTheLocalOrTheWorldPlace) {
+TEST_F(ObjectTest, MoveToKeepsTheLocalOrTheWorldPlace) {
     auto& a = World::create("a");
     a.place(100, 0);
     a.scale(2);
@@ -243,11 +243,11 @@ TEST_F(ObjectTest, MovesKeepTheLocalOrTheWorldPlace) {
     child.moveTo(a);
     EXPECT_NEAR(glm::distance(child.worldPlace(), vec3(120, 0, 0)), 0, 1e-3);
     a.scale(0);
-    child.moveTo(b, Keep::world);  // nothing to keep, and nothing broken
+    child.moveTo(b, Keep::world);  // has no place to keep, but breaks nothing
     EXPECT_FALSE(std::isnan(child.worldPlace().x));
 }
 
-TEST_F(ObjectTest, ASceneLoadKeepsWhatWasKeptAndOnlyOnce) {
+TEST_F(ObjectTest, KeptObjectsSurviveSceneLoadsWithoutDuplicates) {
     content("scenes/test", "Main\n  Child\nScreen 3,4\n");
     World::scenes({"test"});
     World::load(0);
@@ -269,7 +269,7 @@ TEST_F(ObjectTest, ASceneLoadKeepsWhatWasKeptAndOnlyOnce) {
     EXPECT_THAT(logged, ElementsAre(HasSubstr("scene 7")));
 }
 
-TEST_F(ObjectTest, AnOperationIsCalledByName) {
+TEST_F(ObjectTest, OperationsAreCalledByName) {
     auto& object = World::create("fighter");
     auto& fighter = object.add<Fighter>();
     object.call("Hit", 3);
@@ -282,7 +282,7 @@ TEST_F(ObjectTest, AnOperationIsCalledByName) {
     frame();
 }
 
-TEST_F(ObjectTest, WhatComesLateIsMadeUpForInShortFrames) {
+TEST_F(ObjectTest, DelaysAreCaughtUpInShortFrames) {
     struct Watch : Component {
         std::vector<float> frames;
         int away = 0;
@@ -300,18 +300,18 @@ TEST_F(ObjectTest, WhatComesLateIsMadeUpForInShortFrames) {
     EXPECT_EQ(watch.frames.size(), 1);
     EXPECT_NEAR(pass(0.29f), 0.29, 1e-4);
     EXPECT_LE(std::ranges::max(watch.frames), 0.1f);
-    EXPECT_NEAR(pass(5), 0.3, 1e-4);       // nobody has seen more
-    EXPECT_NEAR(pass(1, 0.95f), 1, 1e-4);  // but the window was only covered
+    EXPECT_NEAR(pass(5), 0.3, 1e-4);       // the player has seen no more than this
+    EXPECT_NEAR(pass(1, 0.95f), 1, 1e-4);  // the window was only covered
     EXPECT_EQ(watch.away, 0);
     EXPECT_LE(pass(3600), 0.1);  // the machine slept
     EXPECT_EQ(watch.away, 1);
-    World::pause(true);  // the player was away
+    World::pause(true);  // the player leaves the game, and comes back
     World::pause(false);
     EXPECT_LE(pass(3600), 0.1);
     EXPECT_EQ(watch.away, 2);
 }
 
-TEST_F(ObjectTest, DestroyAfterAWhileCountsGameTime) {
+TEST_F(ObjectTest, DelayedDestroyUsesGameTime) {
     const Ref<Object> spark = &World::create("spark");
     spark->destroy(0.25f);
     Clock::speed(0);
@@ -342,7 +342,7 @@ Routine fails() {
     co_await nextFrame();
     throw std::runtime_error("no such soldier");
 }
-// Ends itself and lets go of something that hides other objects.
+// Destroys its own object. The Guard, which is freed with the routine, hides another object.
 Routine endsItself(Object* self, Object* other) {
     struct Guard {
         Object* other;
@@ -354,7 +354,7 @@ Routine endsItself(Object* self, Object* other) {
 }
 }
 
-TEST_F(ObjectTest, RoutinesWaitOnBothTimes) {
+TEST_F(ObjectTest, RoutinesWaitInGameTimeAndRealTime) {
     std::vector<std::string> done;
     bool open = false;
     auto& object = World::create("object");
@@ -392,7 +392,7 @@ TEST_F(ObjectTest, RoutinesEndWhenStoppedHiddenOrDestroyed) {
     frame();
     object.show(false);
     EXPECT_TRUE(hidden.done());
-    auto waiting = object.start(waits(&done, &open));  // begins when shown
+    auto waiting = object.start(waits(&done, &open));  // begins when the object is shown
     frame();
     EXPECT_EQ(done.size(), 2u);
     object.show();

@@ -43,7 +43,7 @@ struct Touches : Canvas {
 using Grids = Canvas;
 using Inputs = Touches;
 
-// A view of 200 on content of 1000, with a button in it.
+// A list that shows 200 units of its 1000, with a button in it.
 struct Scrolling : Touches {
     ScrollView& list = (show("List list 200x200 down\n  Content\n    A 200x200"), at<ScrollView>("List"));
     Scrolling() {
@@ -53,19 +53,19 @@ struct Scrolling : Touches {
 };
 }
 
-TEST_F(Touches, PressAButtonInButNoCover) {
+TEST_F(Touches, PressedButtonsShrinkButCoversDoNot) {
     show("Button picture 100x100 -100,0 white\nCover picture 2000x400 1000,0 white");
     for (auto* name : {"Button", "Cover"}) at(name).onClick([] {});
     down({-100, 0});
     EXPECT_EQ(colourAt({-149, 0}), "000000");
-    move({-100, 100});  // let go here, it does nothing
+    move({-100, 100});  // lifted here, the finger clicks nothing
     EXPECT_EQ(colourAt({-149, 0}), "FFFFFF");
     up({-100, 100});
     down({100, 0});
     EXPECT_EQ(colourAt({1, 0}), "FFFFFF");
 }
 
-TEST_F(Touches, BelongToTheTopmost) {
+TEST_F(Touches, ReachTheTopmostObject) {
     const struct {
         const char *layout, *heard;
     } cases[] = {
@@ -89,7 +89,7 @@ TEST_F(Touches, BelongToTheTopmost) {
     }
 }
 
-TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
+TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
     const struct {
         const char* why;
         std::function<void(Object&)> play;
@@ -222,7 +222,7 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
     }
 }
 
-TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
+TEST_F(Touches, SecondTapsIgnoreWhatHasJustAppeared) {
     show("A 99x99\nB 99x99");
     at("A").onClick(says("A"));
     at("B").onClick([this] {
@@ -231,7 +231,7 @@ TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
     });
     tap({});
     tap({});
-    Touch::down(1, pixel({20, 10}));  // on a touchscreen it may be another finger, and lands beside the first
+    Touch::down(1, pixel({20, 10}));  // on a touchscreen, the second tap may come from another finger, beside the first
     Touch::up(1, pixel({20, 10}));
     frames(1);
     EXPECT_EQ(heard, "B♪");
@@ -241,7 +241,8 @@ TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
 
     at("B").show();
     frames(20);
-    for (int i = 0; i < 2; ++i) {  // nor where each picture takes long
+    // The same if each frame takes long
+    for (int i = 0; i < 2; ++i) {
         Touch::down(0, pixel({}));
         Touch::up(0, pixel({}));
         World::pass(0.6f);
@@ -249,7 +250,7 @@ TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
     EXPECT_EQ(heard, "B♪A♪B♪");
 }
 
-TEST_F(Touches, ADragIsToldInTheUnitsOfTheParent) {
+TEST_F(Touches, DragsAreMeasuredInTheUnitsOfTheParent) {
     show("P scale 2\n  A 100x100");
     vec2 way{0};
     at("A").onDrag([&](vec2 by) { way += by; });
@@ -257,7 +258,7 @@ TEST_F(Touches, ADragIsToldInTheUnitsOfTheParent) {
     EXPECT_EQ(way, vec2(40, 20));
 }
 
-TEST_F(Scrolling, ARowDragsItsListAndGivesNoClick) {
+TEST_F(Scrolling, DraggingARowMovesTheListWithoutAClick) {
     drag({0, -50}, {0, 50}, 30);
     frames(30);
     EXPECT_NEAR(list.offset(), 100, 0.1);
@@ -267,7 +268,7 @@ TEST_F(Scrolling, ARowDragsItsListAndGivesNoClick) {
     EXPECT_EQ(heard, "A♪");
 }
 
-TEST_F(Scrolling, FollowsAFingerThatHasJustTappedARow) {
+TEST_F(Scrolling, FollowsAFingerRightAfterATapOnARow) {
     tap({0, -50});
     Touch::replaced(list.object());
     heard.clear();
@@ -276,7 +277,7 @@ TEST_F(Scrolling, FollowsAFingerThatHasJustTappedARow) {
     EXPECT_EQ(heard, "");
 }
 
-TEST_F(Scrolling, IsThrownAndNeverLost) {
+TEST_F(Scrolling, HasMomentumAndStopsAtTheEnds) {
     drag({0, -50}, {0, 50});
     frames(90);
     EXPECT_GT(list.offset(), 150);
@@ -287,7 +288,7 @@ TEST_F(Scrolling, IsThrownAndNeverLost) {
     }
 }
 
-TEST_F(Scrolling, StopsUnderAFingerThatMeansARowOnlyWhereItWasSlow) {
+TEST_F(Scrolling, StopsWhenTouchedAndClicksOnlyIfItWasSlow) {
     for (auto [rolls, row] : {std::pair(0, ""), {15, "A♪"}}) {
         list.toStart();
         drag({0, -25}, {0, 25});
@@ -300,7 +301,7 @@ TEST_F(Scrolling, StopsUnderAFingerThatMeansARowOnlyWhereItWasSlow) {
     }
 }
 
-TEST_F(Scrolling, StaysWhileAHoldOpensSomethingAboveIt) {
+TEST_F(Scrolling, DoesNotFollowTheFingerAfterAHold) {
     at("A").onHold(says("h"));
     down({});
     frames(70);
@@ -321,7 +322,7 @@ TEST_F(Scrolling, FollowsAFingerWhileAnotherTaps) {
     EXPECT_EQ(heard, "");
 }
 
-TEST_F(Scrolling, AsFarWhenItsMovesComeInManyPieces) {
+TEST_F(Scrolling, MomentumIsTheSameForManySmallMoves) {
     float thrown[2];
     for (int pieces : {1, 16}) {
         list.offset(0);
@@ -337,7 +338,7 @@ TEST_F(Scrolling, AsFarWhenItsMovesComeInManyPieces) {
     EXPECT_EQ(thrown[0], thrown[1]);
 }
 
-TEST_F(Scrolling, ByWheelAndByCode) {
+TEST_F(Scrolling, WorksByWheelAndByCode) {
     Touch::turnWheel(pixel({}), -2);
     frames(30);
     EXPECT_EQ(list.offset(), 180);
@@ -353,7 +354,7 @@ TEST_F(Scrolling, ByWheelAndByCode) {
     EXPECT_EQ(list.offset(), 800);
 }
 
-TEST_F(Grids, LayOutTheirShownChildren) {
+TEST_F(Grids, ArrangeTheirShownChildren) {
     const struct {
         const char *facts, *places;
     } cases[] = {
@@ -372,13 +373,13 @@ TEST_F(Grids, LayOutTheirShownChildren) {
     }
 }
 
-TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
+TEST_F(Inputs, TakeOneLineOfTextWhileFocused) {
     show("Name input 200x50 \"Your name\" limit 4\nWord input 200x50 0,100 secret");
     auto& name = at<TextInput>("Name");
     name.onSubmit([&] { heard += name.value(); });
     for (int i = 0; i < 2; ++i) {
         name.leave();
-        frames(35);  // at any moment
+        frames(35);  // the cursor shows at once, whenever the field is tapped
         tap({});
         ASSERT_EQ(TextInput::focused(), &name);
         EXPECT_EQ(at<Label>("Name").text(), "|");
@@ -411,23 +412,23 @@ TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
     }
 }
 
-TEST_F(Inputs, KeepWhatWasComposedWhenTheyAreLeft) {
+TEST_F(Inputs, KeepUnfinishedTextWhenFocusIsLost) {
     show("Name input 200x50 0,0\nWord input 200x50 0,100");
     tap({});
     Typing::compose("さくら");
     tap({0, 100});
     EXPECT_EQ(at<TextInput>("Name").value(), "さくら");
-    Typing::write("さくら");  // some input methods tell it only now
+    Typing::write("さくら");  // some input methods send it again
     EXPECT_EQ(at<TextInput>("Word").value(), "");
     Typing::compose("k");
     tap({});
     frames(30);
-    Typing::write("k");  // and this is typed
+    Typing::write("k");  // later, the same text is new input
     EXPECT_EQ(at<TextInput>("Name").value(), "さくらk");
 }
 
-// It composes in a window of its own, and the game sees the keys that it takes.
-TEST_F(Inputs, LeaveTheKeysToAnInputMethodThatShowsNothing) {
+// This input method composes in a window of its own, and the game sees the keys that it uses.
+TEST_F(Inputs, LeaveKeysToInputMethodsWithTheirOwnWindow) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     setenv("XMODIFIERS", "@im=uim", 1);
     ASSERT_TRUE(Screen::open({.width = 400, .height = 400}));
@@ -439,7 +440,7 @@ TEST_F(Inputs, LeaveTheKeysToAnInputMethodThatShowsNothing) {
         SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}};
         SDL_PushEvent(&event);
         Screen::events();
-        if (*text) Typing::write(text);  // SDL 2 on top of SDL 3 lets nobody push a text
+        if (*text) Typing::write(text);  // sdl2-compat refuses text events from SDL_PushEvent
     };
     key(SDLK_a, "a");
     for (auto code : {SDLK_k, SDLK_a, SDLK_BACKSPACE, SDLK_h, SDLK_i}) key(code);
@@ -450,6 +451,6 @@ TEST_F(Inputs, LeaveTheKeysToAnInputMethodThatShowsNothing) {
 
     SDL_setenv("XMODIFIERS", "@im=ibus", 1);
     name.focus();
-    for (auto code : {SDLK_q, SDLK_BACKSPACE, SDLK_RETURN}) key(code);  // after a dead key, q gives no text
+    for (auto code : {SDLK_q, SDLK_BACKSPACE, SDLK_RETURN}) key(code);  // as after a dead key, q gives no text
     EXPECT_EQ(heard, "a火a");
 }

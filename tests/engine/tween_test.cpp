@@ -20,7 +20,7 @@ protected:
 };
 }
 
-TEST_F(TweenTest, ReachesItsEndExactlyAndThenGoesOn) {
+TEST_F(TweenTest, EndsExactlyAtItsTargetAndCallsThen) {
     std::vector<vec3> ends;
     tween(object).move({30, 0, 0}, 0.3f).then([&] {
         ends.push_back(object.place());
@@ -32,7 +32,7 @@ TEST_F(TweenTest, ReachesItsEndExactlyAndThenGoesOn) {
     EXPECT_THAT(ends, ElementsAre(vec3(30, 0, 0), vec3(0, 7, 0)));
 }
 
-TEST_F(TweenTest, WaitsEasesAndRunsOnTheTimeItIsTold) {
+TEST_F(TweenTest, SupportsDelayEasingAndRealTime) {
     tween(object).move({10, 0, 0}, 1).ease(quadOut).after(0.5f);
     tween(object).fade(0, 1).real();
     frames(5);
@@ -48,7 +48,7 @@ TEST_F(TweenTest, WaitsEasesAndRunsOnTheTimeItIsTold) {
     EXPECT_EQ(object.alpha(), 0.5f);
 }
 
-TEST_F(TweenTest, ANewOneReplacesItsKindAndAPlannedOneWaitsItsTurn) {
+TEST_F(TweenTest, ReplacesItsKindOnlyWhenItBegins) {
     std::vector<std::string> done;
     const auto tell = [&](std::string what) { return [&done, what] { done.push_back(what); }; };
     tween(object).fade(0, 0.2f).then(tell("replaced"));
@@ -60,7 +60,7 @@ TEST_F(TweenTest, ANewOneReplacesItsKindAndAPlannedOneWaitsItsTurn) {
     frames(5);
     EXPECT_THAT(done, ElementsAre("shown", "moved", "gone"));
 
-    float gold = 0, honour = 0;  // two counters on one object, each started anew by its own code
+    float gold = 0, honour = 0;  // two counters on one object, each restarted by its own lambda
     for (float to : {5.f, 9.f}) {
         tween(object).value(0, to, 0.2f, [&](float n) { gold = n; });
         tween(object).value(0, to * 2, 0.2f, [&](float n) { honour = n; });
@@ -70,7 +70,7 @@ TEST_F(TweenTest, ANewOneReplacesItsKindAndAPlannedOneWaitsItsTurn) {
     EXPECT_EQ(honour, 18);
 }
 
-TEST_F(TweenTest, NothingFollowsAStopOrADestroy) {
+TEST_F(TweenTest, ThenIsNotCalledAfterAStopOrADestroy) {
     int followed = 0;
     const auto count = [&] { ++followed; };
     tween(object).move({1, 0, 0}, 0.1f).then(count);
@@ -94,11 +94,11 @@ TEST_F(TweenTest, NothingFollowsAStopOrADestroy) {
     EXPECT_EQ(followed, 1);
 }
 
-TEST_F(TweenTest, JoltsLeaveTheObjectExactlyWhereItStood) {
+TEST_F(TweenTest, JoltsReturnTheObjectToItsExactPlace) {
     const vec3 home{0.1f, -7.3f, 1e-3f};
     object.place(home);
     float furthest = 0;
-    for (int hit = 0; hit < 20; ++hit) {  // hits fall thick: each cuts the last one short
+    for (int hit = 0; hit < 20; ++hit) {  // many hits in a row: each interrupts the jolt of the last one
         if (hit % 2)
             tween(object).punch({1, 0.5f, 0}, 0.4f);
         else
@@ -116,13 +116,13 @@ TEST_F(TweenTest, JoltsLeaveTheObjectExactlyWhereItStood) {
     stopTweens(object);
     EXPECT_EQ(object.place(), home);
 
-    tween(object).move({50, 0, 0}, 0.3f);  // a shake on the way changes nothing about the end
+    tween(object).move({50, 0, 0}, 0.3f);  // a shake doesn't change where a movement ends
     tween(object).shake({1, 1, 1}, 0.6f);
     frames(8);
     EXPECT_EQ(object.place(), vec3(50, 0, 0));
 }
 
-TEST_F(TweenTest, StoredMotionsRunOnRealTimeBothWays) {
+TEST_F(TweenTest, StoredMotionsRunInRealTimeBothWays) {
     Object pattern("row");
     auto& stored = pattern.create("bar").add<Motion>();
     pattern.child("bar")->place(100, 20);
@@ -143,10 +143,10 @@ TEST_F(TweenTest, StoredMotionsRunOnRealTimeBothWays) {
     frames(3);
     EXPECT_EQ(ends, 1);
 
-    bar.place(0, 0);  // a grid arranged it anew
+    bar.place(0, 0);  // as if a grid had rearranged it
     motion.back();
     frames(1);
-    motion.forward();  // from where it stands
+    motion.forward();  // from the current position
     frames(1);
     EXPECT_EQ(bar.place(), vec3(0));
     EXPECT_FALSE(motion.running());

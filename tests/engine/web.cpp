@@ -7,22 +7,22 @@
 #include "engine/world.h"
 
 namespace {
-// A web server on this machine, and calls that are waited for.
+// Runs a web server on this machine, and waits for the responses.
 struct WebCalls : testing::Test {
     httplib::Server server;
     std::string at;
     std::thread thread;
     std::filesystem::path file = testing::TempDir() + "web_" + std::to_string(getpid()) + "/file";
-    std::string asked;  // the range of the last download
+    std::string asked;  // the range that the last download requested
 
     WebCalls() {
-        setenv("http_proxy", "http://127.0.0.1:9", 1);  // it reaches the world, but not this machine
+        setenv("http_proxy", "http://127.0.0.1:9", 1);  // this proxy must not be used for addresses on this machine
         server.Get("/file", [this](const httplib::Request& request, httplib::Response& response) {
             asked = request.get_header_value("Range");
-            response.set_content("0123456789", "text/plain");  // the library cuts it to the range
+            response.set_content("0123456789", "text/plain");  // the library cuts it to the requested range
         });
         server.Get("/whole", [](const httplib::Request& request, httplib::Response& response) {
-            const_cast<httplib::Request&>(request).ranges.clear();  // a server that can't go on anywhere
+            const_cast<httplib::Request&>(request).ranges.clear();  // a server that can't resume downloads
             response.set_content("0123456789", "text/plain");
         });
         server.Get("/gone", [](const httplib::Request&, httplib::Response& response) {
@@ -45,7 +45,7 @@ struct WebCalls : testing::Test {
     }
 
     static Web::Reply end(Web::Reply reply) {
-        EXPECT_FALSE(reply.done() && reply.status());  // never before the next frame
+        EXPECT_FALSE(reply.done() && reply.status());  // a response never arrives before the next frame
         for (int i = 0; i < 1000 && !Web::idle(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
         World::step(0);
         EXPECT_TRUE(reply.done());
@@ -62,7 +62,7 @@ struct WebCalls : testing::Test {
 };
 }
 
-TEST_F(WebCalls, AnswersReachTheMainThread) {
+TEST_F(WebCalls, ResponsesArriveOnTheMainThread) {
     const auto said = end(Web::post(at + "/say", " you", {{"Who", "to"}}));
     EXPECT_TRUE(said.ok());
     EXPECT_EQ(said.text(), "to you");
@@ -76,7 +76,7 @@ TEST_F(WebCalls, AnswersReachTheMainThread) {
     EXPECT_NE(end(Web::get("file:///etc/passwd")).error(), "");
 }
 
-TEST_F(WebCalls, ADownloadGoesOnWhereItBrokeOff) {
+TEST_F(WebCalls, DownloadsContinueWhereTheyBrokeOff) {
     begun("01234");
     EXPECT_TRUE(end(Web::save(at + "/file", file)).ok());
     EXPECT_EQ(asked, "bytes=5-");
@@ -84,13 +84,13 @@ TEST_F(WebCalls, ADownloadGoesOnWhereItBrokeOff) {
     EXPECT_FALSE(std::filesystem::exists(file.string() + ".part"));
 }
 
-TEST_F(WebCalls, ADownloadStartsAnewWhenTheServerDoes) {
+TEST_F(WebCalls, DownloadsRestartIfTheServerCannotResume) {
     begun("abcde");
     EXPECT_EQ(end(Web::save(at + "/whole", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
 }
 
-TEST_F(WebCalls, AnErrorPageNeverGetsIntoTheFile) {
+TEST_F(WebCalls, ErrorPagesAreNeverWrittenToTheFile) {
     begun("01234");
     EXPECT_FALSE(end(Web::save(at + "/gone", file)).ok());
     EXPECT_FALSE(std::filesystem::exists(file));
@@ -98,13 +98,13 @@ TEST_F(WebCalls, AnErrorPageNeverGetsIntoTheFile) {
     EXPECT_EQ(saved(), "0123456789");
 }
 
-TEST_F(WebCalls, ADownloadKeepsToItsLength) {
+TEST_F(WebCalls, DownloadsRespectTheirSizeLimit) {
     begun("01234567");
     EXPECT_FALSE(end(Web::save(at + "/file", file, 9)).ok());
     EXPECT_EQ(Web::saved(file), 0) << "the right file could not begin so";
 }
 
-TEST_F(WebCalls, APartThatFitsNoLongerIsDropped) {
+TEST_F(WebCalls, PartsLongerThanTheFileAreDropped) {
     begun("0123456789abc");
     EXPECT_EQ(end(Web::save(at + "/file", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
