@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// Feeds a reader of outside bytes with damaged forms of sound samples. It may refuse them in its own way, but it must
-// neither crash, hang nor throw. The suite runs each briefly, always with the same bytes; for a long hunt:
+// Passes damaged variants of valid samples to a function that reads outside data. It may reject them in its own way,
+// but must neither crash, hang nor throw. Each suite runs this briefly, always with the same bytes. For a long search:
 //   FUZZ_RUNS=1000000 FUZZ_SEED=7 build/asan/test_protocol --gtest_filter='*Fuzz.*'
 template <class Reader>
 void fuzz(const std::vector<std::string>& samples, Reader read, long runs = 2000) {

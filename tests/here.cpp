@@ -1,4 +1,4 @@
-// Tests run in the folder of their program: SOURCE and BUILD count from there, and so are the same in every checkout.
+// Tests run in the folder of their program. SOURCE and BUILD are relative to it, hence the same in every checkout.
 #include <filesystem>
 
 [[gnu::constructor(101)]] static void goThere() {

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-// The bytes of an archive with these files.
+// Returns the bytes of a zip archive with these files.
 inline std::string zipped(const std::map<std::string, std::string>& files, int method = ZIP_CM_DEFLATE) {
     auto* source = zip_source_buffer_create(nullptr, 0, 0, nullptr);
     zip_source_keep(source);
