@@ -110,6 +110,9 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     const auto effect = [&](const char* name) { return seen(ruins, std::string("Body/Reward/jfx-guild@") + name); };
     open(ruins);
     dug(7, false);
+    Touch::tap(*at(ruins, "Body/Btn_Donation"));
+    World::step(1 / 30.f);  // a frame's touches come before its windows
+    EXPECT_EQ(question(), "") << "who taps twice has seen no second price";
     pass(2.4f);
     EXPECT_TRUE(effect("remains_fail") && blocked());
     const auto dust = at(ruins, "Body/Reward/jfx-guild@remains_fail")->place();
