@@ -90,6 +90,9 @@ bool impatient(const Event& event, const Object* under) {
            Clock::realNow() - last->since < doubleSecs && glm::distance(last->at, event.at) < tapsApart;
 }
 
+// A widget that has yet to fade in covers what lies below, but takes no taps itself.
+bool unseen(const Stage::Thing& thing) { return thing.alpha <= 0; }
+
 // Returns the object that takes drags: the object itself, or a parent such as the list that contains it.
 Object* dragger(Object* object) {
     while (object && !(object->touch() && object->touch()->drag)) object = object->parent();
@@ -161,7 +164,7 @@ void take(const Event& event) {
         stage.look();
         const auto* thing = topmost(stage, event.at);
         auto* owner = thing ? thing->object : nullptr;
-        const bool meant = !stops(event, owner) && !impatient(event, owner);
+        const bool meant = !(thing && unseen(*thing)) && !stops(event, owner) && !impatient(event, owner);
         if (!meant)
             owner = dragger(owner);  // it can still scroll
         else if (auto* typing = TextInput::focused(); typing && &typing->object() != owner)
@@ -231,7 +234,7 @@ std::optional<vec2> Touch::reach(Object& object) {
     Stage stage;
     stage.look();
     const auto* thing = thingOf(stage, &object);
-    if (!thing) return {};
+    if (!thing || unseen(*thing)) return {};
     const auto m = thing->camera->view() * object.world();
     // Tries several points, since something small may cover the centre, like a button on a row.
     for (vec2 part : {vec2(0), {0.4f, 0}, {-0.4f, 0}, {0, 0.4f}, {0, -0.4f}, {0.4f, 0.4f}, {-0.4f, -0.4f}}) {

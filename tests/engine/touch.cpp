@@ -222,6 +222,16 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
     }
 }
 
+TEST_F(Touches, InvisibleWidgetsIgnoreTaps) {
+    show("Below 99x99\nLate 99x99 fade 0..1 0.3s after 1s");
+    for (auto* name : {"Below", "Late"}) at(name).onClick(says(name));
+    tap({});
+    EXPECT_EQ(heard, "");
+    frames(40);
+    tap({});
+    EXPECT_EQ(heard, "Late♪");
+}
+
 TEST_F(Touches, SecondTapsIgnoreWhatHasJustAppeared) {
     show("A 99x99\nB 99x99");
     at("A").onClick(says("A"));

@@ -74,7 +74,7 @@ protected:
                     ADD_FAILURE() << "the layout " << row.AssetName << " has no " << path;
             if (auto* back = window->MemWin->child("TopBar/Btn_Close"); back && !back->click())
                 ADD_FAILURE() << "the arrow at the top leads nowhere";
-            for (int i = 0; i < 7; ++i) World::step(0.1f);  // until its animations have ended
+            for (int i = 0; i < 12; ++i) World::step(0.1f);  // until its animations have ended
             look();
             if (tapped == 0) draw(shot);
 
