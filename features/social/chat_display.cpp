@@ -75,8 +75,9 @@ bool loading() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Load
 
 bool covered() {
     using enum Common::eWinType;
-    const bool lost = battle().banners && battle().banners->MemLostBattle.MemIsPlay;
-    return lost || !windows().opened(Window).empty() || !windows().opened(Popup).empty();
+    const auto& banners = battle().banners;
+    const bool decided = banners && (banners->MemWinBattle.MemIsPlay || banners->MemLostBattle.MemIsPlay);
+    return decided || !windows().opened(Window).empty() || !windows().opened(Popup).empty();
 }
 
 const Listener standsInBattle{News::battleBegins, [] { chat().InitDisplayWin(); }};
@@ -99,7 +100,7 @@ void CChatManager::OnDisplay(const CChatData& line) {
     showNewest();
 }
 
-// The newest line waits while a window or the notice of a defeat covers the scene.
+// The newest line waits while a window or the notice of a victory or defeat covers the scene.
 void CChatManager::showNewest() {
     if (!newest) return;
     const auto* window = CGUIChatting::listening();
