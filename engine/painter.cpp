@@ -237,7 +237,10 @@ glm::ivec2 Painter::wanted(Kept& kept) {
     // An object that is small or thin only for a moment, like a turning card, gets a print in full size, to be
     // stretched. One that is small because the camera is far away doesn't.
     const float full = std::min(glm::length(vec2(view_[0])), 1.f);
-    if (moving) kept.made = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
+    if (moving) {
+        kept.made = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
+        kept.zoom = vec2(0);  // the first frame often has no motion yet: it must not count as being at rest
+    }
     const vec2 size = glm::max(glm::abs(kept.made) * size_, 0.f);
     const float smaller = longestSide / std::max({size.x, size.y, longestSide});
     kept.made *= smaller;

@@ -106,6 +106,19 @@ TEST_F(Drawing, PicturesThatGrowFromNothingStayInTheirBox) {
     }
 }
 
+// Clips often start with a frame without motion.
+TEST_F(Drawing, GrowingPicturesArentStretchedFromASmallPrint) {
+    show("A picture 100x100 badge");
+    const auto image = std::make_shared<const Image>(8, 8);
+    at<Picture>("A").image(image);
+    const auto before = image.use_count();
+    for (const float scale : {0.3f, 0.3f, 0.6f, 0.9f}) {
+        at("A").scale(scale);
+        Screen::draw();
+    }
+    EXPECT_EQ(image.use_count(), before + 1);  // each print of the image holds a reference
+}
+
 TEST_F(Drawing, SlowlyGrowingVastPicturesAreNotRedrawn) {
     show("A picture 800x800 badge");
     const auto image = std::make_shared<const Image>(8, 8);
