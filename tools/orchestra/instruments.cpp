@@ -135,6 +135,23 @@ std::array<float, 2> curve(const Samples& all, double at) {
         }
     return out;
 }
+
+// Many who play the same are never quite together: who sits at the side is heard later, and each strays from the tone.
+Samples together(const Samples& one, int players) {
+    Samples all(one.size() + sampleRate / 50);
+    for (int who = 0; who < players; ++who) {
+        const float side = 2 * float(who) / float(players - 1) - 1;
+        const float sides[] = {std::min(1 - side, 1.f), std::min(1 + side, 1.f)};
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            const float strays =
+                std::sin(turn * (0.55f + 0.13f * float(who)) * float(i) / sampleRate + 2.4f * float(who));
+            const double late = sampleRate * (0.009f * std::abs(side) + 0.002f * (1 + strays));
+            const auto heard = curve(one, std::max(double(i) - late, 0.0));
+            for (int k = 0; k < 2; ++k) all[i][k] += heard[k] * sides[k] / std::sqrt(float(players));
+        }
+    }
+    return all;
+}
 }
 
 void Instrument::sounds(const std::string& word) {
@@ -207,5 +224,5 @@ Samples Instrument::play(const Note& note) const {
             sample *= now * sides[side];
         }
     }
-    return all;
+    return players < 2 ? all : together(all, static_cast<int>(players));
 }

@@ -42,6 +42,7 @@ struct Instrument {
     std::shared_ptr<const Recording> recording;
     bool noise = false;
     float key = 0, attack = 0, slow = 0, strum = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
+    float players = 1;
     Range dark, thin;
 
     void sounds(const std::string& word);  // a name in quotes, a recording's file or noise

@@ -161,6 +161,7 @@ public:
                {"dark", {made.dark}},
                {"thin", {made.thin}},
                {"pan", {made.pan}},
+               {"players", {made.players}},
                {"loud", {made.loud}}},
               [&](auto& word) { made.sounds(word); });
         if (made.sound.empty() && !made.recording && !made.noise) throw Wrong{words[0] + " makes no sound"};
