@@ -48,7 +48,7 @@ Spectrum clap() {
         for (int side = 0; side < 2; ++side) {
             auto& [dark, low] = filters[side];
             const float dull = dark.low(chance(), 9000 * std::exp(-2 * t) + 800);
-            sides[side] = grown * low.high(dull, 150) * std::exp(-6.9f * t / 1.9f);
+            sides[side] = grown * low.high(dull, 60) * std::exp(-6.9f * t / 1.9f);
         }
         all[i] = {sides[0], sides[1]};
         power += std::norm(all[i]);

@@ -87,13 +87,20 @@ float evens(const Instrument& instrument, float pitch) {
     return std::exp(0.6f * std::clamp(around - level(pitch), -1.f, 1.f));
 }
 
-// The recordings are duller than their instruments: what is above 4.5 kHz becomes 4 dB louder, all the way round.
-void brighten(Samples& all) {
+// The recordings are duller and thinner than their instruments: what is above 4.5 kHz and below 110 Hz becomes 4 dB
+// louder, all the way round. And the two sides move apart, as if one sat nearer.
+void balance(Samples& all) {
     for (int side = 0; side < 2; ++side) {
-        Filter body;
-        for (auto i = all.size() - std::min<std::size_t>(all.size(), 1000); i < all.size(); ++i)
-            body.low(all[i][side], 4500);
-        for (auto& both : all) both[side] += 0.6f * (both[side] - body.low(both[side], 4500));
+        Filter body, deep;
+        const auto more = [&](float now) { return 0.6f * (now - body.low(now, 4500) + deep.low(now, 110)); };
+        for (auto i = all.size() - std::min<std::size_t>(all.size(), sampleRate / 10); i < all.size(); ++i)
+            more(all[i][side]);
+        for (auto& both : all) both[side] += more(both[side]);
+    }
+    for (auto& [left, right] : all) {
+        const float apart = (left - right) / 8;
+        left += apart;
+        right -= apart;
     }
 }
 
@@ -147,7 +154,7 @@ void endSoon(Samples& all) {
 std::string render(const Sound& sound) {
     auto all = mix(sound);
     if (sound.hall > 0) hall(all, sound.hall, sound.loop);
-    if (sound.loop) brighten(all);
+    if (sound.loop) balance(all);
     setLoudness(all, sound.loud * (sound.loop ? 0.2f : 0.35f), sound.loop);
     if (!sound.loop) endSoon(all);
     return vorbis(all);
