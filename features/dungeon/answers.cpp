@@ -18,51 +18,51 @@
 using Common::eSceneID::Frame_Battle;
 
 namespace {
-using Entry::mayEnterAgain;
+using Entry::allowNextEntry;
 
-const auto repeatRefused = [](const auto& ack) {
+const auto entryRefused = [](const auto& ack) {
     Entry::refused(ack);
     if (auto* ready = windows().find<AutoBattleStarter>("CGUIBattleReadyWin")) ready->EndAuto();
 };
 
 void stageEntered(const C2G_DUNGEON_ENTER_ACK& ack) {
-    mayEnterAgain();
+    allowNextEntry();
     store().DeleteFriendItem();
     store().MemEquipDataList.erase(Define::FRIEND);
     for (auto& worn : ack.FriendItemList)
         store().AddNewEquipItem(*store().ServerItemDataPasing(worn, false), Define::FRIEND, worn.equiped_type, false);
     dungeons().SetDungeonRewardData(ack);
 }
-const Answer<C2G_DUNGEON_ENTER_ACK> stageEntry{stageEntered, repeatRefused, mayEnterAgain};
+const Answer<C2G_DUNGEON_ENTER_ACK> stageEntry{stageEntered, entryRefused, allowNextEntry};
 
 void weeklyEntered(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack) {
-    mayEnterAgain();
+    allowNextEntry();
     dungeons().SetWeekDunEnterData(ack);
 }
-const Answer<C2G_ANCIENTTEMPLE_ENTER_ACK> weeklyEntry{weeklyEntered, repeatRefused, mayEnterAgain};
+const Answer<C2G_ANCIENTTEMPLE_ENTER_ACK> weeklyEntry{weeklyEntered, entryRefused, allowNextEntry};
 
 void towerEntered(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
-    mayEnterAgain();
+    allowNextEntry();
     dungeons().SetDestinyTowerEnterData(ack);
 }
-const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, Entry::refused, mayEnterAgain};
+const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, Entry::refused, allowNextEntry};
 
 // Victories. The battle waits for the response, so one without a reward must end the battle.
 
 // All amounts in the response are totals.
 template <class Ack>
-void takeGains(const Ack& ack, Grown grown) {
+void applyGains(const Ack& ack, Grown grown) {
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.Level = ack.UserLevel;
     player.MemPlayerData.Exp = ack.UserExp;
     player.PlayerGold(ack.RewardGold);
-    growFighters(ack.EnterSoldierList, grown);
+    updateFighters(ack.EnterSoldierList, grown);
     if (const auto& won = ack.Soldier; won.soldier_pk)
         roster().InputData(won.soldier_pk, won.soldier_code, false, won.level, true, won.enchant);
     if (ack.MaterialItem.item_pk) store().AddNewStoneItem(ack.MaterialItem);
 }
 
-void friendRests(std::int64_t user, DateTime until) {
+void setFriendCooldown(std::int64_t user, DateTime until) {
     if (auto* lender = friends().myFriend(user))
         lender->FriendRent = until;
     else
@@ -70,13 +70,13 @@ void friendRests(std::int64_t user, DateTime until) {
 }
 
 void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
-    takeGains(ack, Grown::level);
+    applyGains(ack, Grown::level);
     if (ack.DG_Ticket > 0) CPlayerManager::GetInst().DG_Ticket(ack.DG_Ticket);
     if (ack.ItemData.item_pk) store().AddNewItem(ack.ItemData, true);
     startBattleReward();
 
     if (ack.ClearDungeon.dungeon_pk) DungeonDataMgr::record(ack.ClearDungeon);
-    if (ack.Friend_PK > 0) friendRests(ack.Friend_PK, ack.NextTime);
+    if (ack.Friend_PK > 0) setFriendCooldown(ack.Friend_PK, ack.NextTime);
     dungeons().ClearDungeonSetting();
     raids().GetRaidBossID = ack.RaidCreate == 1 ? ack.RaidRoomInfo.BC : 0;
     raids().GetRaidBossLevel = ack.RaidCreate == 1 ? ack.RaidRoomInfo.LV : 0;
@@ -87,18 +87,18 @@ void winRefused(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (ack.Result == ERR_DUNGEON_TOFAST) return lastNotice(1843, 462, 836, [] { server().DisconnectBye(); });
     resultRefused(Frame_Battle)(ack);
 }
-const auto noReward = noResult(Frame_Battle);
-const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, noReward};
+const auto leaveWithoutReward = noResult(Frame_Battle);
+const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, leaveWithoutReward};
 
 // If the server refuses the result of a weekly dungeon or a tower floor, the battle is left without a message.
-const auto quietly = [](const auto&) { noReward(); };
+const auto leaveSilently = [](const auto&) { leaveWithoutReward(); };
 
 void weeklyWon(const C2G_ANCIENTTEMPLE_REWARD_ACK& ack) {
-    takeGains(ack, Grown::levelAndEnchant);
+    applyGains(ack, Grown::levelAndEnchant);
     startBattleReward();
 }
-const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, quietly, noReward};
+const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, leaveSilently, leaveWithoutReward};
 
 const Answer<C2G_DESTINYTOWER_CLEAR_ACK> towerClear{
-    [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, quietly, noReward};
+    [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, leaveSilently, leaveWithoutReward};
 }

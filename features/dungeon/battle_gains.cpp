@@ -4,27 +4,27 @@
 #include "battle/engine/frame_battle.h"
 #include "player/soldier_data_manager.h"
 
-void growFighters(const std::vector<SSoldierData>& fighters, Grown what) {
-    std::size_t place = 0;
-    for (auto& now : fighters) {
-        const auto soldier = roster().FindSoldierPKData(now.soldier_pk);
+void updateFighters(const std::vector<SSoldierData>& fighters, Grown grown) {
+    std::size_t index = 0;
+    for (auto& record : fighters) {
+        const auto soldier = roster().FindSoldierPKData(record.soldier_pk);
         if (!soldier) {
-            Log::note("the soldier {} has fought, but is not the player's", now.soldier_pk);
+            Log::note("the soldier {} has fought, but is not the player's", record.soldier_pk);
             continue;
         }
         const auto& row = *soldier->MemMercenaryBase;
-        battle().SetClearExpSoldier(place++, {.maxLv = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
+        battle().SetClearExpSoldier(index++, {.maxLv = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
                                               .IconImg = row.MemTexture,
                                               .Name = std::string(row.MemName.now()),
                                               .OldExp = soldier->MemExp2,
-                                              .NewExp = static_cast<std::uint32_t>(now.exp),
+                                              .NewExp = static_cast<std::uint32_t>(record.exp),
                                               .Rank = row.MemRank});
-        soldier->MemLevel2 = now.level;
-        soldier->MemExp2 = now.exp;
-        soldier->MemTranscend = now.transcend;
-        if (what == Grown::level) continue;
-        soldier->MemLevel = now.enchant;
-        soldier->MemExp = now.enchantexp;
+        soldier->MemLevel2 = record.level;
+        soldier->MemExp2 = record.exp;
+        soldier->MemTranscend = record.transcend;
+        if (grown == Grown::level) continue;
+        soldier->MemLevel = record.enchant;
+        soldier->MemExp = record.enchantexp;
     }
 }
 

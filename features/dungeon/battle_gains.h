@@ -7,7 +7,7 @@
 
 // Updates the soldiers that fought, and tells the result screen how much experience each has gained.
 enum class Grown { level, levelAndEnchant };
-void growFighters(const std::vector<SSoldierData>& fighters, Grown what);
+void updateFighters(const std::vector<SSoldierData>& fighters, Grown grown);
 
 // Makes the battle that waits for its reward show it. Does nothing if no battle waits.
 void startBattleReward();

@@ -23,15 +23,15 @@ void CGUIBattleReadyFrPopup::Init(std::function<void()> chosen, std::function<vo
 
 void CGUIBattleReadyFrPopup::OpenPopup() {
     const auto& selected = dungeonRun().SelectFriend;
-    const auto offer = [&](const CFriendData& user) {
+    const auto add = [&](const CFriendData& user) {
         MemScrollList.push_back({user, selected && selected->FriendUserPK == user.FriendUserPK});
     };
     MemScrollList.clear();
-    if (const auto& lender = CAutoFomationMgr::GetInst(); !lender.MemSampleFriendUse)
-        offer(lender.MemSampleFriend.Memdata);
+    if (const auto& manager = CAutoFomationMgr::GetInst(); !manager.MemSampleFriendUse)
+        add(manager.MemSampleFriend.Memdata);
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
     for (auto& user : friends().GetMyFriendList())
-        if (user.FriendRent <= now) offer(user);
+        if (user.FriendRent <= now) add(user);
 
     show();
     MemScroll.ReSelectData(std::ssize(MemScrollList));
@@ -47,8 +47,8 @@ void CGUIBattleReadyFrPopup::SelectFr(const CBattleFriendData& data, bool select
 
 void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendData& data) {
     const auto& user = data.Memdata;
-    const auto* known = tables().GetMercenaryData(user.LeaderCode);
-    const auto& leader = known ? *known : CSoldierDataBase::none;
+    const auto* row = tables().GetMercenaryData(user.LeaderCode);
+    const auto& leader = row ? *row : CSoldierDataBase::none;
     MemIcon->cell(leader.MemTexture);
     MemIconLevel->text(user.LeaderLevel ? fmt::format("+{}", user.LeaderLevel) : "");
     MemUserNameText->text(playerTitle(user.UserLevel, user.NicName.empty() ? GetString(469) : user.NicName));

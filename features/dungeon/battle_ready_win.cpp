@@ -25,7 +25,7 @@ eMapType stageType() {
     return stage ? stage->Type : eMapType::Normal;
 }
 
-bool friendsComeAlong() { return stageType() != eMapType::Dailly && stageType() != eMapType::Tower; }
+bool allowsFriend() { return stageType() != eMapType::Dailly && stageType() != eMapType::Tower; }
 
 // Lets the player arrange soldiers for the selected stage, tower floor or weekly dungeon, and enter it.
 class CGUIBattleReadyWin : public CGUIFormationBase, public AutoBattleStarter {
@@ -66,14 +66,14 @@ private:
     // The friend
 
     Object* friendFigure() override {
-        if (!friendsComeAlong()) return nullptr;
+        if (!allowsFriend()) return nullptr;
         const auto& lender = dungeonRun().SelectFriend;
         auto* leader = lender ? CCharMngr::GetInst().LobbyCharCreate(lender->LeaderCode, 0, true) : nullptr;
         return leader ? leader : Mokuza::create();
     }
 
     void friendTapped() override {
-        if (friendsComeAlong()) MemFrPopup.OpenPopup();
+        if (allowsFriend()) MemFrPopup.OpenPopup();
     }
 
     // Entering
@@ -134,18 +134,18 @@ private:
     void Update() override {
         MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));  // an event with free entry may end
         if (!MemAutoBattle || (MemAutoTimer -= Clock::realDt()) > 0) return;
-        disarm();
+        cancelAutoStart();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon) || stageType() == eMapType::Tower || !enter())
             EndAuto();
     }
 
-    void disarm() {
+    void cancelAutoStart() {
         if (std::exchange(MemAutoBattle, false) && MemWin) MemBlock->show(false);
         MemAutoTimer = 1;
     }
 
     void EndAuto() override {
-        disarm();
+        cancelAutoStart();
         battle().SetMecro(false);
         if (MemWin) showRepeat();
     }

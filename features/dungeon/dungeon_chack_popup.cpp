@@ -12,12 +12,12 @@ class DungeonChackPopup : public INGUIWin {
     void DungeonChackInfo(const Common::DungeonPopupData& question) {
         TitleTxt->text(question.TitleTxt);
         InfoTxt->text(question.InfoTxt);
-        offer("PopupBg/NoBtn", question.LeftBtTxt, question.LeftButton);
-        offer("PopupBg/CancelBtn", question.CenterTxt, question.CenterButton);
-        offer("PopupBg/OkBtn", question.RightBtTxt, question.RightButton);
+        setButton("PopupBg/NoBtn", question.LeftBtTxt, question.LeftButton);
+        setButton("PopupBg/CancelBtn", question.CenterTxt, question.CenterButton);
+        setButton("PopupBg/OkBtn", question.RightBtTxt, question.RightButton);
     }
 
-    void offer(const std::string& button, const std::string& text, OnClick answer) {
+    void setButton(const std::string& button, const std::string& text, OnClick answer) {
         at(button)->onClick(std::move(answer));
         Ref<Label>(at(button + "/Label"))->text(text);
     }

@@ -17,12 +17,12 @@ namespace {
 constexpr auto readyWindow = "CGUIBattleReadyWin", hellMap = "CGUIHellDungoen";
 
 // The entry has been paid for, so the battle starts even if the scene has no such window.
-void march(const char* window) {
+void startBattle(const char* window) {
     if (auto* ready = windows().find<BattleStarter>(window)) return ready->BattleChackOK();
     frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
 }
 
-void keepDrops(Common::sBattleReward& reward, const DUNGEON_ENTER_INFO& info) {
+void storeDrops(Common::sBattleReward& reward, const DUNGEON_ENTER_INFO& info) {
     reward.MemGainGold = info.TotalMonsterDropGold;
     reward.MemRewardType = info.RewardType;
     reward.MemDropMonsterPos = info.DropMonsterPos;
@@ -30,7 +30,7 @@ void keepDrops(Common::sBattleReward& reward, const DUNGEON_ENTER_INFO& info) {
 }
 
 // Sets `next` to the stage after `cleared`. The last row that names one decides; if none does, `next` stays as it is.
-void followOn(std::uint32_t cleared, std::uint32_t& next) {
+void setNextStage(std::uint32_t cleared, std::uint32_t& next) {
     for (auto* row : tables().GetDungeonData(cleared))
         if (row->MemNextID) next = row->MemNextID;
 }
@@ -39,36 +39,36 @@ void followOn(std::uint32_t cleared, std::uint32_t& next) {
 void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
     const auto& info = ack.EnterInfo;
     auto& reward = dungeonRun().MemRewardData;
-    const int share = GetDungoenLevel(dungeonRun().SelectDungeon) + 1;
-    reward.MemAurelPiece = share ? info.AurelPiece / share : 0;
-    keepDrops(reward, info);
+    const int divisor = GetDungoenLevel(dungeonRun().SelectDungeon) + 1;
+    reward.MemAurelPiece = divisor ? info.AurelPiece / divisor : 0;
+    storeDrops(reward, info);
 
-    const auto keep = [&](std::uint32_t code, int amount) {
+    const auto setReward = [&](std::uint32_t code, int amount) {
         reward.MemRewardCode = code;
         reward.MemRewardGold = amount;
     };
     switch (info.RewardType) {
         case 0:
-        case 12: keep(0, info.RewardValue); break;                // gold
-        case 3: keep(info.RewardValue, info.RewardCount); break;  // a material
+        case 12: setReward(0, info.RewardValue); break;                // gold
+        case 3: setReward(info.RewardValue, info.RewardCount); break;  // a material
         case 14: reward.MemDG_Ticket = info.RewardCount; break;
-        default: keep(info.RewardValue, 0);
+        default: setReward(info.RewardValue, 0);
     }
 
     for (auto* window : {readyWindow, "CGUIBattleReadyWin_Hell"})
-        if (windows().isOpen(window)) return march(window);
+        if (windows().isOpen(window)) return startBattle(window);
     frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
 }
 
 void DungeonDataMgr::SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
-    march(readyWindow);
-    keepDrops(dungeonRun().MemRewardData, ack.Info);
+    startBattle(readyWindow);
+    storeDrops(dungeonRun().MemRewardData, ack.Info);
 }
 
 void DungeonDataMgr::SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack) {
     const auto& drop = ack.EnterInfo;
     auto& reward = dungeonRun().MemRewardData = {};
-    march(readyWindow);
+    startBattle(readyWindow);
     using enum Common::eItemType;
     const auto* item = tables().GetItemData(drop.Drop_ItemCode);
     const bool stones = item && item->Type >= eFriendstone_B && item->Type <= eFriendstone_S;
@@ -102,7 +102,7 @@ bool DungeonDataMgr::CheckEventDunCnt() const {
 void DungeonDataMgr::ClearDungeonSetting() {
     LastDungeon = 0;
     LastDungeon2 = StageId::of(2);
-    for (auto& [told, cleared] : player().MemClearDungoenData) {
+    for (auto& [key, cleared] : player().MemClearDungoenData) {
         const auto stage = static_cast<std::uint32_t>(cleared.MapID);
         const auto* row = tables().GetDungeonBaseData(stage);
         if (!row || row->Type == Common::eMapType::Hell) continue;
@@ -116,10 +116,10 @@ void DungeonDataMgr::ClearDungeonSetting() {
     MemeDifficultType2 = static_cast<eDifficultType>(SeverDifficultType2);
 
     if (LastDungeon)
-        followOn(LastDungeon, MemNextStageNum);
+        setNextStage(LastDungeon, MemNextStageNum);
     else
         MemNextStageNum = StageId::of(1);
-    followOn(LastDungeon2, MemNextStageNum2);
+    setNextStage(LastDungeon2, MemNextStageNum2);
 }
 
 void DungeonDataMgr::DifficultTypeSetting() {
@@ -153,21 +153,21 @@ void DungeonDataMgr::DifficultUnLock() {
     if (ClearCount == MaxStage - std::int64_t{2} && SeverDifficultType < 2) ++SeverDifficultType;
 }
 
-Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoenData& told) {
-    return {.User_PK = told.user_pk,
-            .Dungeon_pk = told.dungeon_pk,
-            .MapID = told.mapid < 1100004 ? told.mapid + 1000 : told.mapid,
-            .Star = told.star,
-            .Clearcount = told.clearcount,
-            .ClearTimetick = told.cleartimetick,
-            .Cleartime = told.cleartime};
+Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoenData& data) {
+    return {.User_PK = data.user_pk,
+            .Dungeon_pk = data.dungeon_pk,
+            .MapID = data.mapid < 1100004 ? data.mapid + 1000 : data.mapid,
+            .Star = data.star,
+            .Clearcount = data.clearcount,
+            .ClearTimetick = data.cleartimetick,
+            .Cleartime = data.cleartime};
 }
 
-void DungeonDataMgr::record(const SClearDungoenData& told) {
-    const auto cleared = DungeonClearListParsing(told);
+void DungeonDataMgr::record(const SClearDungoenData& data) {
+    const auto cleared = DungeonClearListParsing(data);
     if (!tables().GetDungeonBaseData(cleared.MapID))
-        Log::warning("the server tells of the unknown stage {}", told.mapid);
-    player().MemClearDungoenData[told.mapid] = cleared;
+        Log::warning("the server tells of the unknown stage {}", data.mapid);
+    player().MemClearDungoenData[data.mapid] = cleared;
 }
 
 SClearDungoenData DungeonDataMgr::ClearDungoenDataSetting(std::int64_t pk, std::int32_t id) {
@@ -184,7 +184,7 @@ void DungeonDataMgr::resetHell(int nextPrice, int resets) {
     if (auto* map = openWindow<CGUIHellDungoen>(hellMap)) map->UpdateStageData();
 }
 
-bool DungeonDataMgr::HellStageOpen(std::uint32_t stage) {
+bool DungeonDataMgr::IsHellStageOpen(std::uint32_t stage) {
     return stage == StageId::firstHell || std::ranges::any_of(player().MemClearDungoenData, [&](auto& won) {
                return std::ranges::any_of(tables().GetDungeonData(won.first),
                                           [&](auto* enemy) { return enemy->MemNextID == stage; });
@@ -197,7 +197,7 @@ std::optional<int> DungeonDataMgr::HellTriesLeft(std::uint32_t stage) {
     return tries->Value - player().MemClearDungoenData.get(stage).Clearcount;
 }
 
-bool DungeonDataMgr::HellTriesUsed() {
+bool DungeonDataMgr::AnyHellTryUsed() {
     return std::ranges::any_of(tables().MemHellPartMapData, [](auto& map) {
         return std::ranges::any_of(map.PartMapInDungeonID, [](std::int32_t stage) {
             return player().MemClearDungoenData.get(stage).Clearcount > 0;

@@ -31,7 +31,7 @@ public:
     // The progress. Names that end in 2 belong to the second world. LastDungeon and LastDungeon2 are the highest
     // cleared stages; until the first victory, LastDungeon is 0 and LastDungeon2 the second world's first stage.
     std::uint32_t LastDungeon = 1101001, LastDungeon2 = 2101001;
-    std::uint32_t LastOf(int world) const { return world == 1 ? LastDungeon : LastDungeon2; }
+    std::uint32_t LastDungeonOf(int world) const { return world == 1 ? LastDungeon : LastDungeon2; }
     std::uint32_t MemNextStageNum = 1101001, MemNextStageNum2 = 2101001;
     int SeverDifficultType = 0, SeverDifficultType2 = 0;  // the highest difficulty reached
     eDifficultType DifficultType = eDifficultType::Easy;  // shown on the story's map
@@ -50,16 +50,16 @@ public:
 
     // Converts the server's record of a cleared stage. The stages of the first lessons, 1100001 to 1100003, count as
     // 1101001 to 1101003.
-    static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& told);
-    static void record(const SClearDungoenData& told);  // stores a cleared stage, in place of an earlier record
+    static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& data);
+    static void record(const SClearDungoenData& data);  // stores a cleared stage, in place of an earlier record
     static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // made up, with three stars
 
     // Hell stages
     int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // price of the next reset, and number of resets today
     void resetHell(int nextPrice, int resets);               // makes today's tries available again
-    static bool HellStageOpen(std::uint32_t stage);          // true: it is the first, or a cleared stage leads to it
+    static bool IsHellStageOpen(std::uint32_t stage);        // true: it is the first, or a cleared stage leads to it
     static std::optional<int> HellTriesLeft(std::uint32_t stage);  // today; empty: unknown at the player's VIP level
-    static bool HellTriesUsed();                                   // true: a try has been used today, at any stage
+    static bool AnyHellTryUsed();                                  // true: a try has been used today, at any stage
     std::uint32_t HellDungeonMapID() const;                        // the last one that the player has reached; 0: none
     void HellDungeonOpenEffect();                                  // announces that stage
     std::uint32_t OpenHellDungeonID = 0;                           // the stage that was announced last

@@ -63,30 +63,30 @@ class CGUIDungeonPopup : public INGUIWin {
 
         MemDungeonInfo->show(!hell);
         MemHellDungeonInfo->show(hell);
-        DungeonMemMonsterIconSet.monsters(stage);
-        (hell ? HellMemItemIconSet : DungeonMemItemIconSet).finds(stage);
-        if (!hell) lineUp();
+        DungeonMemMonsterIconSet.showMonsters(stage);
+        (hell ? HellMemItemIconSet : DungeonMemItemIconSet).showItems(stage);
+        if (!hell) arrangeCards();
     }
 
     // Puts monsters and finds side by side, scaled down so that both fit.
-    void lineUp() {
-        constexpr float card = 104, gap = 20, room = 810;
-        const float soldiers = card * float(DungeonMemMonsterIconSet.count);
-        const float finds = card * float(DungeonMemItemIconSet.count);
-        const float size = std::min(1.f, (room - gap) / (soldiers + finds));
-        const float end = (size * (soldiers + finds) + gap) / 2;
-        for (auto [cards, x] : {std::pair(&DungeonMemMonsterIconSet, size * soldiers / 2 - end),
-                                {&DungeonMemItemIconSet, end - size * finds / 2}}) {
+    void arrangeCards() {
+        constexpr float card = 104, gap = 20, available = 810;
+        const float monstersWidth = card * float(DungeonMemMonsterIconSet.count);
+        const float itemsWidth = card * float(DungeonMemItemIconSet.count);
+        const float scale = std::min(1.f, (available - gap) / (monstersWidth + itemsWidth));
+        const float halfWidth = (scale * (monstersWidth + itemsWidth) + gap) / 2;
+        for (auto [cards, x] : {std::pair(&DungeonMemMonsterIconSet, scale * monstersWidth / 2 - halfWidth),
+                                {&DungeonMemItemIconSet, halfWidth - scale * itemsWidth / 2}}) {
             cards->object().place(x, cards->object().place().y);
-            cards->object().scale(size);
+            cards->object().scale(scale);
         }
     }
 
     void DifficultText(int level) {
         constexpr int names[] = {266, 267, 268, 2325};
-        const bool known = level >= 0 && level < std::ssize(names);
-        difficultyPlate->show(known);
-        if (!known) return;
+        const bool valid = level >= 0 && level < std::ssize(names);
+        difficultyPlate->show(valid);
+        if (!valid) return;
         difficultyPlate->sellectIconNum(level);
         MemDungeonDifficultText->say(names[level]);
     }

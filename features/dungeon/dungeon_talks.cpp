@@ -10,7 +10,7 @@
 
 namespace DungeonTalks {
 namespace {
-constexpr std::size_t longestTalk = 101;
+constexpr std::size_t maxLines = 101;
 
 std::uint32_t stage() { return dungeonRun().SelectDungeon; }
 
@@ -18,7 +18,7 @@ QuestTalkDirect lineOf(const CDungeonDialogue& row, std::uint32_t id, std::uint3
     return {id, row.TexName, row.PositionType, next, row.NpcName, row.TalkText};
 }
 
-const QuestData* questHere() {
+const QuestData* questOfStage() {
     for (auto& [id, state] : quests().m_AcceptQuestState)
         if (auto* quest = tables().MemDungeonQuestData.find(id); quest && stage() && quest->m_DungoenID == stage())
             return quest;
@@ -26,17 +26,17 @@ const QuestData* questHere() {
 }
 
 // While battles repeat automatically, dialogues are skipped: they would wait for a player who may be away.
-bool speak(const Lines& lines) { return !battle().MemMecro && CNGUIQuestDirect::play(lines); }
+bool play(const Lines& lines) { return !battle().MemMecro && CNGUIQuestDirect::play(lines); }
 }
 
 Lines ofQuest(int wave, bool isBattleEnd) {
-    const auto* quest = questHere();
+    const auto* quest = questOfStage();
     if (!quest || wave < 0 || wave >= std::ssize(quest->WaveStart)) return {};
     const auto& rows = tables().MemDungeonDialogueData[0];
     Lines lines;
     for (auto* row = rows.find((isBattleEnd ? quest->WaveEnd : quest->WaveStart)[wave]); row;
          row = row->Order > 0 ? rows.find(row->Order) : nullptr) {
-        if (lines.size() == longestTalk) {
+        if (lines.size() == maxLines) {
             Log::error("OVER DUNTALK NUM");
             return lines;
         }
@@ -54,6 +54,6 @@ Lines ofStage(Common::eDnuTalkType type) {
     return lines;
 }
 
-bool DunTalk(int wave, bool isBattleEnd) { return speak(ofQuest(wave, isBattleEnd)); }
-void StartTalk(Common::eDnuTalkType type) { speak(ofStage(type)); }
+bool DunTalk(int wave, bool isBattleEnd) { return play(ofQuest(wave, isBattleEnd)); }
+void StartTalk(Common::eDnuTalkType type) { play(ofStage(type)); }
 }

@@ -14,9 +14,9 @@ bool isFree(std::uint32_t stage);          // entry costs no keys at the moment
 std::string keyCost(std::uint32_t stage);  // "-3", or the text for free entry
 
 // Only one entry may be requested at a time. This allows the next, after a response or when it was lost.
-inline void mayEnterAgain() { server().MemDunEnterSendable = true; }
+inline void allowNextEntry() { server().MemDunEnterSendable = true; }
 inline constexpr auto refused = [](const auto& ack) {
-    mayEnterAgain();
+    allowNextEntry();
     server().ErrorPopup(ack.Result);
 };
 }

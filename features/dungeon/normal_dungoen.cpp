@@ -21,16 +21,17 @@ constexpr int difficultyNames[] = {262, 263, 264, 2324};
 // The last chapters of the worlds.
 constexpr Chapter endOfHard{1, hard, 6}, endOfVeryHard{1, veryHard, 6}, endOfWorld2{2, hard, 4};
 
-constexpr std::uint32_t beforeHell = StageId::of(1, easy, 2, 10);
-constexpr int placeOfHell = 11;  // number of a hell stage in its chapter
+constexpr std::uint32_t stageBeforeHell = StageId::of(1, easy, 2, 10);
+constexpr int hellStageNumber = 11;  // in its chapter
 
-std::uint32_t nextOf(int world) { return DungeonDataMgr::NextStage(dungeons().LastOf(world)); }  // 0: all are cleared
-void keepDifficulty(int difficulty) { dungeons().DifficultType = static_cast<Common::eDifficultType>(difficulty); }
+// The stage after the highest cleared one; 0: all are cleared.
+std::uint32_t stageAfterLast(int world) { return DungeonDataMgr::NextStage(dungeons().LastDungeonOf(world)); }
+void setDifficulty(int difficulty) { dungeons().DifficultType = static_cast<Common::eDifficultType>(difficulty); }
 
-bool switchedOn(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
-bool veryHardIsOn() { return switchedOn(CContentOpenManager::DUNGEON_VERYHARD); }
+bool isEnabled(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
+bool veryHardIsOn() { return isEnabled(CContentOpenManager::DUNGEON_VERYHARD); }
 bool world2IsOpen() {
-    return dungeons().LastDungeon >= StageId::of(1, hard, 6, 10) && switchedOn(CContentOpenManager::New_World);
+    return dungeons().LastDungeon >= StageId::of(1, hard, 6, 10) && isEnabled(CContentOpenManager::New_World);
 }
 
 const WindowClass<CGUINormalDungoen> known{"CGUINormalDungoen"};
@@ -46,8 +47,8 @@ bool CGUINormalDungoen::BeforeLoading() {
 }
 
 void CGUINormalDungoen::LoadDungeon(std::uint32_t partMap, const std::string& resource) {
-    const auto of = Chapter::of(partMap * 1000);
-    auto& scenery = DungeonPartMap[{of.world, of.number}];
+    const auto target = Chapter::of(partMap * 1000);
+    auto& scenery = DungeonPartMap[{target.world, target.number}];
     if (scenery) return;
     if (const auto* found = CLoadAssetbundle_PartMap::Load(resource)) scenery = &found->copy(*sceneries);
 }
@@ -87,16 +88,16 @@ void CGUINormalDungoen::Init() {
 // Opening
 
 void CGUINormalDungoen::Open() {
-    if (!chapter.number) chooseNext();
-    present();
+    if (!chapter.number) selectNextChapter();
+    showMap();
 }
 
 // Selects the chapter of the next stage to play, in the second world once that is open.
-void CGUINormalDungoen::chooseNext() {
+void CGUINormalDungoen::selectNextChapter() {
     const int world = world2IsOpen() ? 2 : 1;
-    const auto next = nextOf(world);
+    const auto next = stageAfterLast(world);
     chapter = next ? Chapter::of(next) : world == 1 ? endOfVeryHard : endOfWorld2;
-    if (next) keepDifficulty(chapter.difficulty);
+    if (next) setDifficulty(chapter.difficulty);
     if (chapter.difficulty == veryHard && !veryHardIsOn()) chapter = world == 1 ? endOfHard : endOfWorld2;
 }
 
@@ -105,7 +106,7 @@ void CGUINormalDungoen::openAt(const Value& data, bool point) {
     chapter = stage ? Chapter::of(stage) : endOfVeryHard;
     if (chapter.world != 2) chapter.world = 1;  // stages of events and towers are on no map
     TutorialChack();
-    present(point ? stage : 0);
+    showMap(point ? stage : 0);
 }
 
 // The first lessons take place in the first chapter. Their player is made up, and has cleared as many stages as the
@@ -125,18 +126,18 @@ void CGUINormalDungoen::TutorialChack() {
         case DungeonStage: chapter = first; break;
         default:
             if (chapter.number) break;
-            const auto next = nextOf(1);
+            const auto next = stageAfterLast(1);
             chapter = next ? Chapter::of(next) : endOfHard;
-            if (next) keepDifficulty(chapter.difficulty);
+            if (next) setDifficulty(chapter.difficulty);
     }
 }
 
-void CGUINormalDungoen::present(std::uint32_t naviStage) {
+void CGUINormalDungoen::showMap(std::uint32_t naviStage) {
     MemWorldMapBtn->show(world2IsOpen());
-    hellButton->show(player().MemClearDungoenData.contains(beforeHell));
+    hellButton->show(player().MemClearDungoenData.contains(stageBeforeHell));
     StarDataUpdate();
     showChapter(naviStage);
-    if (StageId::number(naviStage) == placeOfHell) navi().SetQuestNaviOn(*hellButton);
+    if (StageId::number(naviStage) == hellStageNumber) navi().SetQuestNaviOn(*hellButton);
     CLobbyManager::GetInst().MemLobbyDungeonOpeon = true;
 }
 
@@ -185,13 +186,13 @@ void CGUINormalDungoen::PartMapUISetting() {
     MemPartMapNameBg->sellectIconNum(chapter.difficulty);
     MemWorldMapBtnText->say(chapter.world == 1 ? 2594 : 2593);  // names the other world
     ArrowBtState();
-    for (auto& [of, scenery] : DungeonPartMap)
-        if (scenery) scenery->show(of == std::pair(chapter.world, chapter.number));
+    for (auto& [key, scenery] : DungeonPartMap)
+        if (scenery) scenery->show(key == std::pair(chapter.world, chapter.number));
 }
 
 // The player can't turn pages beyond the chapter of the next stage.
 void CGUINormalDungoen::ArrowBtState() {
-    const auto frontier = StageId::partMapKey(nextOf(chapter.world));
+    const auto frontier = StageId::partMapKey(stageAfterLast(chapter.world));
     MemArrowLeft->show(chapter.number > 1);
     MemArrowRight->show(chapter.number < tables().HighestPartMap(chapter.world) &&
                         (!frontier || chapter.key() < frontier));
@@ -222,8 +223,8 @@ void CGUINormalDungoen::turnPage(int by) {
 void CGUINormalDungoen::switchWorld() {
     ButtonTouch();
     const int other = chapter.world == 1 ? 2 : 1;
-    const auto next = nextOf(other);
-    chapter = Chapter::of(next ? next : dungeons().LastOf(other));
+    const auto next = stageAfterLast(other);
+    chapter = Chapter::of(next ? next : dungeons().LastDungeonOf(other));
     showChapter();
 }
 
@@ -256,7 +257,7 @@ void CGUINormalDungoen::DifficultyChoiceBtn(int difficulty) {
     if (!MemDifficulty->shown()) return DifficultyUP();
     if (!DifficultyChoiceClearChack(difficulty)) return DifficultyDown();
     ButtonTouch();
-    keepDifficulty(difficulty);
+    setDifficulty(difficulty);
     chapter = {chapter.world, difficulty, 1};
     showChapter();
 }
@@ -269,7 +270,7 @@ bool CGUINormalDungoen::DifficultyChoiceClearChack(int difficulty) const {
 }
 
 std::pair<int, int> CGUINormalDungoen::refusal(int difficulty) const {
-    const auto next = nextOf(chapter.world);
+    const auto next = stageAfterLast(chapter.world);
     if (difficulty == veryHard && chapter.world == 2) return {854, 901};    // this world has no very hard stages
     if (next && StageId::difficulty(next) < difficulty) return {847, 852};  // the easier difficulties come first
     if (difficulty == veryHard && !veryHardIsOn()) return {854, 882};       // closed at the moment

@@ -53,10 +53,10 @@ private:
     void LoadDungeon(std::uint32_t partMap, const std::string& resource);
     void LoadChar();
 
-    void chooseNext();
+    void selectNextChapter();
     void openAt(const Value& stage, bool point);
     void TutorialChack();
-    void present(std::uint32_t naviStage = 0);
+    void showMap(std::uint32_t naviStage = 0);
     void showChapter(std::uint32_t naviStage = 0);
     void PartMapUISetting();
     void ArrowBtState();

@@ -21,7 +21,7 @@ const auto& cleared() { return player().MemClearDungoenData; }
 
 bool isOpen(std::uint32_t stage) {
     const int world = StageId::world(stage);
-    return stage <= std::max(dungeons().LastOf(world), toPlay(world));
+    return stage <= std::max(dungeons().LastDungeonOf(world), nextStageToPlay(world));
 }
 
 bool questLeadsTo(std::uint32_t stage) {
@@ -29,7 +29,7 @@ bool questLeadsTo(std::uint32_t stage) {
                                [&](auto& quest) { return tables().GetQuestData(quest.first).m_DungoenID == stage; });
 }
 
-void offer(std::uint32_t stage, bool open) {
+void openStagePopup(std::uint32_t stage, bool open) {
     if (open)
         windows().OpenWindow("CGUIDungeonPopup", stage);
     else
@@ -37,9 +37,9 @@ void offer(std::uint32_t stage, bool open) {
 }
 }
 
-// In the second world, LastOf returns the first stage even before that has been won.
-std::uint32_t toPlay(int world) {
-    const auto last = dungeons().LastOf(world);
+// In the second world, LastDungeonOf returns the first stage even before that has been won.
+std::uint32_t nextStageToPlay(int world) {
+    const auto last = dungeons().LastDungeonOf(world);
     return world == 1 || cleared().contains(last) ? DungeonDataMgr::NextStage(last) : last;
 }
 
@@ -68,7 +68,7 @@ const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t n
             Log::note("the map names the unknown stage {}", id);
             continue;
         }
-        if (id == toPlay(chapter.world)) next = row;
+        if (id == nextStageToPlay(chapter.world)) next = row;
         if (row->Type == eMapType::Hell) Log::error("stage {} of hell on a map of the story", id);
         if (row->Type != eMapType::Normal && row->Type != eMapType::Boss) continue;
 
@@ -79,12 +79,12 @@ const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t n
         stage.lock->show(!isOpen(id));
         stage.MemBossPanel->show(row->Type == eMapType::Boss);
         stage.MemQuestEffect->show(questLeadsTo(id));
-        for (auto* name : {&stage.MemStageName, &stage.toPlayName}) (*name)->text(chapter.number, "-", i + 1);
+        for (auto* name : {&stage.MemStageName, &stage.nextName}) (*name)->text(chapter.number, "-", i + 1);
         stage.DungoenIconSelect(chapter.difficulty);
         if (id == naviStage) navi().SetQuestNaviOn(stage.object());
     }
-    layRoads();
-    showLesson();
+    placeRoads();
+    showLessonProgress();
     return next;
 }
 
@@ -95,7 +95,7 @@ void CGUIPartMap::StageBtAllHide() {
 void CGUIPartMap::Stage::DungoenIconSelect(int difficulty) {
     const auto record = cleared().get(id);
     const int world = StageId::world(id);
-    if (record.Clearcount > 0 && world <= 2 && id <= dungeons().LastOf(world))
+    if (record.Clearcount > 0 && world <= 2 && id <= dungeons().LastDungeonOf(world))
         showCleared(difficulty, record.Star);
     else
         MemClearPanel->show(false);
@@ -109,21 +109,21 @@ void CGUIPartMap::Stage::showCleared(int difficulty, int stars) {
 }
 
 // A road that leads to a locked stage is faint.
-void CGUIPartMap::layRoads() {
+void CGUIPartMap::placeRoads() {
     for (int i = 0; i < roads.size(); ++i) {
         auto &from = MemStageBt[i], &to = MemStageBt[i + 1];
         auto& road = *roads[i];
         road.show(from.shown() && to.shown());
-        const vec3 way = to.object().place() - from.object().place();
-        road.place(from.object().place() + way / 2.f);
-        road.size(glm::length(way), road.size().y);
-        road.turn(glm::degrees(std::atan2(way.y, way.x)));
+        const vec3 direction = to.object().place() - from.object().place();
+        road.place(from.object().place() + direction / 2.f);
+        road.size(glm::length(direction), road.size().y);
+        road.turn(glm::degrees(std::atan2(direction.y, direction.x)));
         road.alpha(to.lock->shown() ? 0.4f : 1);
     }
 }
 
 // The made-up player of the first lessons has won the stages before the one that the lesson is about.
-void CGUIPartMap::showLesson() {
+void CGUIPartMap::showLessonProgress() {
     if (!runningLesson.MemBattleTutorialEnd) return;
     const auto lesson = runningLesson.MemTutorialState;
     const int won = lesson == Common::eTutorial::SoldierFormation_Two ? 1
@@ -134,7 +134,7 @@ void CGUIPartMap::showLesson() {
 
 void CGUIPartMap::StageClick(std::uint32_t stage) {
     navi().QuestNaviOff();
-    offer(stage, isOpen(stage));
+    openStagePopup(stage, isOpen(stage));
 }
 
 const Object* CLoadAssetbundle_PartMap::Load(const std::string& name) {

@@ -13,7 +13,7 @@ struct Chapter {
     bool operator==(const Chapter&) const = default;
 };
 
-std::uint32_t toPlay(int world);  // the next stage to win in this world; 0: all are won
+std::uint32_t nextStageToPlay(int world);  // the next stage to win in this world; 0: all are won
 
 // The stages of a chapter along their road, with the stars that the player has won there.
 class CGUIPartMap : public Piece {
@@ -31,7 +31,7 @@ private:
         Ref<UIImagesIcon> MemClearPanel = at("ClearIcon");
         Ref<Picture> MemStar = at("ClearIcon/Star01");
         Ref<Label> MemStageName = at("ClearIcon/StageName");
-        Ref<Label> toPlayName = at("Next/StageName");  // shown until the stage is won
+        Ref<Label> nextName = at("Next/StageName");  // shown until the stage is won
         Ref<Object> MemBossPanel = at("BossPack");
         Ref<Object> MemQuestEffect = at("QuestEft");
         std::uint32_t id = 0;
@@ -44,8 +44,8 @@ private:
     Pieces<Ref<Object>, 9> roads{at("Roads/{}"), 1};  // from each stage to the next
 
     void StageBtAllHide();
-    void layRoads();
-    void showLesson();
+    void placeRoads();
+    void showLessonProgress();
     static void StageClick(std::uint32_t stage);
 };
 

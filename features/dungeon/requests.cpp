@@ -26,8 +26,8 @@ void SendDunPlayInfo(int type, int dungeon, int kills) {
         .Type = static_cast<std::uint8_t>(type), .Value = dungeon, .Kill = static_cast<std::uint8_t>(kills)};
     const std::array damages{&report.CharDamage1, &report.CharDamage2, &report.CharDamage3, &report.CharDamage4,
                              &report.CharDamage5};
-    const std::array blows{&report.CharAttack1, &report.CharAttack2, &report.CharAttack3, &report.CharAttack4,
-                           &report.CharAttack5};
+    const std::array attacks{&report.CharAttack1, &report.CharAttack2, &report.CharAttack3, &report.CharAttack4,
+                             &report.CharAttack5};
     std::size_t ally = 0;
     for (auto* one : battle().MemCharData) {
         if (one->MemPkID == Define::FRIEND || !one->soldier()) continue;
@@ -39,7 +39,7 @@ void SendDunPlayInfo(int type, int dungeon, int kills) {
             report.CharADamage.push_back(damage);
         } else if (ally < damages.size()) {
             *damages[ally] = damage;
-            *blows[ally++] = status.MemMaxDamCnt;
+            *attacks[ally++] = status.MemMaxDamCnt;
         }
     }
     server().Send(report);

@@ -12,26 +12,26 @@ using enum Common::eReturnLobby;
 using Common::eMapType;
 
 namespace {
-void goOn(Common::eReturnLobby target) {
+void leaveTo(Common::eReturnLobby target) {
     WayOut{.target = target, .asksForNews = true}.take();
     dungeons().CheckPackeagePoup();
 }
 
-void fightAgain() {
+void repeatBattle() {
     battle().SetMecro(false);
     if (!dungeons().CheckEventDunCnt()) return void(notice(1843, 2099, 1844));  // today's clears are used up
     const auto kind = WayOut::dungeonKind();
     if (kind == eMapType::Hell && DungeonDataMgr::HellTriesLeft(dungeonRun().SelectDungeon).value_or(0) <= 0)
         return void(notice(847, 1677));  // today's tries are used up
-    goOn(kind == eMapType::Dailly ? NowStageWeek : kind == eMapType::Event ? EventDun : NowStage);
+    leaveTo(kind == eMapType::Dailly ? NowStageWeek : kind == eMapType::Event ? EventDun : NowStage);
 }
 
 void backToMap() {
     const auto kind = WayOut::dungeonKind();
-    if (kind == eMapType::Tower) return goOn(WayOut::towerOrGuild());
-    if (battle().is(eMapType::Dailly)) return goOn(GoWeek);
+    if (kind == eMapType::Tower) return leaveTo(WayOut::towerOrGuild());
+    if (battle().is(eMapType::Dailly)) return leaveTo(GoWeek);
     dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
-    goOn(kind == eMapType::Hell ? HellStageSelect : StageSelect);
+    leaveTo(kind == eMapType::Hell ? HellStageSelect : StageSelect);
 }
 
 bool inFirstLessons() {
@@ -47,9 +47,9 @@ void ResultButtons::leave(Common::eReturnLobby target) {
 }
 
 void ResultButtons::Init() {
-    MemBtn_ReStart->onClick(fightAgain);
-    MemBtn_Next->onClick([] { goOn(NextStage); });
-    MemBtn_ToTown->onClick([] { goOn(GoLobby); });
+    MemBtn_ReStart->onClick(repeatBattle);
+    MemBtn_Next->onClick([] { leaveTo(NextStage); });
+    MemBtn_ToTown->onClick([] { leaveTo(GoLobby); });
     MemBtn_ToLobby->onClick(backToMap);
     MemBtn_GoInven->onClick([this] { leave(itemWon ? GoItemInven : GoSoldierInven); });
     MemBtn_GoSoldierUp->onClick([] { leave(GoSoldierGrow); });
@@ -65,37 +65,37 @@ void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
     switch (battle().MemBattleType) {
         case eMapType::Tower:
             MemMoveMapBtntext->say(WayOut::towerOrGuild() == DestinyTower ? 581 : 1686);  // the tower, the guild
-            return offer(map);
-        case eMapType::Hell: MemMoveMapBtntext->say(1890); return offer(retry | map | inventory);
-        case eMapType::Dailly: MemMoveMapBtntext->say(582); return offer(retry | map | inventory);
+            return showOnly(map);
+        case eMapType::Hell: MemMoveMapBtntext->say(1890); return showOnly(retry | map | inventory);
+        case eMapType::Dailly: MemMoveMapBtntext->say(582); return showOnly(retry | map | inventory);
         default:
             MemMoveMapBtntext->say(585);
-            offer(retry | (DungeonDataMgr::NextOpenStage(dungeonRun().SelectDungeon) ? next : 0) | map | inventory);
+            showOnly(retry | (DungeonDataMgr::NextOpenStage(dungeonRun().SelectDungeon) ? next : 0) | map | inventory);
     }
 }
 
 // After an event stage, a button leads to the screen where the reward is of use.
 void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& reward) {
     constexpr int forCombining = 3;
-    const auto what = RewardKind::of(reward.MemRewardType).what;
-    MemInvenNew->show(what == RewardKind::soldier || what == RewardKind::item);
+    const auto type = RewardKind::of(reward.MemRewardType).type;
+    MemInvenNew->show(type == RewardKind::soldier || type == RewardKind::item);
 
-    if (const auto* soldier = what == RewardKind::soldier ? tables().GetMercenaryData(reward.MemRewardCode) : nullptr) {
-        if (soldier->MemToolTipType != forCombining || inFirstLessons()) return offer(retry | inventory);
+    if (const auto* soldier = type == RewardKind::soldier ? tables().GetMercenaryData(reward.MemRewardCode) : nullptr) {
+        if (soldier->MemToolTipType != forCombining || inFirstLessons()) return showOnly(retry | inventory);
         navi().SoldierState = Common::eSoldierUpgradeState::Combine;
         MemGoSoldierUpTxt->say(95806);  // the soldier can be combined
-        return offer(retry | soldierUp);
+        return showOnly(retry | soldierUp);
     }
-    itemWon = what == RewardKind::item;
-    if (itemWon) return offer(retry | inventory);
-    const auto* stone = what == RewardKind::material ? tables().GetItemData(reward.MemRewardCode) : nullptr;
+    itemWon = type == RewardKind::item;
+    if (itemWon) return showOnly(retry | inventory);
+    const auto* stone = type == RewardKind::material ? tables().GetItemData(reward.MemRewardCode) : nullptr;
     using enum Common::eItemType;
-    if (!stone || (stone->Type != eEquipmentstone && stone->Type != eFriendstone)) return offer(retry);
+    if (!stone || (stone->Type != eEquipmentstone && stone->Type != eFriendstone)) return showOnly(retry);
     navi().SoldierState = Common::eSoldierUpgradeState::Evolution;
-    offer(retry | soldierUp);
+    showOnly(retry | soldierUp);
 }
 
-void ResultButtons::offer(int buttons) {
+void ResultButtons::showOnly(int buttons) {
     MemBtn_ReStart->show(buttons & retry);
     MemBtn_Next->show(buttons & next);
     MemBtn_ToLobby->show(buttons & map);

@@ -23,7 +23,7 @@ constexpr auto questWindow = "CGUIQuest_Story_UI";
 DUNGEON_TYPE guildOrRaid() { return dungeonRun().DungeonGuildRaid; }
 
 // True between the lesson about the first stage and the guide that shows the quests.
-bool guided() { return (CPlayerManager::GetInst().MemPlayerData.Tutorial & (8 | 16)) == 8; }
+bool isQuestGuidePending() { return (CPlayerManager::GetInst().MemPlayerData.Tutorial & (8 | 16)) == 8; }
 
 // The result screen of a won battle: first the victory board, then a chest that opens, then the reward with the buttons
 // that lead on.
@@ -81,12 +81,12 @@ class CBattleReward : public INGUIWin {
     bool staysWithoutLink() const override { return true; }  // only its buttons lead out of a won battle
 
     void reportToWeb() {
-        const auto answered = [name = MemClassName, gold = dungeonRun().MemRewardData.MemGainGold](bool ok) {
+        const auto onResponse = [name = MemClassName, gold = dungeonRun().MemRewardData.MemGainGold](bool ok) {
             auto& player = CPlayerManager::GetInst();
             if (ok) player.PlayerGold(player.MemPlayerData.Gold + gold);
             if (auto* window = windows().find<CBattleReward>(name)) window->m_RealOpen = true;
         };
-        webGuild().ApiDungeonComplete(answered);
+        webGuild().ApiDungeonComplete(onResponse);
     }
 
     void Update() override {
@@ -107,21 +107,21 @@ class CBattleReward : public INGUIWin {
         MemRewardState = eRewardState::Chest;
         MemOpenTime = 3.5f;
         MemWin->show();
-        for (auto* later :
+        for (auto* part :
              {&*MemType0, &*MemType1, &MemBtns.object(), &MemAutoTimer->object(), &*MemQuestBtn, &*MemQuestWaits})
-            later->show(false);
-        for (auto& effect : MemGetItemEft->children()) effect->show(effect->name() == chest());
+            part->show(false);
+        for (auto& effect : MemGetItemEft->children()) effect->show(effect->name() == chestEffect());
         FModManager::GetInst().PlaySoundBgm("BGM_clear1", 0.7f);
     }
 
-    std::string chest() const {
-        const auto rare = [](const std::string& kind, const Reward& reward) {
+    std::string chestEffect() const {
+        const auto withRarity = [](const std::string& kind, const Reward& reward) {
             return !reward ? "" : kind + (reward.grade < 4 ? "_n" : "_r");
         };
         const auto code = dungeonRun().MemRewardData.MemRewardCode;
-        switch (RewardKind::of(MemRewardData.MemRewardType).what) {
-            case RewardKind::soldier: return rare("char", Reward::soldier(code));
-            case RewardKind::item: return rare("item", Reward::item(code));
+        switch (RewardKind::of(MemRewardData.MemRewardType).type) {
+            case RewardKind::soldier: return withRarity("char", Reward::soldier(code));
+            case RewardKind::item: return withRarity("item", Reward::item(code));
             case RewardKind::gold: return "gold";
             default: return "etc";
         }
@@ -135,7 +135,7 @@ class CBattleReward : public INGUIWin {
         MemBackEfc->show();
         MemBtns.show();
         MemQuestBtn->show();
-        if (guided() && guildOrRaid() == DUNGEON_TYPE::none)
+        if (isQuestGuidePending() && guildOrRaid() == DUNGEON_TYPE::none)
             INGUIWinMgr::GetAnchorObject("tutorial4", MemCamIndex);
         else
             MemQuestWaits->show(!battle().MemMecro && quests().IsExistClearQuest());
@@ -144,9 +144,9 @@ class CBattleReward : public INGUIWin {
 
         MemRewardData = dungeonRun().MemRewardData;
         const auto kind = RewardKind::of(MemRewardData.MemRewardType);
-        if (kind.what == RewardKind::soldier)
+        if (kind.type == RewardKind::soldier)
             presentSoldier();
-        else if (kind.what != RewardKind::nothing)
+        else if (kind.type != RewardKind::nothing)
             presentGoods(kind);
     }
 
@@ -193,18 +193,18 @@ class CBattleReward : public INGUIWin {
         const auto unit = GetString(kind.unit);
         Reward reward{kind.icon};
         std::string text;
-        if (kind.what == RewardKind::item) {
+        if (kind.type == RewardKind::item) {
             reward = Reward::item(code, 0);
             if (!reward) return Log::error("Not RewardData Item(2) : RewardCode = {}", code);
             text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, unit);
-        } else if (kind.what == RewardKind::material) {
+        } else if (kind.type == RewardKind::material) {
             reward = Reward::item(code, 0);
             if (!reward) return Log::error("Not RewardData Material(3) : RewardCode = {}", code);
             reward.icon += largeStone;
             text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, filled(unit, "<v>", grouped(amount)));
-        } else if (kind.what == RewardKind::gold) {
+        } else if (kind.type == RewardKind::gold) {
             text = fmt::format("[FF7D42]{}{}", grouped(amount), unit);
-        } else if (kind.what == RewardKind::currency) {
+        } else if (kind.type == RewardKind::currency) {
             text = fmt::format("[FF7D42]{} [D8A276]{}", withUnit(amount, unit), GetString(found));
         } else {
             text = filled(unit, "<v>", amount);
@@ -213,7 +213,7 @@ class CBattleReward : public INGUIWin {
         MemSkillTitle->say(kind.title);
         MemItemIcon.set(reward);
         MemGainWhat->text(text);
-        MemSkillBookEffect->show(kind.what == RewardKind::item && tables().GetItemData(code)->IsSkillBook());
+        MemSkillBookEffect->show(kind.type == RewardKind::item && tables().GetItemData(code)->IsSkillBook());
     }
 
     // Counts down to the next battle while a stage is repeated automatically. The countdown pauses while another window
@@ -227,7 +227,7 @@ class CBattleReward : public INGUIWin {
     }
 
     void QuestNewCheck() {
-        if (guided()) return MemQuestBtn->show(false);
+        if (isQuestGuidePending()) return MemQuestBtn->show(false);
         MemQuestNewIcon->show(quests().IsExistClearQuest());
         if (MemQuestNewIcon->shown()) quests().SetQuestTap();
     }

@@ -3,14 +3,14 @@
 
 // The kind of a battle's reward, by the server's number for it, and how the result screen shows it.
 struct RewardKind {
-    enum What { nothing, soldier, item, material, gold, currency, tickets } what = nothing;
+    enum Type { nothing, soldier, item, material, gold, currency, tickets } type = nothing;
     int title = 0, unit = 0;  // text ids
     int icon = -1;            // -1: the reward's table row has one
     int Common::sBattleReward::*amount = nullptr;
 
-    static constexpr RewardKind of(int type) {
+    static constexpr RewardKind of(int serverType) {
         using Gains = Common::sBattleReward;
-        switch (type) {
+        switch (serverType) {
             case 1:
             case 11: return {soldier};
             case 2:

@@ -5,13 +5,13 @@
 #include "ui/get_item_popup.h"
 
 // A row of cards for a stage's monsters, or for what may be found there. A tap on a card shows the details.
-//   StageCards MemMonsters = at("Body/Grid_Soldier");   MemMonsters.monsters(stage);
+//   StageCards MemMonsters = at("Body/Grid_Soldier");   MemMonsters.showMonsters(stage);
 class StageCards : public Piece {
 public:
     StageCards(Ref<Object> grid) { put(std::move(grid)); }
 
-    void monsters(const DungeonBase& stage) { fill(stage.MemCharReward, Reward::soldier, LookAt::soldierKind); }
-    void finds(const DungeonBase& stage) {
+    void showMonsters(const DungeonBase& stage) { fill(stage.MemCharReward, Reward::soldier, LookAt::soldierKind); }
+    void showItems(const DungeonBase& stage) {
         using enum CNGUIGetItemPopup::Kind;
         const auto kind = stage.Type == Common::eMapType::Hell ? HellFind : DungeonFind;
         fill(stage.MemItemReward, Reward::dungeon,

@@ -48,8 +48,8 @@ void CGUIStarCollection::HelpBtnDelegate() const {
 Click CGUIStarCollection::RewardBtnDelegate() const {
     if (MemType == eStarType::Warfare) navi().QuestNaviClear();
     if (!stars().rewardIsDue(MemType)) return Click::Ignored;
-    const auto ask = MemType == eStarType::Vevuve ? SendVevuveStarReward : SendStarReward;
-    ask(static_cast<int>(stars().GetNowID(MemType)));
+    const auto send = MemType == eStarType::Vevuve ? SendVevuveStarReward : SendStarReward;
+    send(static_cast<int>(stars().GetNowID(MemType)));
     return Click::Done;
 }
 

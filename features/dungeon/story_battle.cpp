@@ -35,15 +35,15 @@ using Report::dead;
 
 namespace {
 CGUIBattleControl& controls() { return CGUIBattleControl::GetInst(); }
-struct Standing {
+struct LevelProgress {
     int level = 0, exp = 0;
-    float part = 0;
+    float fraction = 0;
 
-    static Standing now() {
+    static LevelProgress current() {
         const auto level = static_cast<int>(player().Level), exp = static_cast<int>(player().Exp);
-        const int whole = tables().GetPlayerExpData(level);
-        const auto done = static_cast<float>(exp - tables().GetTotalLowPlayerExpData(level - 1));
-        return {level, exp, whole > 0 ? done / static_cast<float>(whole) : 0};
+        const int needed = tables().GetPlayerExpData(level);
+        const auto gained = static_cast<float>(exp - tables().GetTotalLowPlayerExpData(level - 1));
+        return {level, exp, needed > 0 ? gained / static_cast<float>(needed) : 0};
     }
 };
 
@@ -56,8 +56,8 @@ class CFrameBattle : public IFrameBattle {
     std::vector<bool> MemAurelDropPos;  // which of the stage's monsters drop an event piece
     Ref<Object> MemBossCam, MemBossCamEfc;
     bool MemEndTalk = false;  // the dialogue after the current wave has been started
-    float calm = 0;           // seconds since the last loot was taken
-    Standing before;
+    float secondsSinceLoot = 0;
+    LevelProgress progressBefore;
     int MemStar = 0;
     bool travellerHelped = false;
 
@@ -65,11 +65,11 @@ class CFrameBattle : public IFrameBattle {
         const auto type = row ? row->Type : eMapType::Normal;
         if (const auto& all = CFormationData::GetInst().MemFormation; all.contains(stage)) waves = all.at(stage);
         if (type == eMapType::Tower) battle().SetMecro(false);  // or the HUD would switch to automatic play
-        const bool festive = type == eMapType::Event && row->ResourceName[0] == "Map_DG_Christmas";
+        const bool isChristmas = type == eMapType::Event && row->ResourceName[0] == "Map_DG_Christmas";
         return {.type = type,
                 .slot = Common::eFormationSlot::Dungeon,
                 .hud = &controls(),
-                .music = festive ? "1_Dongeon_L2" : "1_Dongeon_L1",
+                .music = isChristmas ? "1_Dongeon_L2" : "1_Dongeon_L1",
                 .waves = std::max(static_cast<int>(waves.size()), 1),
                 .travels = true,
                 .buffsFirst = true,
@@ -114,8 +114,8 @@ class CFrameBattle : public IFrameBattle {
                                                          .level = slot->Lv,
                                                          .wave = battle().MemNowWave});
             if (!monster) continue;
-            const int told = dungeonRun().MemRewardData.GetDrapMoney(wave, place);  // an event may have raised it
-            monster->MemChrStatus.MemMoney = told ? told : slot->Money;
+            const int money = dungeonRun().MemRewardData.GetDrapMoney(wave, place);  // an event may have raised it
+            monster->MemChrStatus.MemMoney = money ? money : slot->Money;
             monster->MemChrStatus.MemEventPiece =
                 slot->MapPos < std::ssize(MemAurelDropPos) && MemAurelDropPos[slot->MapPos];
             monster->wrapper().place(vec3(0));
@@ -166,16 +166,16 @@ class CFrameBattle : public IFrameBattle {
 
     // True once all loot has been collected and the quest's dialogue is over.
     bool waveMayChange() override {
-        calm = CEffectManager::GetInst().MemLastDropItem.empty() ? calm + Clock::dt() : 0;
+        secondsSinceLoot = CEffectManager::GetInst().MemLastDropItem.empty() ? secondsSinceLoot + Clock::dt() : 0;
         if (Drops::finishFirst() == &Drops::eventStone) controls().AddEventNum();
-        if (calm <= 0.5f) return false;
+        if (secondsSinceLoot <= 0.5f) return false;
         if (!std::exchange(MemEndTalk, true) && DungeonTalks::DunTalk(battle().MemNowWave, true)) return false;
         return controls().IsTalk();
     }
 
     void waveComes(int wave) override {
         MemEndTalk = false;
-        calm = 0;
+        secondsSinceLoot = 0;
         if (wave > 1) CreateMonster(wave);
     }
 
@@ -198,10 +198,10 @@ class CFrameBattle : public IFrameBattle {
         }
         MemBossCamEfc = spawnEffect("sfx-ui@bossappear", boss.dummy("Dummy_R"));
         boss.SetAnimationState(AniState::Victory);
-        clearView(true);
+        setBossView(true);
     }
 
-    void clearView(bool on) {
+    void setBossView(bool on) {
         if (auto* map = battle().MemMapObj.get())
             for (auto& child : map->children())
                 if (child->name() == "Center") child->show(!on);
@@ -213,9 +213,9 @@ class CFrameBattle : public IFrameBattle {
     // In a boss wave, the boss's introduction ends here, and its dialogue comes before the fight.
     bool fightBegins() override {
         if (!std::exchange(battle().MemBossWave, false)) return controls().IsTalk();
-        clearView(false);
-        for (auto* made : {MemBossCam.get(), MemBossCamEfc.get()})
-            if (made) made->destroy();
+        setBossView(false);
+        for (auto* effect : {MemBossCam.get(), MemBossCamEfc.get()})
+            if (effect) effect->destroy();
         for (auto* one : battle().MemFormationID[Common::Enemy]) {
             if (!one) continue;
             auto& enemy = CBattleChr::of(*one);
@@ -235,9 +235,9 @@ class CFrameBattle : public IFrameBattle {
     int stars() const override { return MemStar; }
 
     Routine win() override {
-        before = Standing::now();
+        progressBefore = LevelProgress::current();
         MemStar = 3;
-        if (ofWebService()) {
+        if (isWebServiceBattle()) {
             MemSendBattleRewardReq = true;
             StartBattleReward();
         } else if (battle().is(eMapType::Tower)) {
@@ -275,14 +275,14 @@ class CFrameBattle : public IFrameBattle {
         co_await seconds(1.5f);
         co_await until{[] { return !battle().banners->MemWinBattle.MemIsPlay; }};
 
-        const auto after = Standing::now();
+        const auto after = LevelProgress::current();
         auto reward = dungeonRun().MemRewardData;
         reward.MemDataon = true;
-        reward.MemStartLevel = before.level;
+        reward.MemStartLevel = progressBefore.level;
         reward.MemLastLevel = after.level;
-        reward.MemStartExp = before.part;
-        reward.MemLastExp = after.part;
-        reward.MemGainExp = after.exp - before.exp;
+        reward.MemStartExp = progressBefore.fraction;
+        reward.MemLastExp = after.fraction;
+        reward.MemGainExp = after.exp - progressBefore.exp;
         reward.MemDungeonName = row ? row->DungeonName.now() : "";
         reward.MemDungeonTime = Report::clearTimeText(621, 622);
         reward.MemStar = MemStar;
@@ -304,11 +304,11 @@ class CFrameBattle : public IFrameBattle {
 
     // True for a guild's dungeon or a raid. The web service manages these; the result screen reports victories to it,
     // and defeats aren't reported.
-    static bool ofWebService() { return dungeonRun().DungeonGuildRaid != DUNGEON_TYPE::none; }
+    static bool isWebServiceBattle() { return dungeonRun().DungeonGuildRaid != DUNGEON_TYPE::none; }
 
     // There is no response to this report.
     void reportDefeat() const {
-        if (ofWebService()) return;
+        if (isWebServiceBattle()) return;
         std::vector<std::int64_t> allies;
         for (auto* one : battle().MemCharData)
             if (one->team() == Common::Ally) allies.push_back(one->MemPkID);

@@ -11,9 +11,9 @@
 using Common::eMapType;
 
 namespace {
-constexpr float lengths[] = {0.1f, 1.5f, 1.5f, 1, 0, 120};  // duration of each state in seconds
-constexpr float lookWhenRepeating = 3;
-constexpr float levelUpSeen = 0.5f;
+constexpr float durations[] = {0.1f, 1.5f, 1.5f, 1, 0, 120};  // of each state, in seconds
+constexpr float endDurationWhenRepeating = 3;
+constexpr float levelUpTapDelay = 0.5f;
 constexpr int camera = 5;  // above the HUD
 constexpr auto levelUpWindow = "CGUIPlayerLevelUpWin";
 
@@ -29,13 +29,13 @@ void CBMBattleReward::CreateEffect() {
     at("GameObject/Back1")->onClick([this] {
         if (MemRewardState < eRewardState::Ani) return Click::Ignored;
         // Right after the level-up window has opened, a tap was still meant for the board.
-        if (windows().isOpen(levelUpWindow) && MemTime < levelUpSeen) return Click::Ignored;
+        if (windows().isOpen(levelUpWindow) && MemTime < levelUpTapDelay) return Click::Ignored;
         if (MemRewardState == eRewardState::End || gains.MemLastLevel == gains.MemStartLevel) {
             End();
             return Click::Done;
         }
-        count(1);
-        countSoldiers(1);
+        showGains(1);
+        advanceSoldierExp(1);
         // Skipping the animation must not skip the message about a new level.
         enter(eRewardState::End);
         return Click::Done;
@@ -66,19 +66,19 @@ void CBMBattleReward::Play(const Common::sBattleReward& won) {
         row.gained = soldier->GapExp();
         row.set(*soldier, highestLevel());
     }
-    count(0);
+    showGains(0);
     enter(eRewardState::Start);
 }
 
 void CBMBattleReward::Update() {
     if (!MemIsPlay) return;
     const auto state = static_cast<int>(MemRewardState);
-    if (MemTime >= lengths[state])
+    if (MemTime >= durations[state])
         return MemRewardState == eRewardState::End ? End() : enter(static_cast<eRewardState>(state + 1));
     MemTime += Clock::dt();
     if (MemRewardState != eRewardState::Increase) return;
-    count(std::min(MemTime / lengths[state], 1.f));
-    countSoldiers(MemTime < lengths[state] ? Clock::dt() : 1);
+    showGains(std::min(MemTime / durations[state], 1.f));
+    advanceSoldierExp(MemTime < durations[state] ? Clock::dt() : 1);
 }
 
 void CBMBattleReward::enter(eRewardState state) {
@@ -89,7 +89,7 @@ void CBMBattleReward::enter(eRewardState state) {
         MemEffect->show(dungeonRun().DungeonGuildRaid == DUNGEON_TYPE::none);
         show();
     } else if (state == eRewardState::End) {
-        if (battle().MemMecro) MemTime = lengths[static_cast<int>(state)] - lookWhenRepeating;
+        if (battle().MemMecro) MemTime = durations[static_cast<int>(state)] - endDurationWhenRepeating;
         if (gains.MemLastLevel != gains.MemStartLevel && dungeonRun().DungeonGuildRaid == DUNGEON_TYPE::none)
             windows().OpenWindow(levelUpWindow);
     }
@@ -104,30 +104,32 @@ void CBMBattleReward::End() {
 }
 
 // On a level-up, the player's bar fills up in the first half of the time, and starts again from 0 in the second.
-void CBMBattleReward::count(float done) {
-    const auto share = [&](int all) { return grouped(static_cast<int>(std::ceil(std::max(all, 0) * double{done}))); };
+void CBMBattleReward::showGains(float fraction) {
+    const auto share = [&](int all) {
+        return grouped(static_cast<int>(std::ceil(std::max(all, 0) * double{fraction})));
+    };
     MemGainExp->text(share(gains.MemGainExp));
     MemGainGold->text(share(gains.MemGainGold));
 
-    const bool rises = gains.MemLastLevel != gains.MemStartLevel;
-    MemUserLvEfc->show(rises && done >= 0.5f);
-    if (!rises)
-        showPlayer(gains.MemStartLevel, std::lerp(gains.MemStartExp, gains.MemLastExp, done));
-    else if (done < 0.5f)
-        showPlayer(gains.MemStartLevel, std::lerp(gains.MemStartExp, 1.f, 2 * done));
+    const bool levelledUp = gains.MemLastLevel != gains.MemStartLevel;
+    MemUserLvEfc->show(levelledUp && fraction >= 0.5f);
+    if (!levelledUp)
+        showPlayer(gains.MemStartLevel, std::lerp(gains.MemStartExp, gains.MemLastExp, fraction));
+    else if (fraction < 0.5f)
+        showPlayer(gains.MemStartLevel, std::lerp(gains.MemStartExp, 1.f, 2 * fraction));
     else
-        showPlayer(gains.MemLastLevel, gains.MemLastExp * (2 * done - 1));
+        showPlayer(gains.MemLastLevel, gains.MemLastExp * (2 * fraction - 1));
 }
 
-void CBMBattleReward::showPlayer(int level, float part) {
-    part = std::clamp(part, 0.f, 1.f);
+void CBMBattleReward::showPlayer(int level, float fraction) {
+    fraction = std::clamp(fraction, 0.f, 1.f);
     MemName->text(playerTitle(level, player().Nick));
-    MemExp.bar->fill(part);
-    MemExp.percent->text(static_cast<int>(part * 100), "%");
+    MemExp.bar->fill(fraction);
+    MemExp.percent->text(static_cast<int>(fraction * 100), "%");
 }
 
 // Each soldier's experience counts up within a second.
-void CBMBattleReward::countSoldiers(float dt) {
+void CBMBattleReward::advanceSoldierExp(float dt) {
     for (int i = 0; i < MemSoldierUI.size(); ++i)
         if (auto& soldier = battle().MemSoldierInfo[i]) {
             auto& row = MemSoldierUI[i];
@@ -145,13 +147,13 @@ int CBMBattleReward::highestLevel() const {
 
 void CBMBattleReward::SoldierUI::set(const CBattleManager::SoldierInfo& soldier, int highest) {
     const int level = std::min(tables().GetNowLvMercenaryData_TotalExp_New(soldier.OldExp) + 1, highest);
-    const auto whole = tables().GetMerCenaryLvData(level);
-    const auto done = static_cast<double>(soldier.OldExp) - tables().GetTotalLowMerCenaryExpData_New(level - 1);
-    const bool grown = level >= soldier.maxLv;
-    const auto part = grown || !whole ? 1 : static_cast<float>(std::clamp(done / whole, 0., 1.));
+    const auto needed = tables().GetMerCenaryLvData(level);
+    const auto expInLevel = static_cast<double>(soldier.OldExp) - tables().GetTotalLowMerCenaryExpData_New(level - 1);
+    const bool atMaxLevel = level >= soldier.maxLv;
+    const auto fraction = atMaxLevel || !needed ? 1 : static_cast<float>(std::clamp(expInLevel / needed, 0., 1.));
     Name->text("Lv.", level, " ", soldier.Name);
-    Slider.bar->fill(part);
-    Slider.percent->text(grown ? "MAX" : fmt::format("{}%", std::lround(part * 100)));
+    Slider.bar->fill(fraction);
+    Slider.percent->text(atMaxLevel ? "MAX" : fmt::format("{}%", std::lround(fraction * 100)));
     if (Lv >= 0 && level > Lv) {
         Efc->show(false);
         Efc->show();

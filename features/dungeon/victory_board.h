@@ -32,9 +32,9 @@ private:
     };
 
     void enter(eRewardState state);
-    void count(float done);  // shows this part of the gains, 0 to 1
-    void countSoldiers(float dt);
-    void showPlayer(int level, float part);
+    void showGains(float fraction);  // shows this part of the gains, 0 to 1
+    void advanceSoldierExp(float dt);
+    void showPlayer(int level, float fraction);
     int highestLevel() const;  // that a soldier can have
 
     Ref<Object> MemEffect;

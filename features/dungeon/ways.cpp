@@ -11,15 +11,15 @@ using enum Common::eNaviPosType;
 using enum Common::eReturnLobby;
 
 void openMap(std::uint32_t stage) { windows().OpenWindow("CGUINormalDungoen", stage, 1); }
-void anyStage(const Jump& jump) { jump.dungeon ? openMap(jump.dungeon) : windows().OpenWindow("CGUINormalDungoen"); }
+void openStage(const Jump& jump) { jump.dungeon ? openMap(jump.dungeon) : windows().OpenWindow("CGUINormalDungoen"); }
 
 // If the target stage isn't reachable yet, the map opens at the next stage to play in the same world.
-void reachedStage(Jump jump) {
-    if (const auto next = toPlay(StageId::world(jump.dungeon))) jump.dungeon = std::min(jump.dungeon, next);
-    anyStage(jump);
+void openReachedStage(Jump jump) {
+    if (const auto next = nextStageToPlay(StageId::world(jump.dungeon))) jump.dungeon = std::min(jump.dungeon, next);
+    openStage(jump);
 }
 
-void hellStage() {
+void openHellStage() {
     const auto stage = dungeons().HellDungeonMapID();
     if (!stage) return say(847, GetString(1378));
     closeAll();
@@ -40,16 +40,16 @@ void hintAtStage(const Jump& jump) {
     if (jump.dungeon) hintAt(jump.dungeon);
 }
 
-void throughTheLobby() {
+void loadLobby() {
     frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
                                                 Common::eSceneEffectType::CutChange);
 }
 
 const Ways known{
-    {eLast_Battle_Ready_Window, {closeAll, returnTo(NowStage), throughTheLobby}},
-    {eDungeon_Window, {closeAll, lobby({reachedStage}), town({hintAtStage, returnTo(StageSelect)})}},
-    {eDungeon_Chapter1_Window, {closeAll, lobby({anyStage}), town({hintAtStage, returnTo(StageSelect)})}},
-    {eDungeon_Chapter_2_Window, {hellStage}},
+    {eLast_Battle_Ready_Window, {closeAll, returnTo(NowStage), loadLobby}},
+    {eDungeon_Window, {closeAll, lobby({openReachedStage}), town({hintAtStage, returnTo(StageSelect)})}},
+    {eDungeon_Chapter1_Window, {closeAll, lobby({openStage}), town({hintAtStage, returnTo(StageSelect)})}},
+    {eDungeon_Chapter_2_Window, {openHellStage}},
     {Boss_Dungeon,
      {closeAll, lobby({[] { openMap(bossStage()); }}), town({[] { hintAt(bossStage()); }, returnTo(StageSelect)})}}};
 }

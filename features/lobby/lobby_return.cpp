@@ -52,7 +52,7 @@ bool inHell() {
 // Another hell stage that has tries left today; 0: none.
 std::uint32_t nextHellStage() {
     for (std::uint32_t stage : {1102011, 1104011, 1106011, 1202011, 1204011, 1206011, 1302011, 1304011, 1306011})
-        if (stage != dungeonRun().SelectDungeon && DungeonDataMgr::HellStageOpen(stage) &&
+        if (stage != dungeonRun().SelectDungeon && DungeonDataMgr::IsHellStageOpen(stage) &&
             DungeonDataMgr::HellTriesLeft(stage).value_or(0) > 0)
             return stage;
     return 0;

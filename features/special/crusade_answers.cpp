@@ -24,11 +24,11 @@ const Answer<C2G_BURNINGCRUSADE_MATCH_ACK> opponentFound{[](const auto& ack) {
 }};
 
 void marchOff(const C2G_BURNINGCRUSADE_ENTER_ACK&) {
-    Entry::mayEnterAgain();
+    Entry::allowNextEntry();
     if (auto* team = windows().find<BattleStarter>(teamWindow)) return team->BattleChackOK();
     frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load);
 }
-const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> marchPaid{marchOff, Entry::refused, Entry::mayEnterAgain};
+const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> marchPaid{marchOff, Entry::refused, Entry::allowNextEntry};
 
 // The response may arrive after the player has left the battle. The rewards are credited all the same.
 void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {

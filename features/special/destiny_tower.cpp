@@ -80,7 +80,7 @@ void CPlayerManager::SetDestinyTowerAck(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     takeReward(ack);
     CSceneLoadingManager::GetInst().CloseRunLoading();
     startBattleReward();
-    growFighters(ack.EnterSoldierList, Grown::levelAndEnchant);
+    updateFighters(ack.EnterSoldierList, Grown::levelAndEnchant);
     MemPlayerData.Level = ack.UserLevel;
     MemPlayerData.Exp = ack.UserExp;
 }

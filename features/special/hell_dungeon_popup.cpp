@@ -27,7 +27,7 @@ class CGUIHellDungeonPopup : public INGUIWin {
         MemTitleNameTxt->text(stage->DungeonName.now());
         MemStoryTxt->text(stage->Story.now());
         MemExpTxt->text(enemies.front()->MemEXP);
-        MemMonsterIcon.monsters(*stage);
+        MemMonsterIcon.showMonsters(*stage);
     }
 
     void DungeonLobbyEnter() const {

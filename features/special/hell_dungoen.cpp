@@ -41,7 +41,7 @@ void CGUIHellDungoen::BackGroundMapView() {
 void CGUIHellDungoen::UpdateStageData() {
     MemPartMapUI.SelectStageData(StageNumber);
     resetPrice.set(Price::crystals, dungeons().HellDungeonInitMoney);
-    showReady(*at("MainWindow/Btn_Reset"), DungeonDataMgr::HellTriesUsed(), "button_blue");
+    showReady(*at("MainWindow/Btn_Reset"), DungeonDataMgr::AnyHellTryUsed(), "button_blue");
 }
 
 // A stage's popup is hidden and shown together with the map.
@@ -62,7 +62,7 @@ void CGUIHellDungoen::Destroy() {
 
 // True, after telling the player, if no try has been used today: a reset would change nothing.
 static bool allTriesLeft() {
-    const bool left = !DungeonDataMgr::HellTriesUsed();
+    const bool left = !DungeonDataMgr::AnyHellTryUsed();
     if (left) notice(1578, 97249);
     return left;
 }

@@ -53,7 +53,7 @@ void CGUIHellPartMap::StageBtAllHide() {
 }
 
 void CGUIHellPartMap::HellIconSelect(HellIconPack& stage, std::string_view name) {
-    const bool open = DungeonDataMgr::HellStageOpen(stage.id);
+    const bool open = DungeonDataMgr::IsHellStageOpen(stage.id);
     const auto tries = DungeonDataMgr::HellTriesLeft(stage.id);
     stage.HellIcon->sellectIconNum(open);
     for (int i = 0; auto& star : stage.HellStarIcon) {
@@ -68,7 +68,7 @@ void CGUIHellPartMap::HellIconSelect(HellIconPack& stage, std::string_view name)
 
 void CGUIHellPartMap::HellStageClick(std::uint32_t stage) {
     navi().QuestNaviClear();
-    if (!DungeonDataMgr::HellStageOpen(stage)) {
+    if (!DungeonDataMgr::IsHellStageOpen(stage)) {
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(847),
                                             .MemBody = whatComesFirst(stage - 1)});

@@ -27,7 +27,7 @@ class CGUIWeekDungeonRewardInfoPopup : public RewardInfoPopup {
         std::string all;
         for (const auto find : stage.MemItemReward) all += Reward::dungeon(find).name + "\n";
         MemRewardText->text(all);
-        MemFinds.finds(stage);
+        MemFinds.showItems(stage);
     }
 };
 const WindowClass<CGUIWeekDungeonRewardInfoPopup> ofDungeon{"CGUIWeekDungeonRewardInfoPopup"};

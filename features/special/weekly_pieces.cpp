@@ -39,8 +39,8 @@ void WeeklyDetails::fill() {
 
     static const DungeonBase unknown{};
     const auto* stage = tables().GetDungeonBaseData(static_cast<std::uint32_t>(row.MapID));
-    monsters.monsters(stage ? *stage : unknown);
-    finds.finds(stage ? *stage : unknown);
+    monsters.showMonsters(stage ? *stage : unknown);
+    finds.showItems(stage ? *stage : unknown);
     draw();
 }
 
