@@ -32,12 +32,12 @@ const Answer<C2G_ITEM_EQUIP_ACK> equip{equipped};
 
 const Answer<C2G_ITEM_SALE_ACK> sale{[](const auto& ack) { inventory().ItemSale_Ack(ack); }};
 
-void notSold(const C2G_ITEM_SALE_MULTI_ACK& ack) {
+void saleRefused(const C2G_ITEM_SALE_MULTI_ACK& ack) {
     server().ErrorPopup(ack.Result);
     if (auto* popup = builtWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{[](const auto& ack) { inventory().ItemSaleNULTI_Ack(ack); },
-                                                    notSold};
+                                                    saleRefused};
 
 // MaterialItemDataList holds the stack that was used up first, then the stack that has grown.
 void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {

@@ -7,32 +7,32 @@
 #include "ui/open_window.h"
 
 namespace {
-void celebrate(eItemUpgradeTab what, std::int64_t item) {
-    if (auto* window = openWindow<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(what, item);
+void showResult(eItemUpgradeTab operation, std::int64_t item) {
+    if (auto* window = openWindow<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(operation, item);
 }
 
 const Answer<C2G_ITEM_ENCHANT_ACK> strengthened{[](const auto& ack) {
     for (const auto pk : ack.DeleteItemPKList) store().DeleteItem(pk);
     store().AddItemList({ack.ItemData}, false);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
-    celebrate(eItemUpgradeTab::Strengthen, 0);
+    showResult(eItemUpgradeTab::Strengthen, 0);
 }};
 
 const Answer<C2G_ITEM_ADVANCE_ACK> promoted{[](const auto& ack) {
     store().AddItemList({ack.ChangeItem}, false);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
-    celebrate(eItemUpgradeTab::Promotion, ack.ChangeItem.item_pk);
+    showResult(eItemUpgradeTab::Promotion, ack.ChangeItem.item_pk);
 }};
 
 const Answer<C2G_ITEM_PRODUCE_ACK> produced{[](const auto& ack) {
     store().ItemProduceAdd(ack);
-    const auto made = store().GetAllItem(ack.NewItem.item_pk);
-    if (!made) return;
-    if (auto* factory = openWindow<CNGUITownGuildFactory>("CNGUITownGuildFactory")) return factory->StartEffect(made);
-    if (!made->IsSkillBook()) return;
+    const auto item = store().GetAllItem(ack.NewItem.item_pk);
+    if (!item) return;
+    if (auto* factory = openWindow<CNGUITownGuildFactory>("CNGUITownGuildFactory")) return factory->StartEffect(item);
+    if (!item->IsSkillBook()) return;
     if (auto* workshop = openWindow<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
-        workshop->PromotionCompleteAct(made->ItemPk);
+        workshop->PromotionCompleteAct(item->ItemPk);
     else
-        celebrate(eItemUpgradeTab::CraftSkillBook, made->ItemPk);
+        showResult(eItemUpgradeTab::CraftSkillBook, item->ItemPk);
 }};
 }

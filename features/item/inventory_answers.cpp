@@ -20,16 +20,16 @@ const Answer<C2G_SOLDIER_SALE_MULTI_ACK> soldSeveral{
         if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
     }};
 
-void pay(const auto& ack) { CPlayerManager::GetInst().PlayerCash(ack.ChangeCash, ack.ChangeBuyCash); }
+void updateCrystals(const auto& ack) { CPlayerManager::GetInst().PlayerCash(ack.ChangeCash, ack.ChangeBuyCash); }
 
 const Answer<C2G_USER_SOLDIERINVEN_UPGRADE_ACK> placesForSoldiers{[](const auto& ack) {
-    pay(ack);
+    updateCrystals(ack);
     roster().MemMaxSoldierCount = ack.ChangeSoldierInven;
     if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->SoldierInvenUpgrade();
 }};
 
 const Answer<C2G_USER_ITEMINVEN_UPGRADE_ACK> placesForItems{[](const auto& ack) {
-    pay(ack);
+    updateCrystals(ack);
     store().ItemInvenCount = ack.ChangeItemInven;
     if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->InvenUpgrade();
 }};

@@ -17,8 +17,8 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-CGUIInventoryWin* window() { return openWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
-CGUIInvenEquipUI* panel() { return openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
+CGUIInventoryWin* inventoryWindow() { return openWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
+CGUIInvenEquipUI* equipmentPanel() { return openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
 
 std::string keyOfLocks() { return std::to_string(player().userpk) + "_SoldierLock"; }
 }
@@ -32,7 +32,7 @@ void CInventoryMngr::SetSoldierInven() {
         std::ranges::sort(MemSoldierDataList, Common::SoldierLevelDownSort{});
     else
         std::ranges::sort(MemSoldierDataList, Common::SoldierRankDownSort{});
-    if (auto* open = window()) open->TitleUpdate();
+    if (auto* window = inventoryWindow()) window->TitleUpdate();
 }
 
 void CInventoryMngr::SetFriendSoldierInven() {
@@ -56,7 +56,7 @@ void CInventoryMngr::SetEquipItemDataList(Common::eEquipTap type) {
 void CInventoryMngr::SoldiersUpdate() {
     SetSoldierInven();
     if (auto* list = openWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
-    if (auto* open = window()) open->showButtons();
+    if (auto* window = inventoryWindow()) window->showButtons();
 }
 
 void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
@@ -65,22 +65,22 @@ void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
 }
 
 void CInventoryMngr::EquipUpdate() {
-    if (auto* open = panel()) {
-        open->EquipItemUpdate();
-        open->EquipScrollUpdate();
+    if (auto* panel = equipmentPanel()) {
+        panel->EquipItemUpdate();
+        panel->EquipScrollUpdate();
     }
-    if (auto* open = window()) open->SettingInfo();
+    if (auto* window = inventoryWindow()) window->SettingInfo();
 }
 
 // The selection
 
 void CInventoryMngr::MemSelectID(std::int64_t soldier) {
     if (!windows().find("CGUIInventoryWin")) return;
-    auto* open = window();
-    if (open) open->DeleteChr(soldier);
+    auto* window = inventoryWindow();
+    if (window) window->DeleteChr(soldier);
     selectID = soldier;
-    if (open) open->SettingInfo();
-    if (auto* worn = panel()) worn->EquipItemUpdate();
+    if (window) window->SettingInfo();
+    if (auto* panel = equipmentPanel()) panel->EquipItemUpdate();
 }
 
 void CInventoryMngr::MemSelectEquipItem(int slot) {
@@ -88,8 +88,8 @@ void CInventoryMngr::MemSelectEquipItem(int slot) {
     if (MemFriend) return;
     const auto worn = selectedWears();
     const auto item = slot >= 0 && slot < std::ssize(worn) ? worn[slot] : nullptr;
-    if (auto* open = panel())
-        for (int i = 0; i < std::ssize(worn); ++i) open->SetActiveEquipCover(i, item && i == slot);
+    if (auto* panel = equipmentPanel())
+        for (int i = 0; i < std::ssize(worn); ++i) panel->SetActiveEquipCover(i, item && i == slot);
     if (item) PopupOpen(0, item);
 }
 
@@ -109,7 +109,7 @@ void CInventoryMngr::PopupInit(Object& root, int popupIdx) {
 }
 
 void CInventoryMngr::PopupOpen(int popupIdx, const ItemPtr& item) {
-    if (panel() && MemEquipPopup.at(popupIdx)) MemEquipPopup[popupIdx]->Open(item);
+    if (equipmentPanel() && MemEquipPopup.at(popupIdx)) MemEquipPopup[popupIdx]->Open(item);
 }
 
 void CInventoryMngr::PopupClose(int popupIdx) {
@@ -118,52 +118,52 @@ void CInventoryMngr::PopupClose(int popupIdx) {
         selectItem = 0;
         EquipUpdate();
     }
-    if (panel() && MemEquipPopup.at(popupIdx)) MemEquipPopup[popupIdx]->Close();
+    if (equipmentPanel() && MemEquipPopup.at(popupIdx)) MemEquipPopup[popupIdx]->Close();
 }
 
 bool CInventoryMngr::OpenIventory(bool open) {
-    const bool moves = window() && window()->MoveModelPos(open);
+    const bool moves = inventoryWindow() && inventoryWindow()->MoveModelPos(open);
     if (!open)
         for (int i = 0; i < std::ssize(MemEquipPopup); ++i) PopupClose(i);
     return moves;
 }
 
 void CInventoryMngr::EndMoveModel() {
-    if (auto* open = panel()) open->EndMoveModel();
+    if (auto* panel = equipmentPanel()) panel->EndMoveModel();
 }
 
 // Sales
 
 void CInventoryMngr::ItemSale_Ack(const C2G_ITEM_SALE_ACK& ack) {
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
-    itemsGone({ack.SaleItemPK});
+    removeItems({ack.SaleItemPK});
 }
 
 void CInventoryMngr::ItemSaleNULTI_Ack(const C2G_ITEM_SALE_MULTI_ACK& ack) {
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
-    itemsGone(ack.SaleItemPK);
+    removeItems(ack.SaleItemPK);
     if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 
-void CInventoryMngr::ItemSale_Bazzo(std::int64_t itemPK) { itemsGone({itemPK}); }
+void CInventoryMngr::ItemSale_Bazzo(std::int64_t itemPK) { removeItems({itemPK}); }
 
-void CInventoryMngr::itemsGone(const std::vector<std::int64_t>& items) {
+void CInventoryMngr::removeItems(const std::vector<std::int64_t>& items) {
     for (auto item : items) store().DeleteItem(item);
     SoldiersUpdate();
     PopupClose(1);
 }
 
 void CInventoryMngr::SoliderSela_Ack(const C2G_SOLDIER_SALE_ACK& ack) {
-    soldiersSold(ack.SaleSoldierList, ack.ChangeMoney, ack.ChangeAurelLight);
+    applySoldierSale(ack.SaleSoldierList, ack.ChangeMoney, ack.ChangeAurelLight);
 }
 
 void CInventoryMngr::SoliderSela_Ack(const C2G_SOLDIER_SALE_MULTI_ACK& ack) {
-    soldiersSold(ack.SaleSoldierList, ack.ChangeMoney, ack.ChangeAurelLight);
+    applySoldierSale(ack.SaleSoldierList, ack.ChangeMoney, ack.ChangeAurelLight);
     if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 
 // A soldier is sold together with the items that it wears.
-void CInventoryMngr::soldiersSold(const std::vector<DELETE_SOLDIER>& sold, std::int32_t gold, std::int32_t light) {
+void CInventoryMngr::applySoldierSale(const std::vector<DELETE_SOLDIER>& sold, std::int32_t gold, std::int32_t light) {
     if (sold.empty()) return;
     for (auto& [pk, items] : sold) {
         roster().Delete(pk);
@@ -192,7 +192,7 @@ void CInventoryMngr::saveLocks() const {
     std::string keys;
     for (auto pk : MemLockList) keys += std::to_string(pk) + ",";
     Prefs::set(keyOfLocks(), keys);
-    if (auto* open = window()) open->showButtons();
+    if (auto* window = inventoryWindow()) window->showButtons();
 }
 
 void CInventoryMngr::LoadSoldierLock() {

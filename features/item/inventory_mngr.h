@@ -60,8 +60,8 @@ public:
     void LoadSoldierLock();
 
 private:
-    void itemsGone(const std::vector<std::int64_t>& items);
-    void soldiersSold(const std::vector<DELETE_SOLDIER>& sold, std::int32_t gold, std::int32_t light);
+    void removeItems(const std::vector<std::int64_t>& items);
+    void applySoldierSale(const std::vector<DELETE_SOLDIER>& sold, std::int32_t gold, std::int32_t light);
     void saveLocks() const;
 
     std::array<std::shared_ptr<CEquipPopupObj>, 3> MemEquipPopup;

@@ -19,7 +19,7 @@ class CGUIHellDungeonOpenEftWin : public INGUIWin {
 
     Routine announce() {
         co_await seconds(2);
-        co_await played(*MemEftObj);
+        co_await playToEnd(*MemEftObj);
         co_await until{[] { return !CPopupManager::GetInst().popup(); }};  // a second popup would be refused
         MemEftObj->show(false);
         CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),

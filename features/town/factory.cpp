@@ -31,7 +31,7 @@ const WindowClass<CNGUITownGuildFactory> factory{"CNGUITownGuildFactory"};
 void CNGUITownGuildFactory::Init() {
     closeOn(at("Body/Btn_X"));
     at("Body/Btn_Help")->onClick(opens("CGUIHelp", factoryHelp));
-    MemMakeBtn->onClick(unlessGrowing([this] { make(); }));
+    MemMakeBtn->onClick(unlessAnimating([this] { make(); }));
     for (int i = 0; i < std::ssize(chosen); ++i) MemIcons[i].onClick([this, i] { release(i); });
     MemItems.begin(
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {

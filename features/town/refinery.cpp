@@ -67,7 +67,7 @@ private:
         closeOn(at("Body/Btn_X"));
         for (auto& card : MemSoldiers) card.onClick([this] { choose({Material::soldiers, MemSelectSoldierPk}); });
         for (auto& card : MemItems) card.onClick([this] { choose({Material::items, MemSelectItmePk}); });
-        MemMakeBtn->onClick(unlessGrowing([this] { make(); }));
+        MemMakeBtn->onClick(unlessAnimating([this] { make(); }));
     }
 
     void Open() override {

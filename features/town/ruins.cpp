@@ -36,7 +36,7 @@ class CNGUITownGuildPuzzle : public GuildWindow {
     void Init() override {
         MemHead.Init();
         closeOn(at("Body/Btn_X"));
-        MemDrawBtn->onClick(unlessGrowing([] { dig(); }));
+        MemDrawBtn->onClick(unlessAnimating([] { dig(); }));
         for (int i = 0; i < MemRemains.size(); ++i) MemRemains[i].icon->name(pictureOf(i + 1));
         MemLastPiece->name(pictureOf(0));
     }

@@ -12,7 +12,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr std::uint32_t firstStone = 50001, pages = 6012, highestMaterial = 5;
+constexpr std::uint32_t firstStone = 50001, pageSound = 6012, maxMaterialGrade = 5;
 
 const CPasSkillData* skillOf(const CItem& book) { return tables().GetPasSkillData(book.BaseItem->StatValue3); }
 
@@ -20,7 +20,7 @@ bool hasGold(const CItemMakeData& recipe) { return affordable(recipe.MakeGold); 
 bool hasStones(const CItemMakeData& recipe) {
     return store().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
 }
-void whereStonesAre() { navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
+void showStoneSources() { navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
 
 const WindowClass<NGUIItemCraftSkillBook> known{"NGUIItemCraftSkillBook"};
 }
@@ -61,14 +61,14 @@ void NGUIItemCraftSkillBook::Init() {
         });
     m_MatSlot.onClick([this] {
         if (!books[0]) return Click::Ignored;
-        whereStonesAre();
+        showStoneSources();
         return Click::Done;
     });
     at("CraftSkillBook/Button")->onClick([this] { PromotionButton(); });
     list.begin(
         [this](NGUISkillBookSlot& row, const ItemPtr& book) {
-            row.SetSkillBookData(book, skillOf(*book)->SkillName.now(), std::ranges::count(books, book), active(book),
-                                 [this, book] { ScrollBarBtn(book); });
+            row.SetSkillBookData(book, skillOf(*book)->SkillName.now(), std::ranges::count(books, book),
+                                 canChoose(book), [this, book] { ScrollBarBtn(book); });
         },
         96253);  // text of an empty list: there are no such books
 }
@@ -76,7 +76,7 @@ void NGUIItemCraftSkillBook::Init() {
 void NGUIItemCraftSkillBook::open(const CItem& book) {
     const auto* skill = skillOf(book);
     auto* workshop = windows().find<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook");
-    if (workshop && book.BaseItem->Grade <= highestMaterial) workshop->SetSelected(book.ItemPk);
+    if (workshop && book.BaseItem->Grade <= maxMaterialGrade) workshop->SetSelected(book.ItemPk);
     windows().OpenWindow("NGUIItemCraftSkillBook", skill ? static_cast<int>(skill->SkillType) : 0);
 }
 
@@ -108,7 +108,7 @@ void NGUIItemCraftSkillBook::ItemSort() {
         [&](const CItem& item) {
             const auto* skill = item.IsSkillBook() ? skillOf(item) : nullptr;
             return skill && static_cast<int>(skill->SkillType) == tabs.chosen() &&
-                   item.BaseItem->Grade <= highestMaterial && !item.EquipPk;
+                   item.BaseItem->Grade <= maxMaterialGrade && !item.EquipPk;
         },
         [](const ItemPtr& a, const ItemPtr& b) {
             return std::pair(a->BaseItem->Grade, a->BaseItem->Code) < std::pair(b->BaseItem->Grade, b->BaseItem->Code);
@@ -117,13 +117,13 @@ void NGUIItemCraftSkillBook::ItemSort() {
 }
 
 // Once a book is chosen, only books of its grade can be added; once two are, none.
-bool NGUIItemCraftSkillBook::active(const ItemPtr& book) const {
-    if (!deciding() || std::ranges::count(books, book)) return true;
-    return !(books[0] && books[1]) && book->BaseItem->Grade == deciding()->BaseItem->Grade;
+bool NGUIItemCraftSkillBook::canChoose(const ItemPtr& book) const {
+    if (!firstChosen() || std::ranges::count(books, book)) return true;
+    return !(books[0] && books[1]) && book->BaseItem->Grade == firstChosen()->BaseItem->Grade;
 }
 
-const CItemMakeData* NGUIItemCraftSkillBook::recipe() const {
-    const auto type = deciding() ? ItemGrowth::bookRecipe(deciding()->BaseItem->Grade) : std::nullopt;
+const CItemMakeData* NGUIItemCraftSkillBook::currentRecipe() const {
+    const auto type = firstChosen() ? ItemGrowth::bookRecipe(firstChosen()->BaseItem->Grade) : std::nullopt;
     return type ? tables().GetItemMake(*type) : nullptr;
 }
 
@@ -138,15 +138,15 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
     for (int i = 0; i < m_Slot.size(); ++i)
         if (books[i]) m_Slot[i].set(*books[i]);
 
-    const auto* needs = recipe();
-    showReady(*at("CraftSkillBook/Button"), needs && books[0] && books[1] && hasStones(*needs));
-    m_Star->text(gradeBar(needs ? deciding()->BaseItem->Grade + 1 : 0));
-    const auto* next = needs ? tables().GetItemData(deciding()->BaseItem->UpGradeID) : nullptr;
-    made->text(next ? next->Name.now() : GetString(96255));
-    m_NeedGold.set(Price::gold, needs ? needs->MakeGold : 0, !needs || hasGold(*needs));
-    if (const auto* stone = needs ? tables().GetBaseItem(needs->MaterialGrade3) : nullptr) {
+    const auto* recipe = currentRecipe();
+    showReady(*at("CraftSkillBook/Button"), recipe && books[0] && books[1] && hasStones(*recipe));
+    m_Star->text(gradeBar(recipe ? firstChosen()->BaseItem->Grade + 1 : 0));
+    const auto* next = recipe ? tables().GetItemData(firstChosen()->BaseItem->UpGradeID) : nullptr;
+    resultName->text(next ? next->Name.now() : GetString(96255));
+    m_NeedGold.set(Price::gold, recipe ? recipe->MakeGold : 0, !recipe || hasGold(*recipe));
+    if (const auto* stone = recipe ? tables().GetBaseItem(recipe->MaterialGrade3) : nullptr) {
         m_MatSlot.set(*stone);
-        m_MatSlot.amount->text(hasStones(*needs) ? "[FFFFFF]" : "[FF0000]", needs->MaterialValue3);
+        m_MatSlot.amount->text(hasStones(*recipe) ? "[FFFFFF]" : "[FF0000]", recipe->MaterialValue3);
         m_MatName->text(stone->Name.now());
     }
 }
@@ -162,34 +162,34 @@ void NGUIItemCraftSkillBook::ScrollBarBtn(const ItemPtr& book) {
         *chosen = nullptr;
     } else if (books[0] && books[1]) {
         notice(1062, 1069);  // both places are taken
-    } else if (active(book)) {
+    } else if (canChoose(book)) {
         books[books[0] ? 1 : 0] = book;
     }
     UpdateInfo();
 }
 
 void NGUIItemCraftSkillBook::PromotionButton() {
-    const auto* needs = recipe();
-    if (!books[0] || !books[1] || !needs)
+    const auto* recipe = currentRecipe();
+    if (!books[0] || !books[1] || !recipe)
         notice(1062, 1072);  // choose what to work on first
-    else if (!hasStones(*needs))
-        whereStonesAre();
-    else if (!hasGold(*needs))
+    else if (!hasStones(*recipe))
+        showStoneSources();
+    else if (!hasGold(*recipe))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else
-        SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
-                        store().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
+        SendItemProduce(static_cast<int>(recipe->MakeType), books[0]->ItemPk, books[1]->ItemPk,
+                        store().GetStoneItemCodeSerchPK(recipe->MaterialGrade3), 0);
 }
 
 void NGUIItemCraftSkillBook::PromotionCompleteAct(std::int64_t itempk) {
     if (!MemWin->visible()) return ReFresh();
     block->show();
-    effect.play(*MemWin, craft(itempk));
+    effect.play(*MemWin, showCrafting(itempk));
 }
 
-Routine NGUIItemCraftSkillBook::craft(std::int64_t itempk) {
+Routine NGUIItemCraftSkillBook::showCrafting(std::int64_t itempk) {
     m_MatEffect->show();
-    FModManager::GetInst().PlaySoundEffect(pages);
+    FModManager::GetInst().PlaySoundEffect(pageSound);
     co_await realSeconds(2);
     emptySlots();
     co_await realSeconds(0.75f);

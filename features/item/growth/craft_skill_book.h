@@ -36,7 +36,7 @@ private:
     ItemCard m_MatSlot = at("CraftSkillBook/Slot/Icon2");
     Ref<Label> m_MatName = at("CraftSkillBook/Slot/Icon2/Name");
     Ref<Object> m_MatEffect = at("CraftSkillBook/Slot/Effect");
-    Ref<Label> made = at("CraftSkillBook/Info/Caption");
+    Ref<Label> resultName = at("CraftSkillBook/Info/Caption");
     Ref<Label> m_Star = at("CraftSkillBook/Info/Stars");
     Pieces<ItemCard, 4> m_SkillBookMat = at("CraftSkillBook/Material/Icon{}");
     Price m_NeedGold = at("CraftSkillBook/Button/Gold");
@@ -52,14 +52,14 @@ private:
     void Close() override;
 
     void ItemSort();
-    ItemPtr deciding() const { return books[0] ? books[0] : books[1]; }
-    bool active(const ItemPtr& book) const;
-    const CItemMakeData* recipe() const;
+    ItemPtr firstChosen() const { return books[0] ? books[0] : books[1]; }
+    bool canChoose(const ItemPtr& book) const;
+    const CItemMakeData* currentRecipe() const;
     void UpdateInfo();
     void emptySlots();
 
     void ScrollBarBtn(const ItemPtr& book);
     void PromotionButton();
-    Routine craft(std::int64_t itempk);
+    Routine showCrafting(std::int64_t itempk);
     bool stopEffect();
 };

@@ -22,7 +22,7 @@ bool GrowthEffect::end() {
     return true;
 }
 
-until played(Object& effect) {
+until playToEnd(Object& effect) {
     effect.show();
     return {[animator = Ref<Animator>(effect.find<Animator>())] { return !animator || animator->progress() >= 1; }};
 }

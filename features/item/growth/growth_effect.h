@@ -16,12 +16,12 @@ private:
     bool holds_ = false;
 };
 
-// Shows an effect and returns a condition for its end: `co_await played(*flash);`
-until played(Object& effect);
+// Shows an effect and returns a condition for its end: `co_await playToEnd(*flash);`
+until playToEnd(Object& effect);
 
 // Wraps a tap handler so that taps are ignored while the animation runs.
 template <class F>
-OnClick unlessGrowing(F handler) {
+OnClick unlessAnimating(F handler) {
     return [handler] {
         if (GrowthEffect::runs()) return Click::Ignored;
         handler();

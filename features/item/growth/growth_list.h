@@ -15,7 +15,7 @@ public:
     // Creates the rows, which `fill` draws. The text is shown while the list is empty.
     void begin(Fill fill, int emptyText) {
         m_SortItem.clear();
-        none->say(emptyText);
+        emptyHint->say(emptyText);
         m_Scrollview.Init(0, [this, fill](Slot& row, int index) {
             index < std::ssize(m_SortItem) ? fill(row, m_SortItem[index]) : row.SetEmptyData();
         });
@@ -27,20 +27,20 @@ public:
         for (auto& [pk, item] : store().MemAllItemDataList)
             if (item->BaseItem && wanted(*item)) m_SortItem.push_back(item);
         std::ranges::stable_sort(m_SortItem, before);
-        m_Scrollview.ReSelectData(places());
+        m_Scrollview.ReSelectData(cellCount());
     }
 
-    void redraw() { m_Scrollview.ReSelectDataSavePos(places()); }
-    void restart() { m_Scrollview.ReSelectData(places()); }  // the same items, scrolled back to the start
+    void redraw() { m_Scrollview.ReSelectDataSavePos(cellCount()); }
+    void restart() { m_Scrollview.ReSelectData(cellCount()); }  // the same items, scrolled back to the start
 
 private:
-    int places() const {
+    int cellCount() const {
         return m_SortItem.empty()
                    ? 0
                    : std::max(static_cast<int>(store().MemAllItemDataList.size()), store().ItemInvenCount);
     }
 
     GridRows<Slot> m_Scrollview = at("Scrollview");
-    Ref<Label> none = at("Empty");
+    Ref<Label> emptyHint = at("Empty");
     std::vector<ItemPtr> m_SortItem;
 };

@@ -18,9 +18,9 @@ std::int32_t priceOf(const ItemPtr& item, bool fixed) {
 }
 
 void NGUIItemPromotion::Init() {
-    m_MainSlot.onClick(unlessGrowing([this] { choose(0); }));
+    m_MainSlot.onClick(unlessAnimating([this] { choose(0); }));
     for (const bool fixed : {false, true})
-        buttons[fixed].onClick(unlessGrowing([this, fixed] { PromotionButton(fixed); }));
+        buttons[fixed].onClick(unlessAnimating([this, fixed] { PromotionButton(fixed); }));
 }
 
 void NGUIItemPromotion::Open() {
@@ -50,8 +50,8 @@ void NGUIItemPromotion::UpdateInfo() {
     const auto item = store().GetAllItem(m_SelectedPK);
     m_MainSlot.showItem(item.get());
     m_Star->text(gradeBar(item ? item->BaseItem->Grade + 1 : 0));
-    kept->text(item && item->OptionTwoValue ? filled(GetString(96267), "<o>", optionName(item->OptionTwo))
-                                            : GetString(96259));
+    keptOption->text(item && item->OptionTwoValue ? filled(GetString(96267), "<o>", optionName(item->OptionTwo))
+                                                  : GetString(96259));
     showReady(buttons[false].object(), item != nullptr);
     showReady(buttons[true].object(), item != nullptr, "button_blue");
     for (const bool fixed : {false, true}) {
@@ -78,16 +78,16 @@ void NGUIItemPromotion::PromotionButton(bool fixed) {
         SendItemUpGrade(m_SelectedPK, fixed);
 }
 
-void NGUIItemPromotion::PromotionCompleteAct(std::int64_t itempk) { effect.play(object(), shine(itempk)); }
+void NGUIItemPromotion::PromotionCompleteAct(std::int64_t itempk) { effect.play(object(), showPromotion(itempk)); }
 
 bool NGUIItemPromotion::stopEffect() {
     m_MatEffect->show(false);
     return effect.end();
 }
 
-Routine NGUIItemPromotion::shine(std::int64_t itempk) {
+Routine NGUIItemPromotion::showPromotion(std::int64_t itempk) {
     FModManager::GetInst().PlaySoundEffect(Define::ItemPromotion_DirectSound);
-    co_await played(*m_MatEffect);
+    co_await playToEnd(*m_MatEffect);
     ReFresh();
     if (const auto item = store().GetAllItem(itempk)) {
         FModManager::GetInst().PlaySoundEffect(Define::ItemPromotion_ResultSound);

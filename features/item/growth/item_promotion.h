@@ -26,7 +26,7 @@ private:
     NGUIItemUpgradeSlot m_MainSlot = at("Slot/Icon0");
     Ref<Object> m_MatEffect = at("Slot/Icon0/Effect");
     Ref<Label> m_Star = at("Info/Stars");
-    Ref<Label> kept = at("Hint_2");
+    Ref<Label> keptOption = at("Hint_2");
     Pieces<Button, 2> buttons{at("Button_{}"), 1};  // normal, and fixed: the item keeps the kinds of its options
 
     GrowthList<NGUIItemUpgradeSlot>& list;
@@ -36,5 +36,5 @@ private:
     void choose(std::int64_t pk);
     void ScrollBarBtn(std::int64_t pk);
     void PromotionButton(bool fixed);
-    Routine shine(std::int64_t itempk);
+    Routine showPromotion(std::int64_t itempk);
 };

@@ -14,22 +14,22 @@
 namespace {
 constexpr int highestLevel = StrengthenResult::highestLevel;
 
-void tell(int text, OnClick then = {}) { notice(1054, text, 836, std::move(then)); }
+void showNotice(int text, OnClick then = {}) { notice(1054, text, 836, std::move(then)); }
 }
 
 void NGUIItemStrengthen::Init() {
     for (int i = 0; i < m_StrengthenSlot.size(); ++i)
-        m_StrengthenSlot[i].onClick(unlessGrowing([this, i] { IconBtn(i); }));
-    at("Button")->onClick(unlessGrowing([this] { StrengthenButton(); }));
+        m_StrengthenSlot[i].onClick(unlessAnimating([this, i] { IconBtn(i); }));
+    at("Button")->onClick(unlessAnimating([this] { StrengthenButton(); }));
 }
 
 void NGUIItemStrengthen::Open(Common::eItemType type) {
     constexpr int captions[] = {3029, 3031, 3033};  // "Strengthen weapon", armour, accessory
-    listed = type;
+    listedType = type;
     m_NeedBtnText->say(captions[static_cast<int>(type)]);
     list.begin(
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
-            row.SetStrengthenData(item, m_SelectedPK, unlessGrowing([this, item] { ScrollBarBtn(*item); }));
+            row.SetStrengthenData(item, m_SelectedPK, unlessAnimating([this, item] { ScrollBarBtn(*item); }));
         },
         96251);  // text of an empty list: there is no such equipment
     ReFresh();
@@ -47,7 +47,7 @@ void NGUIItemStrengthen::ReFresh() {
 }
 
 void NGUIItemStrengthen::listItems() {
-    list.list([this](const CItem& item) { return item.BaseItem->Type == listed; }, Common::CItemSort{});
+    list.list([this](const CItem& item) { return item.BaseItem->Type == listedType; }, Common::CItemSort{});
 }
 
 // The preview
@@ -104,14 +104,14 @@ void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
     if (const auto slot = std::ranges::find(m_SelectedPK, pk); slot != m_SelectedPK.end())
         return IconBtn(static_cast<int>(slot - m_SelectedPK.begin()));
 
-    if (preview.after.level >= highestLevel) return tell(1088);   // the materials already reach the highest level
-    if (!std::ranges::count(m_SelectedPK, 0)) return tell(1069);  // every place is taken
+    if (preview.after.level >= highestLevel) return showNotice(1088);   // the materials already reach the highest level
+    if (!std::ranges::count(m_SelectedPK, 0)) return showNotice(1069);  // every place is taken
     if (!m_SelectedPK[0]) {
-        if (!ItemGrowth::canGrow(kind) || item.Level >= highestLevel) return tell(1085);  // can't be strengthened
+        if (!ItemGrowth::canGrow(kind) || item.Level >= highestLevel) return showNotice(1085);  // can't be strengthened
     } else if (item.EquipPk) {
-        return tell(1087);  // somebody wears it
+        return showNotice(1087);  // somebody wears it
     } else if (kind.Grade >= 5 && kind.LimitEnchant) {
-        return tell(2108, [this, pk] {
+        return showNotice(2108, [this, pk] {
             CPopupManager::GetInst().ClosePopup();
             add(pk);
         });  // it is valuable: use it up all the same?
@@ -130,8 +130,8 @@ void NGUIItemStrengthen::IconBtn(int slot) {
 }
 
 void NGUIItemStrengthen::StrengthenButton() {
-    if (!m_SelectedPK[0]) return tell(1070);     // choose an item
-    if (materials().empty()) return tell(1071);  // choose materials
+    if (!m_SelectedPK[0]) return showNotice(1070);     // choose an item
+    if (materials().empty()) return showNotice(1071);  // choose materials
     const auto shown = preview.after;
     UpdateInfo();
     // The values have changed since the player saw them, as an event has begun or ended: only show the new ones.
@@ -143,7 +143,7 @@ void NGUIItemStrengthen::StrengthenButton() {
 
 // The effect
 
-void NGUIItemStrengthen::EffectPlay() { effect.play(object(), feed()); }
+void NGUIItemStrengthen::EffectPlay() { effect.play(object(), showStrengthening()); }
 
 bool NGUIItemStrengthen::stopEffect() {
     for (auto& slot : m_StrengthenSlot) slot.effect->show(false);
@@ -151,23 +151,23 @@ bool NGUIItemStrengthen::stopEffect() {
 }
 
 // The materials fly into the item, the last one first. Then the bar fills once for each level gained.
-Routine NGUIItemStrengthen::feed() {
+Routine NGUIItemStrengthen::showStrengthening() {
     for (int i = ItemGrowth::mostMaterials; i > 0; --i) {
         if (!std::exchange(m_SelectedPK[i], 0)) continue;
         m_StrengthenSlot[i].showItem(nullptr);
         FModManager::GetInst().PlaySoundEffect(Define::MaterialItemDestroySound);
-        const auto arrived = played(*m_StrengthenSlot[i].effect);
+        const auto arrived = playToEnd(*m_StrengthenSlot[i].effect);
         auto wait = i == 1 ? arrived : realSeconds(0.5f);
         co_await wait;
     }
     FModManager::GetInst().PlaySoundEffect(Define::ItemUpGradeSound);
-    co_await played(*m_StrengthenSlot[0].effect);
+    co_await playToEnd(*m_StrengthenSlot[0].effect);
 
     if (preview.after.level > preview.before.Level) FModManager::GetInst().PlaySoundEffect(Define::ItemGaugeSound);
-    constexpr float sweep = 0.2f;
+    constexpr float fillSeconds = 0.2f;
     for (int level = preview.before.Level; level < preview.after.level; ++level)
-        for (float time = 0; time < sweep; time += Clock::realDt()) {
-            m_ExpBar->fill(time / sweep);
+        for (float time = 0; time < fillSeconds; time += Clock::realDt()) {
+            m_ExpBar->fill(time / fillSeconds);
             co_await nextFrame();
         }
     EffectComplete();

@@ -35,7 +35,7 @@ private:
     Price m_NeedGoldText = at("Button/Gold");
 
     GrowthList<NGUIItemUpgradeSlot>& list;
-    Common::eItemType listed{};
+    Common::eItemType listedType{};
     StrengthenChoice m_SelectedPK{};
     StrengthenResult preview;  // result of the choice; kept during the effect, when the materials are gone already
     GrowthEffect effect;
@@ -49,6 +49,6 @@ private:
     void IconBtn(int slot);
     void StrengthenButton();
 
-    Routine feed();
+    Routine showStrengthening();
     void EffectComplete();
 };

@@ -12,8 +12,10 @@ void NGUIItemUpgrade::Init() {
     tabs.Init({2962, 2963, 2964, 2965}, [this](int tab) {  // weapons, armour, accessories, promotion
         if (!GrowthEffect::runs()) SetTabSetting(tab);
     });
-    at("TopBar/Btn_Close")->onClick(unlessGrowing([this] { windows().ClouseWindow(MemClassName); }));
-    at("Help_Btn")->onClick(unlessGrowing([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eItemGrow); }));
+    at("TopBar/Btn_Close")->onClick(unlessAnimating([this] { windows().ClouseWindow(MemClassName); }));
+    at("Help_Btn")->onClick(unlessAnimating([] {
+        windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eItemGrow);
+    }));
     m_Strengthen.Init();
     m_Promotion.Init();
 }
@@ -33,7 +35,7 @@ void NGUIItemUpgrade::HideWindow(bool hidden) {
         return;
     }
     UpdateInfo();
-    if (!promotes()) list.restart();
+    if (!showsPromotion()) list.restart();
 }
 
 void NGUIItemUpgrade::Close() {
@@ -41,26 +43,26 @@ void NGUIItemUpgrade::Close() {
     m_Promotion.Close();
 }
 
-bool NGUIItemUpgrade::promotes() const { return m_Promotion.shown(); }
+bool NGUIItemUpgrade::showsPromotion() const { return m_Promotion.shown(); }
 
 void NGUIItemUpgrade::SetTabSetting(int tab) {
     tabs.choose(tab);
     m_Strengthen.show(tab != promotionTab);
     m_Promotion.show(tab == promotionTab);
-    promotes() ? m_Promotion.Open() : m_Strengthen.Open(static_cast<Common::eItemType>(tab));
+    showsPromotion() ? m_Promotion.Open() : m_Strengthen.Open(static_cast<Common::eItemType>(tab));
 }
 
-void NGUIItemUpgrade::UpdateInfo() { promotes() ? m_Promotion.UpdateInfo() : m_Strengthen.UpdateInfo(); }
-void NGUIItemUpgrade::ReconnectRefresh() { promotes() ? m_Promotion.ReFresh() : m_Strengthen.ReFresh(); }
+void NGUIItemUpgrade::UpdateInfo() { showsPromotion() ? m_Promotion.UpdateInfo() : m_Strengthen.UpdateInfo(); }
+void NGUIItemUpgrade::ReconnectRefresh() { showsPromotion() ? m_Promotion.ReFresh() : m_Strengthen.ReFresh(); }
 
 bool NGUIItemUpgrade::stopEffects() {
-    const bool fed = m_Strengthen.stopEffect();
-    return m_Promotion.stopEffect() || fed;
+    const bool strengthenStopped = m_Strengthen.stopEffect();
+    return m_Promotion.stopEffect() || strengthenStopped;
 }
 
-void NGUIItemUpgrade::CompleteAck(eItemUpgradeTab what, std::int64_t itempk) {
-    const bool promoted = what == eItemUpgradeTab::Promotion || what == eItemUpgradeTab::CraftSkillBook;
-    if (!MemWin->visible() || promoted != promotes())
+void NGUIItemUpgrade::CompleteAck(eItemUpgradeTab operation, std::int64_t itempk) {
+    const bool promoted = operation == eItemUpgradeTab::Promotion || operation == eItemUpgradeTab::CraftSkillBook;
+    if (!MemWin->visible() || promoted != showsPromotion())
         ReconnectRefresh();  // the panel is hidden, where the effect would never end
     else if (promoted)
         m_Promotion.PromotionCompleteAct(itempk);

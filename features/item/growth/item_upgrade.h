@@ -13,7 +13,7 @@ public:
     void SetPromotionItemSelect(std::int64_t key) { MemReservPromItemPk = key; }
 
     // Called when the server has strengthened an item, or has promoted or crafted the item with this key.
-    void CompleteAck(eItemUpgradeTab what, std::int64_t itempk);
+    void CompleteAck(eItemUpgradeTab operation, std::int64_t itempk);
     void ReconnectRefresh();  // clears the choice and updates the list
 
 private:
@@ -32,7 +32,7 @@ private:
     void HideWindow(bool hidden) override;
     void Close() override;
 
-    bool promotes() const;
+    bool showsPromotion() const;
     void SetTabSetting(int tab);
     void UpdateInfo();
     bool stopEffects();

@@ -16,18 +16,18 @@
 
 namespace {
 constexpr int equipSound = 6008, highestPromotable = 5;
-constexpr int takingOff = 10;  // added to the slot's number in a request to take an item off
+constexpr int unequipOffset = 10;  // added to the slot's number in a request to take an item off
 
-int partFor(const CItem& item) { return static_cast<int>(item.BaseItem->Type) + 1; }
+int equipPartOf(const CItem& item) { return static_cast<int>(item.BaseItem->Type) + 1; }
 
 // The item of the same type that the selected soldier wears; null: none.
-ItemPtr rivalOf(const CItem& item) {
+ItemPtr wornItemOfSameType(const CItem& item) {
     for (auto& worn : inventory().selectedWears())
         if (worn && worn->BaseItem && worn->BaseItem->Type == item.BaseItem->Type) return worn;
     return nullptr;
 }
 
-void closeBoth() {
+void closeItemPopups() {
     inventory().PopupClose(CEquipPopupObj::worn);
     inventory().PopupClose(CEquipPopupObj::picked);
 }
@@ -80,8 +80,8 @@ void CEquipPopupObj::Open(ItemPtr data) {
 
 bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
     value.clear();
-    const auto rival = MemPopupIndex == picked ? rivalOf(data) : nullptr;
-    const int gain = rival ? mainStatOf(data) - mainStatOf(*rival) : 0;
+    const auto wornItem = MemPopupIndex == picked ? wornItemOfSameType(data) : nullptr;
+    const int gain = wornItem ? mainStatOf(data) - mainStatOf(*wornItem) : 0;
     if (gain) value = (gain > 0 ? "▲" : "▼") + grouped(std::abs(gain));
     return gain >= 0;
 }
@@ -89,24 +89,24 @@ bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
 // Putting on and taking off
 
 void CEquipPopupObj::EquipBtn() {
-    if (MemPopupIndex == worn) return offerToTakeOff();
-    if (MemItemData->BaseItem->IsEquip()) return offerToPutOn();
+    if (MemPopupIndex == worn) return askToUnequip();
+    if (MemItemData->BaseItem->IsEquip()) return askToEquip();
     notice(42, 3138);  // books can't be put on
 }
 
-void CEquipPopupObj::offerToPutOn() {
+void CEquipPopupObj::askToEquip() {
     if (MemItemData->BaseItem->LimitEnchant == 0) return void(notice(42, 2109));  // it is only a material
-    if (!rivalOf(*MemItemData)) return putOn();
-    question(854, GetString(884), 836, [this] { putOn(); });  // the item worn now will be lost
+    if (!wornItemOfSameType(*MemItemData)) return equip();
+    question(854, GetString(884), 836, [this] { equip(); });  // the item worn now will be lost
 }
 
-void CEquipPopupObj::putOn() {
-    SendItemEquip(inventory().MemSelectID(), MemItemData->ItemPk, partFor(*MemItemData));
+void CEquipPopupObj::equip() {
+    SendItemEquip(inventory().MemSelectID(), MemItemData->ItemPk, equipPartOf(*MemItemData));
     FModManager::GetInst().PlaySoundUI(equipSound);
-    closeBoth();
+    closeItemPopups();
 }
 
-void CEquipPopupObj::offerToTakeOff() {
+void CEquipPopupObj::askToUnequip() {
     if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         return void(notice(854, 887));  // the bag is full
     question(854, fmt::format("{}{}{}", GetString(3902), grouped(unequipCost(*MemItemData->BaseItem)), GetString(3903)),
@@ -118,8 +118,8 @@ void CEquipPopupObj::ItemUnEquipOkBtn() {
     const auto item = MemItemData;
     if (!item || !(item->BaseItem->IsEquip() || item->IsSkillBook())) return;
     if (player().AurelLight < unequipCost(*item->BaseItem)) return void(notice(3921, 3904));  // not enough Aurel light
-    SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
-    closeBoth();
+    SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + unequipOffset);
+    closeItemPopups();
     MemItemData.reset();
 }
 
@@ -141,19 +141,19 @@ void CEquipPopupObj::UpgradeBtn() {
     const auto& kind = *MemItemData->BaseItem;
     if (kind.IsSkillBook()) {
         NGUIItemCraftSkillBook::open(*MemItemData);
-        return closeBoth();
+        return closeItemPopups();
     }
     auto* growth = windows().find<NGUIItemUpgrade>("NGUIItemUpgrade");
     if (!growth || !kind.IsEquip()) return;
-    const bool grows = kind.LimitEnchant > 0;
-    const bool promotion = grows && MemItemData->Level >= kind.LimitEnchant && kind.Grade <= highestPromotable;
+    const bool canGrow = kind.LimitEnchant > 0;
+    const bool promotion = canGrow && MemItemData->Level >= kind.LimitEnchant && kind.Grade <= highestPromotable;
     if (promotion)
         growth->SetPromotionItemSelect(MemItemData->ItemPk);
-    else if (grows)
+    else if (canGrow)
         growth->SetStrengthenItemSelect(MemItemData->ItemPk);
     // The window's tabs: three types of equipment to strengthen, then promotion.
     windows().OpenWindow("NGUIItemUpgrade", static_cast<eItemUpgradeTab>(promotion ? 3 : static_cast<int>(kind.Type)));
-    closeBoth();
+    closeItemPopups();
 }
 
 void CEquipPopupObj::BazzoDepositBtn() { Market::offerDeposit(MemItemData); }

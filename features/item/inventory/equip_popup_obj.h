@@ -29,9 +29,9 @@ private:
     ItemPtr MemItemData;
 
     void EquipBtn();
-    void offerToPutOn();
-    void putOn();
-    void offerToTakeOff();
+    void askToEquip();
+    void equip();
+    void askToUnequip();
     void ItemUnEquipOkBtn();
     void SaleEquipBtn();
     void ItemSaleOkBtn();

@@ -7,7 +7,7 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-constexpr int mostPlacesOffered = 148;  // players with more places than this can't buy any more
+constexpr int maxPlacesForPurchase = 148;  // players with more places than this can't buy any more
 
 const WindowClass<CGUIInvenCharScrollUI> known{"CGUIInvenCharScrollUI"};
 }
@@ -40,7 +40,7 @@ int CGUIInvenCharScrollUI::cells() const {
 
 void CGUIInvenCharScrollUI::ScrollBtn(const CNGUIInvenSoldier_Bar& row) {
     if (row.toBuy) {
-        if (SlotPurchase::soldiers.places() > mostPlacesOffered)
+        if (SlotPurchase::soldiers.places() > maxPlacesForPurchase)
             notice(854, 3147);
         else
             SlotPurchase::soldiers.offer();

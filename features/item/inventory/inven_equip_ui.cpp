@@ -17,8 +17,8 @@ const WindowClass<CGUIInvenEquipUI> known{"CGUIInvenEquipUI"};
 constexpr int firstBookSlot = 3, cellsPerLine = 4;
 constexpr const char* emptySlots[] = {"slot_weapon", "slot_armour", "slot_accessory", "slot_book", "slot_book"};
 
-Common::eEquipTap kindOf(int tab) { return tab ? static_cast<Common::eEquipTap>(tab - 1) : Common::eEquipTap::ALL; }
-bool lists(int tab, const CItem& item) {
+Common::eEquipTap equipTabOf(int tab) { return tab ? static_cast<Common::eEquipTap>(tab - 1) : Common::eEquipTap::ALL; }
+bool isOnTab(int tab, const CItem& item) {
     return !tab || (item.BaseItem && static_cast<int>(item.BaseItem->Type) == tab - 1);
 }
 
@@ -63,8 +63,8 @@ void CGUIInvenEquipUI::HideWindow(bool hidden) {
 // Worn items
 
 void CGUIInvenEquipUI::EquipItemUpdate() {
-    const bool another = std::exchange(soldierShown, inventory().MemSelectID()) != inventory().MemSelectID();
-    if (another) {
+    const bool soldierChanged = std::exchange(soldierShown, inventory().MemSelectID()) != inventory().MemSelectID();
+    if (soldierChanged) {
         // The open popups refer to the soldier that was selected before.
         inventory().PopupClose(worn);
         if (const auto item = store().GetItem(inventory().MemSelectItem())) inventory().PopupOpen(picked, item);
@@ -76,7 +76,7 @@ void CGUIInvenEquipUI::EquipItemUpdate() {
         auto& card = MemEquipPart[slot];
         items[slot] ? card.set(*items[slot]) : card.setEmpty(emptySlots[slot]);
         const auto key = items[slot] ? items[slot]->ItemPk : 0;
-        if (std::exchange(itemsShown[slot], key) != key && key && !another) {  // it has just been put on
+        if (std::exchange(itemsShown[slot], key) != key && key && !soldierChanged) {  // it has just been put on
             card.object().scale(vec3(1.4f));
             tween(card.object()).scale(vec3(1), 0.25f).ease(quadOut);
         }
@@ -130,20 +130,20 @@ void CGUIInvenEquipUI::OpenBtn() {
 
 void CGUIInvenEquipUI::ChangeTap(int tab) {
     MemEqiupTap.choose(tab);
-    const bool books = kindOf(tab) == Common::eEquipTap::eSkillBook;
+    const bool books = equipTabOf(tab) == Common::eEquipTap::eSkillBook;
     craftButton->show(books);
-    takingOff->show(!books);
-    if (const auto item = store().GetItem(inventory().MemSelectItem()); !item || !lists(tab, *item))
+    unequipHint->show(!books);
+    if (const auto item = store().GetItem(inventory().MemSelectItem()); !item || !isOnTab(tab, *item))
         inventory().PopupClose(picked);
     if (const int slot = inventory().MemSelectEquipItem(); slot >= 0)
-        if (const auto item = inventory().selectedWears()[slot]; item && !lists(tab, *item))
+        if (const auto item = inventory().selectedWears()[slot]; item && !isOnTab(tab, *item))
             inventory().PopupClose(worn);
     EquipScrollUpdate();
     MemScrollView.show(0);
 }
 
 void CGUIInvenEquipUI::EquipScrollUpdate() {
-    inventory().SetEquipItemDataList(kindOf(MemEqiupTap.chosen()));
+    inventory().SetEquipItemDataList(equipTabOf(MemEqiupTap.chosen()));
     MemScrollView.ReSelectDataSavePos(cells());
     bagCount->text(store().MemItemDataList.size(), " / ", store().ItemInvenCount);
 }
@@ -154,9 +154,9 @@ void CGUIInvenEquipUI::ScrollBtn(ItemPtr item, int index) {
         return;
     }
     const auto wears = inventory().selectedWears();
-    const auto rival = std::ranges::find_if(
+    const auto slot = std::ranges::find_if(
         wears, [&](auto& one) { return one && one->BaseItem && one->BaseItem->Type == item->BaseItem->Type; });
-    if (rival != wears.end()) inventory().MemSelectEquipItem(static_cast<int>(rival - wears.begin()));
+    if (slot != wears.end()) inventory().MemSelectEquipItem(static_cast<int>(slot - wears.begin()));
     inventory().MemSelectItem(item->ItemPk);
     inventory().PopupOpen(picked, item);
     MemScrollView.ReSelectDataSavePos(cells());

@@ -19,7 +19,7 @@ private:
     Ref<Picture> MemLockImg = at("InvenEquip/btn_lock/Icon");
     Ref<Object> bag = at("InvenEquip/EqiupInfo");
     Ref<Object> craftButton = at("InvenEquip/EqiupInfo/Btn_Craft");
-    Ref<Object> takingOff = at("InvenEquip/EqiupInfo/TakingOff");  // hint that it costs Aurel light to take an item off
+    Ref<Object> unequipHint = at("InvenEquip/EqiupInfo/TakingOff");  // says that this costs Aurel light
     Ref<Label> bagCount = at("InvenEquip/EqiupInfo/Count");
     TabRow MemEqiupTap = at("InvenEquip/EqiupInfo/Tabs");
     GridRows<CNGUIInvenEquip_Bar> MemScrollView = at("InvenEquip/EqiupInfo/Scrollview");

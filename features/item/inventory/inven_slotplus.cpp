@@ -18,7 +18,7 @@ void CGUIInven_Slotplus::DataUpdate() {
 
 void CGUIInven_Slotplus::Side::set(const SlotPurchase& places, std::size_t taken, std::string_view between) {
     count->text(taken, between, places.places());
-    most->text(places.most());
+    maximum->text(places.most());
     price.set(Price::crystals, places.price());
     noMore->show(places.places() >= places.most());
 }

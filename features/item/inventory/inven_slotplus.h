@@ -13,7 +13,7 @@ private:
         Side(Ref<Object> card) { put(std::move(card)); }
         void set(const SlotPurchase& places, std::size_t taken, std::string_view between);
 
-        Ref<Label> count = at("Count/Value"), most = at("Most/Value");
+        Ref<Label> count = at("Count/Value"), maximum = at("Most/Value");
         Ref<Object> button = at("Button"), noMore = at("Cover");
         Price price = at("Button/Price");
     };

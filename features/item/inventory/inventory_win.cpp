@@ -22,13 +22,13 @@ constexpr const char* panels[] = {"CGUIInvenCharScrollUI", "CGUIInvenEquipUI"};
 constexpr float MemGap = -0.6f;  // degrees that the figure turns for each unit dragged
 constexpr float slidesPerSecond = 6;
 
-void put(Object& object, vec3 place, vec3 degrees, vec3 scale) {
+void setTransform(Object& object, vec3 place, vec3 degrees, vec3 scale) {
     object.place(place);
     object.turn(glm::quat(glm::radians(degrees)));
     object.scale(scale);
 }
 
-void showNewPlaces() {
+void updateSlotPopup() {
     if (auto* popup = openWindow<CGUIInven_Slotplus>("CGUIInven_Slotplus")) popup->DataUpdate();
 }
 
@@ -52,8 +52,8 @@ void CGUIInventoryWin::Init() {
     });
     touch.onDoubleClick([this] { faceFront(); });
     touch.onDrag([this](vec2 by) {
-        turned += by.x * MemGap;
-        turnFlat(*MemModelStart, turned);
+        rotation += by.x * MemGap;
+        turnFlat(*MemModelStart, rotation);
     });
 }
 
@@ -131,8 +131,8 @@ void CGUIInventoryWin::showStats(const CSoldierDataBase& soldier) {
 
     const auto sums = CItemInventoryDataMgr::sumsOf(inventory().selectedWears());
     const auto items = [&](Common::eItemStat stat) { return sums[static_cast<int>(stat)]; };
-    const auto show = [&](Stat& line, auto worth, Common::eItemStat plus, Common::eItemStat percent) {
-        const float own = worth(inventory().selectedSoldier(), enchant, level, kind.MemRank);
+    const auto show = [&](Stat& line, auto valueOf, Common::eItemStat plus, Common::eItemStat percent) {
+        const float own = valueOf(inventory().selectedSoldier(), enchant, level, kind.MemRank);
         line.set(own, items(plus) + own * items(percent) * 0.01f);
     };
     show(attack, CSoldierDataManager::attackOf, eAttack, eAttackPer);
@@ -149,25 +149,25 @@ void CGUIInventoryWin::Stat::set(float own, float ofItems) {
 // The figure
 
 void CGUIInventoryWin::showFigure(const MercenaryBase& kind) {
-    static const CFriendGraphic plain{.InvenSize = vec3(1), .ShadowSize = vec3(1), .TexSize = vec3(1)};
+    static const CFriendGraphic defaults{.InvenSize = vec3(1), .ShadowSize = vec3(1), .TexSize = vec3(1)};
     const auto* row = tables().GetFriendGraphicData(static_cast<int>(kind.MemCode));
-    const auto& stands = row ? *row : plain;
+    const auto& graphic = row ? *row : defaults;
 
     if (!MemChrObj) MemChrObj = CCharMngr::GetInst().LobbyCharCreate(kind.MemCode, 0, true);
     if (MemChrObj) {
         MemChrObj->moveTo(*MemModelStart);
         MemChrObj->layer(MemModelStart->layer());
-        put(*MemChrObj, stands.InvenPos, stands.InvenRot, stands.InvenSize);
+        setTransform(*MemChrObj, graphic.InvenPos, graphic.InvenRot, graphic.InvenSize);
     }
-    put(*MemBlob, stands.ShadowPos, stands.ShadowRot, stands.ShadowSize);
+    setTransform(*MemBlob, graphic.ShadowPos, graphic.ShadowRot, graphic.ShadowSize);
     MemChrTex->name(kind.MemPortrait);
-    put(MemChrTex->object(), stands.TexPos, {}, stands.TexSize);
+    setTransform(MemChrTex->object(), graphic.TexPos, {}, graphic.TexSize);
     faceFront();
 }
 
 void CGUIInventoryWin::faceFront() {
     MemModelStart->turn(glm::quat(glm::radians(vec3(5, 180, 0))));
-    turnFlat(*MemModelStart, turned = 0);
+    turnFlat(*MemModelStart, rotation = 0);
 }
 
 void CGUIInventoryWin::DeleteChr(std::int64_t next) {
@@ -206,9 +206,9 @@ void CGUIInventoryWin::moveFigure(float x) {
 
 void CGUIInventoryWin::showButtons() {
     const auto pk = inventory().MemSelectID();
-    const bool leads = roster().LeaderYtoN(pk);
-    showReady(*MemBtLeader, !leads, "button_blue");
-    showReady(*MemBtnSell, !leads && !inventory().MemLockList.contains(pk), "button_plain");
+    const bool isLeader = roster().LeaderYtoN(pk);
+    showReady(*MemBtLeader, !isLeader, "button_blue");
+    showReady(*MemBtnSell, !isLeader && !inventory().MemLockList.contains(pk), "button_plain");
 }
 
 void CGUIInventoryWin::LeaderBtn() {
@@ -234,10 +234,10 @@ void CGUIInventoryWin::SellBtn() {
 
 void CGUIInventoryWin::InvenUpgrade() {
     if (auto* panel = openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI")) panel->EquipScrollUpdate();
-    showNewPlaces();
+    updateSlotPopup();
 }
 
 void CGUIInventoryWin::SoldierInvenUpgrade() {
     inventory().SoldiersUpdate();
-    showNewPlaces();
+    updateSlotPopup();
 }

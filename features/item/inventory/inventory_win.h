@@ -45,7 +45,7 @@ private:
     Ref<Object> MemGold = at("TopBar/Gold"), MemCash = at("TopBar/Cash"), MemAurelMoney = at("TopBar/AurelMoney");
 
     Ref<Object> MemChrObj;  // the soldier's figure
-    float turned = 0;       // the player's rotation of the figure, in degrees about the vertical axis
+    float rotation = 0;     // of the figure by the player, in degrees about the vertical axis
     Slide MemStMoveModel = Slide::idle;
     float MemDeltaTime = 0, MemStartX = 0, MemEndX = 0;  // progress of the slide, 0 to 1; its start and end
 

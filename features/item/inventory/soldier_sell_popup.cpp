@@ -33,17 +33,17 @@ bool isMaterial(const CItemData& kind) { return kind.Code >= 50025 && kind.Code 
 int warningOf(const CSoldierDataBase& soldier) {
     const auto& kind = *soldier.MemMercenaryBase;
     if (marches(soldier.MemServerId)) return 2105;
-    const bool precious = kind.MemRank > highestCommonGrade || roster().CheckSoldierEquipItem(soldier.MemServerId) ||
+    const bool valuable = kind.MemRank > highestCommonGrade || roster().CheckSoldierEquipItem(soldier.MemServerId) ||
                           kind.MemSoldierType == eMercenaryBattleType::eAdventurer;
-    return precious ? 2301 : 0;
+    return valuable ? 2301 : 0;
 }
 int warningOf(const CItem& item) { return item.BaseItem->Grade > highestCommonGrade ? 2326 : 0; }
 
-void freeScreen(PACKET request) {
+void unlockPopup(PACKET request) {
     if (request != PACKET::C2G_SOLDIER_SALE_MULTI_REQ && request != PACKET::C2G_ITEM_SALE_MULTI_REQ) return;
     if (auto* popup = builtWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
-const Listener unanswered{News::requestGivenUp, freeScreen};
+const Listener unanswered{News::requestGivenUp, unlockPopup};
 }
 
 void CInvenSoldierSell_Popup::CInvenSoldierSell_PopupBar::SetData(const SellPopupInfo& sold) {
@@ -102,7 +102,7 @@ void CInvenSoldierSell_Popup::CloseDelegate() {
 void CInvenSoldierSell_Popup::ReUpdate() {
     if (!MemOpen) return;
     MemEndSellClose = false;
-    list();
+    updateList();
     CExitManager::GetInst().SetCloseFlag(false);
 }
 
@@ -112,16 +112,16 @@ void CInvenSoldierSell_Popup::openTab(Tab tab) {
     MemTapIdx = tab;
     MemTap.choose(tab);
     MemSort = false;
-    list();
+    updateList();
 }
 
 void CInvenSoldierSell_Popup::SortBtn() {
     if (MemEndSellClose) return;
     MemSort = !MemSort;
-    list();
+    updateList();
 }
 
-void CInvenSoldierSell_Popup::list() {
+void CInvenSoldierSell_Popup::updateList() {
     MemScroll.ReSelectData(0);
     MemScroll2.ReSelectData(0);
     MemSellPopupList.clear();

@@ -46,7 +46,7 @@ private:
     void Close() override;
 
     void openTab(Tab tab);
-    void list();
+    void updateList();
     void draw();
     void CloseDelegate();
     void SortBtn();

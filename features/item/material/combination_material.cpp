@@ -28,11 +28,11 @@ int gradesOpen() {
 void NGUICombinationMaterial::Init() {
     closeOn(at("TopBar/Btn_Close"));
     for (int i = 0; i < m_Slot.size(); ++i) {
-        m_Slot[i].onClick(unlessGrowing([this, i] { SlotPush(i); }));
+        m_Slot[i].onClick(unlessAnimating([this, i] { SlotPush(i); }));
         m_Slot[i].show(i % grades < gradesOpen());
     }
     grid->arrange();
-    at("Synthesis/Button")->onClick(unlessGrowing([this] { CombinationButton(); }));
+    at("Synthesis/Button")->onClick(unlessAnimating([this] { CombinationButton(); }));
 }
 
 void NGUICombinationMaterial::Open() {
@@ -113,7 +113,7 @@ void NGUICombinationMaterial::CombinationCompleteAck(std::int32_t itemcode) {
 Routine NGUICombinationMaterial::EffectPlay(std::int32_t made) {
     m_Material.setEmpty();
     m_MaterialText->text("");
-    co_await played(*m_MatEffect);
+    co_await playToEnd(*m_MatEffect);
     m_MatEffect->show(false);
     ReFresh();
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Material, made);

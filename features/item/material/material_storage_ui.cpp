@@ -65,26 +65,26 @@ void CUIMaterialStorageUI::showRecipe() {
         names[i]->text(kind ? kind->Name.now() : "");
         MemSelIconNum[i]->text("");
     }
-    const auto* used = material(MemSelectID);
-    MemGoldTxt.set(Price::gold, used ? used->UpGradeGold : 0, !used || affordable(used->UpGradeGold));
-    showReady(*at("Left_Mix/Button"), used && store().GetStoneItemCount(used->Code) >= used->UpGradeValue);
-    if (!used) return;
+    const auto* selected = material(MemSelectID);
+    MemGoldTxt.set(Price::gold, selected ? selected->UpGradeGold : 0, !selected || affordable(selected->UpGradeGold));
+    showReady(*at("Left_Mix/Button"), selected && store().GetStoneItemCount(selected->Code) >= selected->UpGradeValue);
+    if (!selected) return;
     card(MemSelectID).chosen->show();
-    MemSelIconNum[0]->text(store().GetStoneItemCount(used->Code) < used->UpGradeValue ? "[FF3333]" : "",
-                           used->UpGradeValue);
+    MemSelIconNum[0]->text(store().GetStoneItemCount(selected->Code) < selected->UpGradeValue ? "[FF3333]" : "",
+                           selected->UpGradeValue);
     MemSelIconNum[1]->text(1);
 }
 
 Click CUIMaterialStorageUI::CombinationButton() {
-    const auto* used = material(MemSelectID);
-    if (!used)
+    const auto* selected = material(MemSelectID);
+    if (!selected)
         notice(1065, 1074);  // choose one first
-    else if (!affordable(used->UpGradeGold))
+    else if (!affordable(selected->UpGradeGold))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
-    else if (store().GetStoneItemCount(used->Code) < used->UpGradeValue)
+    else if (store().GetStoneItemCount(selected->Code) < selected->UpGradeValue)
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
     else
-        SendCombinationMat(used->Code);
+        SendCombinationMat(selected->Code);
     return Click::Done;
 }
 
