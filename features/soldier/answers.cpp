@@ -5,31 +5,31 @@
 #include "ui/window_manager.h"
 
 namespace {
-void stopWaiting() { windows().ClouseWindow("CSoldierUpgradePopup"); }
+void closeUpgradePopup() { windows().ClouseWindow("CSoldierUpgradePopup"); }
 
 // The choice is kept, so that the player can try again.
-void takeInputAgain() {
-    stopWaiting();
+void unblockInput() {
+    closeUpgradePopup();
     if (auto* window = CGUISoldierUpgrade::find()) window->SetBluckPanel(false);
 }
 
 template <class Ack>
-Answer<Ack> growth(void (*receive)(const Ack&), void (CPlayerManager::*paidWith)(std::int32_t)) {
+Answer<Ack> upgradeAnswer(void (*receive)(const Ack&), void (CPlayerManager::*setBalance)(std::int32_t)) {
     const auto applied = [=](const Ack& ack) {
-        stopWaiting();
-        (CPlayerManager::GetInst().*paidWith)(ack.ChangeMoney);
+        closeUpgradePopup();
+        (CPlayerManager::GetInst().*setBalance)(ack.ChangeMoney);
         receive(ack);
     };
     const auto refused = [](const Ack& ack) {
         server().ErrorPopup(ack.Result);
-        takeInputAgain();
+        unblockInput();
     };
-    return Answer<Ack>(applied, refused, takeInputAgain);
+    return Answer<Ack>(applied, refused, unblockInput);
 }
 
-const auto enchanted = growth(CInventory_Packet::ReceiveEnchant, &CPlayerManager::PlayerGold);
-const auto evolved = growth(CInventory_Packet::ReceiveEvolution, &CPlayerManager::PlayerGold);
-const auto awakened = growth(CInventory_Packet::ReceiveWakeup, &CPlayerManager::PlayerGold);
-const auto transcended = growth(CInventory_Packet::ReceiveTranscend, &CPlayerManager::PlayerGold);
-const auto combined = growth(CInventory_Packet::ReceiveCombine, &CPlayerManager::PlayerAurelLight);
+const auto enchanted = upgradeAnswer(CInventory_Packet::ReceiveEnchant, &CPlayerManager::PlayerGold);
+const auto evolved = upgradeAnswer(CInventory_Packet::ReceiveEvolution, &CPlayerManager::PlayerGold);
+const auto awakened = upgradeAnswer(CInventory_Packet::ReceiveWakeup, &CPlayerManager::PlayerGold);
+const auto transcended = upgradeAnswer(CInventory_Packet::ReceiveTranscend, &CPlayerManager::PlayerGold);
+const auto combined = upgradeAnswer(CInventory_Packet::ReceiveCombine, &CPlayerManager::PlayerAurelLight);
 }

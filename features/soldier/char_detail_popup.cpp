@@ -52,15 +52,15 @@ class CGUICharDetailPopup : public INGUIWin {
         MemBoardBtn->onClick([this] {
             if (const auto shown = soldier()) board().visit(*shown->MemMercenaryBase);
         });
-        onGrowth("Body/Growth/Btn_Growth_1", &CGUICharDetailPopup::levelUp);
-        onGrowth("Body/Growth/Btn_Growth_2", &CGUICharDetailPopup::evolve);
-        onGrowth("Body/Growth/Btn_Growth_3", &CGUICharDetailPopup::combine);
+        bindUpgrade("Body/Growth/Btn_Growth_1", &CGUICharDetailPopup::levelUp);
+        bindUpgrade("Body/Growth/Btn_Growth_2", &CGUICharDetailPopup::evolve);
+        bindUpgrade("Body/Growth/Btn_Growth_3", &CGUICharDetailPopup::combine);
     }
 
-    void onGrowth(std::string_view button, Click (CGUICharDetailPopup::*step)(const CSoldierDataBase&)) {
+    void bindUpgrade(std::string_view button, Click (CGUICharDetailPopup::*operation)(const CSoldierDataBase&)) {
         at(button)->onClick([=, this] {
             const auto own = visiting() ? nullptr : soldier();
-            return own ? (this->*step)(*own) : Click::Ignored;
+            return own ? (this->*operation)(*own) : Click::Ignored;
         });
     }
 
@@ -82,19 +82,19 @@ class CGUICharDetailPopup : public INGUIWin {
         MemLvTex->cell(atCap ? 257 : 254);
         MemLvTxt->say(atCap ? 3151 : 3148);  // "Transcend", "Train"
         MemSkills.set(kind);
-        showSteps(*shown);
+        dimButtons(*shown);
         showLevel(*shown);
         showStats(*shown);
     }
 
     // Dims the buttons that can't be used now. A tap on one still says why.
-    void showSteps(const CSoldierDataBase& soldier) {
+    void dimButtons(const CSoldierDataBase& soldier) {
         const auto state = growthOf(soldier);
         const int left = Growth::enchantCap(state.transcend) - state.enchant;
         const bool levelsUp = left > 0 || (left == 0 && state.transcend < Growth::mostTranscends),
                    combines = Growth::mayCombine(*state.kind) && !Soldiers::GetInst().LeaderYtoN(MemSoldierPK);
-        for (int button = 0; bool may : {levelsUp, Growth::mayEvolve(state), combines})
-            dim(*at(fmt::format("Body/Growth/Btn_Growth_{}", ++button)), !may && !visiting());
+        for (int button = 0; bool possible : {levelsUp, Growth::mayEvolve(state), combines})
+            dim(*at(fmt::format("Body/Growth/Btn_Growth_{}", ++button)), !possible && !visiting());
     }
 
     SoldierPtr soldier() const {
@@ -115,10 +115,10 @@ class CGUICharDetailPopup : public INGUIWin {
             MemCharExpBar->fill(1);
             return;
         }
-        const auto begins = level->MemTotalExp - level->MemExp;
-        const auto within = soldier.MemExp2 > begins ? soldier.MemExp2 - begins : 0;
-        const float share = static_cast<float>(within) / static_cast<float>(level->MemExp);
-        MemCharExp->text(within, " / ", level->MemExp);
+        const auto levelStart = level->MemTotalExp - level->MemExp;
+        const auto expInLevel = soldier.MemExp2 > levelStart ? soldier.MemExp2 - levelStart : 0;
+        const float share = static_cast<float>(expInLevel) / static_cast<float>(level->MemExp);
+        MemCharExp->text(expInLevel, " / ", level->MemExp);
         MemCharExpPer->text(std::lround(share * 100), "%");
         MemCharExpBar->fill(std::min(share, 1.f));
     }

@@ -7,7 +7,7 @@
 #include "ui/window.h"
 
 namespace {
-constexpr auto ofBook = Common::eStarType::Collection;
+constexpr auto starType = Common::eStarType::Collection;
 
 // Shows the goals of the collection book, and gives out their rewards.
 class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
@@ -26,7 +26,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
     }
 
     void Open() override {
-        MemScrollList = tables().GetStarDataList(ofBook);
+        MemScrollList = tables().GetStarDataList(starType);
         StarDataUpdate();
     }
 
@@ -34,23 +34,23 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
         std::ranges::sort(MemScrollList, Common::CStarDataSort_PopupSort);
         MemScroll.ReSelectData(static_cast<int>(MemScrollList.size()));
 
-        const auto* goal = tables().GetStarData(stars().GetNowID(ofBook));
+        const auto* goal = tables().GetStarData(stars().GetNowID(starType));
         at("Body/StarCollection")->show(goal);
         if (!goal) return;
-        const int count = stars().GetStarCnt(ofBook);
+        const int count = stars().GetStarCnt(starType);
         rewardIcon->cell(goal->IconNumber);
         MemBar->fill(count < goal->MaxValue ? static_cast<float>(count) / static_cast<float>(goal->MaxValue) : 1);
         progress->text(count, "/", goal->MaxValue);
         goalTitle->text(goal->Title.now());
-        claimCover->show(!stars().rewardIsDue(ofBook));
+        claimCover->show(!stars().rewardIsDue(starType));
     }
 
     static Click StarRewardBtnDelegate() {
-        if (!stars().rewardIsDue(ofBook)) {
+        if (!stars().rewardIsDue(starType)) {
             Log::note("the collection book owes no reward yet");
             return Click::Ignored;
         }
-        SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));
+        SendStarReward(static_cast<int>(stars().GetNowID(starType)));
         return Click::Done;
     }
 };

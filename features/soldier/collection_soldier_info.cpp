@@ -14,7 +14,7 @@
 
 namespace {
 
-void stand(Object& object, vec3 place, vec3 degrees, vec3 size) {
+void setTransform(Object& object, vec3 place, vec3 degrees, vec3 size) {
     object.place(place);
     object.turn(glm::quat(glm::radians(degrees)));
     object.scale(size);
@@ -38,15 +38,15 @@ class CGUICollectionSoldierInfo : public INGUIWin {
 
     const MercenaryBase* MemDataConverter = nullptr;
     Ref<Object> MemModelObject;
-    float turned = 0;  // the figure's rotation about the vertical axis, in degrees
+    float rotation = 0;  // of the figure about the vertical axis, in degrees
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemBoardBtn->onClick([this] { BoardBtnDelegate(); });
         MemShadow->onClick([this] { ModelTouchBtn(); });
         MemShadow->onDrag([this](vec2 by) {
-            turned -= by.x * Define::ModelRotSpeed * Clock::dt();
-            if (MemModelObject) turnFlat(*MemModelObject, turned);
+            rotation -= by.x * Define::ModelRotSpeed * Clock::dt();
+            if (MemModelObject) turnFlat(*MemModelObject, rotation);
         });
     }
 
@@ -82,12 +82,12 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     }
 
     void CharModelSetting(const MercenaryBase& kind) {
-        static const CFriendGraphic plain{.ColSize = vec3(1), .ColShadowSize = vec3(1), .ColTexSize = vec3(1)};
+        static const CFriendGraphic defaults{.ColSize = vec3(1), .ColShadowSize = vec3(1), .ColTexSize = vec3(1)};
         const auto* row = tables().GetFriendGraphicData(static_cast<std::int32_t>(kind.MemCode));
-        const auto& graphic = row ? *row : plain;
-        stand(*MemModelPos, graphic.ColPos, graphic.ColRot, graphic.ColSize);
-        stand(*MemShadow, graphic.ColShadowPos, graphic.ColShadowRot, graphic.ColShadowSize);
-        stand(MemChrTex->object(), graphic.ColTexPos, vec3(0), graphic.ColTexSize);
+        const auto& graphic = row ? *row : defaults;
+        setTransform(*MemModelPos, graphic.ColPos, graphic.ColRot, graphic.ColSize);
+        setTransform(*MemShadow, graphic.ColShadowPos, graphic.ColShadowRot, graphic.ColShadowSize);
+        setTransform(MemChrTex->object(), graphic.ColTexPos, vec3(0), graphic.ColTexSize);
 
         MemModelObject = CCharMngr::GetInst().LobbyCharCreate(kind.MemCode, 0, true);
         if (!MemModelObject) return;
@@ -95,7 +95,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         MemModelObject->layer(MemModelPos->layer());
         MemModelObject->place(vec3(0));
         MemModelObject->scale(216);
-        turned = 0;
+        rotation = 0;
     }
 
     void ModelTouchBtn() {

@@ -7,7 +7,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-bool hasLight(std::uint32_t cost) { return std::cmp_greater_equal(player().AurelLight, cost); }
+bool hasAurelLight(std::uint32_t cost) { return std::cmp_greater_equal(player().AurelLight, cost); }
 
 // Offers the inventory, since Aurel light comes from selling soldiers.
 void offerInventory() {
@@ -24,7 +24,7 @@ void CGUICombine::Init() {
     for (int i = 0; i < MemIcons.size(); ++i)
         MemIcons[i].onClick([=, this] {
             SelectPK[i] = 0;
-            changed();
+            refresh();
         });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
@@ -42,7 +42,7 @@ std::optional<std::int64_t> CGUICombine::sortKey(const CSoldierDataBase& soldier
 bool CGUICombine::Active(const CSoldierDataBase& soldier) const {
     if (isLeader(soldier.MemServerId)) return false;
     if (full()) return chosen(soldier.MemServerId);
-    const auto other = owned(SelectPK[0] ? SelectPK[0] : SelectPK[1]);
+    const auto other = findSoldier(SelectPK[0] ? SelectPK[0] : SelectPK[1]);
     return !other || other->MemMercenaryBase->MemRank == soldier.MemMercenaryBase->MemRank;
 }
 
@@ -67,16 +67,16 @@ void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
         SelectPK[1] = 0;
         return UpdateInfo();
     }
-    if (spared(pk, title, notTheLeader)) return;
+    if (refuseProtected(pk, title, notTheLeader)) return;
     if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two are chosen, or the stars differ
-    if (hasATeam(pk)) return ask(2107, [=, this] { take(pk); });
+    if (hasATeam(pk)) return ask(2107, [=, this] { add(pk); });
     if (roster().CheckSoldierEquipItem(pk) ||
         soldier.MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eAdventurer)
-        return ask(2306, [=, this] { take(pk); });
-    take(pk);
+        return ask(2306, [=, this] { add(pk); });
+    add(pk);
 }
 
-void CGUICombine::take(std::int64_t pk) {
+void CGUICombine::add(std::int64_t pk) {
     if (!full() && !chosen(pk)) SelectPK[SelectPK[0] ? 1 : 0] = pk;
     UpdateInfo();
 }
@@ -84,15 +84,15 @@ void CGUICombine::take(std::int64_t pk) {
 void CGUICombine::UpdateInfo() {
     for (int i = 0; i < MemIcons.size(); ++i) fill(MemIcons[i], SelectPK[i]);
     MemSumMoney = full() ? Growth::combineLight() : 0;
-    MemCost.set(Price::aurelLight, MemSumMoney, hasLight(MemSumMoney));
+    MemCost.set(Price::aurelLight, MemSumMoney, hasAurelLight(MemSumMoney));
     showReady(*MemButton, full());
 }
 
 void CGUICombine::ButtonDelegate() {
     UpdateInfo();
     if (!full()) return void(notice(925, 926));  // choose two
-    if (spared(SelectPK[0], title, notTheLeader) || spared(SelectPK[1], title, notTheLeader)) return;
-    if (!hasLight(MemSumMoney)) return offerInventory();
+    if (refuseProtected(SelectPK[0], title, notTheLeader) || refuseProtected(SelectPK[1], title, notTheLeader)) return;
+    if (!hasAurelLight(MemSumMoney)) return offerInventory();
     window.SetBluckPanel(true);
     SendSoldierCompose(SelectPK[0], SelectPK[1]);
 }

@@ -15,13 +15,13 @@ public:
     std::optional<std::int64_t> sortKey(const CSoldierDataBase& soldier) const override;
     bool Active(const CSoldierDataBase& soldier) const override;
     void mark(SoldierCard& row, const CSoldierDataBase& soldier) const override;
-    int whyEmpty() const override { return 96005; }
+    int emptyListText() const override { return 96005; }
     std::array<std::int64_t, 2> actors() const override { return SelectPK; }
 
 private:
     bool full() const { return SelectPK[0] && SelectPK[1]; }
     bool chosen(std::int64_t pk) const { return pk == SelectPK[0] || pk == SelectPK[1]; }
-    void take(std::int64_t pk);
+    void add(std::int64_t pk);
     void ButtonDelegate();
 
     Pieces<SoldierCard, 2> MemIcons = at("Slot/Icon{}");

@@ -6,8 +6,8 @@
 #include "ui/navi_popup_manager.h"
 
 namespace {
-int stock(std::uint32_t stone) { return store().GetStoneItemCount(stone); }
-void tellWhereStonesAre() { navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow); }
+int stoneCount(std::uint32_t stone) { return store().GetStoneItemCount(stone); }
+void showStoneSources() { navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow); }
 
 constexpr Colour enough{255, 245, 230}, tooFew{255, 67, 24};
 }
@@ -19,12 +19,12 @@ void CGUIEvolution::Init() {
     });
     MemIcons[0].onClick([this] {
         if (!SelectPK) return Click::Ignored;
-        tellWhereStonesAre();
+        showStoneSources();
         return Click::Done;
     });
     MemIcons[1].onClick([this] {
         SelectMatPK = 0;
-        changed();
+        refresh();
     });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
@@ -62,7 +62,7 @@ void CGUIEvolution::ScrollBarBtn(const CSoldierDataBase& soldier) {
         SelectMatPK = 0;
         return UpdateInfo();
     }
-    if (SelectPK && defends(pk)) return;
+    if (SelectPK && refuseDefender(pk)) return;
     if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
     preselect(soldier);
 }
@@ -91,7 +91,7 @@ void CGUIEvolution::showStones(const MercenaryBase& kind) {
     for (int i = 0; const auto& stones : Growth::evolveStones(kind)) {
         auto& slot = MemIcons[i++];
         if (!stones.code) continue;
-        const bool has = stock(stones.code) >= stones.count;
+        const bool has = stoneCount(stones.code) >= stones.count;
         if (const auto* item = tables().GetItemData(stones.code)) slot.set(*item);
         slot.icon->cell(stones.icon);
         slot.amount->text("x", stones.count);
@@ -103,19 +103,19 @@ void CGUIEvolution::showStones(const MercenaryBase& kind) {
     for (int grade = MemMatItem.size(); auto& slot : MemMatItem)
         if (const auto* stone = byGrade[--grade]) {
             slot.set(*stone);
-            slot.amount->text("x", stock(stone->Code));
+            slot.amount->text("x", stoneCount(stone->Code));
         }
 }
 
 void CGUIEvolution::ButtonDelegate() {
     UpdateInfo();
-    if (lacksGold(MemSumMoney)) return;
-    const auto target = owned(SelectPK);
+    if (refuseWithoutGold(MemSumMoney)) return;
+    const auto target = findSoldier(SelectPK);
     if (!target) return void(notice(925, 932));  // choose a soldier
     const bool awakens = target->MemMercenaryBase->MemRank == Growth::awakenRank;
     if (awakens && !SelectMatPK) return void(notice(925, 931));  // awakening takes a second soldier of this kind
-    if (awakens && spared(SelectMatPK)) return;
-    if (!MemCheckMat) return tellWhereStonesAre();
+    if (awakens && refuseProtected(SelectMatPK)) return;
+    if (!MemCheckMat) return showStoneSources();
 
     window.SetBluckPanel(true);
     awakens ? SendSoldierWakeup(SelectPK, SelectMatPK) : SendSoldierEvolution(SelectPK);

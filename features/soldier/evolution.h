@@ -16,7 +16,7 @@ public:
     std::optional<std::int64_t> sortKey(const CSoldierDataBase& soldier) const override;
     bool Active(const CSoldierDataBase& soldier) const override;
     void mark(SoldierCard& row, const CSoldierDataBase& soldier) const override;
-    int whyEmpty() const override { return 96004; }
+    int emptyListText() const override { return 96004; }
     std::array<std::int64_t, 2> actors() const override { return {SelectPK, 0}; }
 
 private:

@@ -12,7 +12,7 @@
 
 namespace {
 // True for the made-up player of the first lessons. Their training is free, and isn't sent to the server.
-bool firstTraining() {
+bool isFirstTraining() {
     return runningLesson.MemBattleTutorialEnd &&
            runningLesson.MemTutorialState == Common::eTutorial::Battle_SoldierUpGrade;
 }
@@ -20,14 +20,14 @@ bool firstTraining() {
 constexpr float usualSpeed = 3;
 
 // The text that says why a soldier can't be trained.
-int whyNot(const Growth::Soldier& soldier) {
+int refusalText(const Growth::Soldier& soldier) {
     if (soldier.enchant != Growth::enchantCap(soldier.transcend)) return 934;  // it is above its cap
-    const bool growsOn = soldier.transcend < Growth::mostTranscends || Growth::mayEvolve(soldier);
-    return growsOn ? 933 : 1696;  // it can still evolve or transcend, or neither
+    const bool canStillGrow = soldier.transcend < Growth::mostTranscends || Growth::mayEvolve(soldier);
+    return canStillGrow ? 933 : 1696;  // it can still evolve or transcend, or neither
 }
 
 // Shows on a material's card how much experience it gives the target: more if both have the same role.
-void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
+void showMaterialExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
     const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
     const bool sameRole = material.MemMercenaryBase->MemType == target.MemMercenaryBase->MemType;
     card.name->text("");
@@ -35,7 +35,7 @@ void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldier
     card.note->text(GetString(sameRole ? 3001 : 3000), exp ? grouped(exp) : "");
 }
 
-bool precious(const CSoldierDataBase& soldier) {
+bool isValuable(const CSoldierDataBase& soldier) {
     const auto& kind = *soldier.MemMercenaryBase;
     return roster().CheckSoldierEquipItem(soldier.MemServerId) ||
            kind.MemSoldierType == eMercenaryBattleType::eAdventurer ||
@@ -51,7 +51,7 @@ void CGUIReinforcement::Init() {
     for (int i = 0; i < MemIcons.size(); ++i)
         MemIcons[i].onClick([=, this] {
             SelectMatPKs[i] = 0;
-            changed();
+            refresh();
         });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
@@ -63,7 +63,7 @@ void CGUIReinforcement::Init() {
 std::optional<std::int64_t> CGUIReinforcement::sortKey(const CSoldierDataBase& soldier) const {
     const auto& kind = *soldier.MemMercenaryBase;
     const std::int64_t rank = kind.MemRank, enchant = soldier.MemLevel, family = kind.MemCode / 10;
-    const auto target = owned(SelectPK);
+    const auto target = findSoldier(SelectPK);
     if (!target) return -rank * 100'000'000 - enchant * 1'000'000 + family;
     if (soldier.MemServerId == SelectPK) return {};
 
@@ -81,7 +81,7 @@ bool CGUIReinforcement::Active(const CSoldierDataBase& soldier) const {
 }
 
 void CGUIReinforcement::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
-    if (const auto target = owned(SelectPK)) noteExp(row, soldier, *target);
+    if (const auto target = findSoldier(SelectPK)) showMaterialExp(row, soldier, *target);
     row.chosen->show(soldier.MemServerId == SelectPK);
     row.check->show(CheckMatpk(soldier.MemServerId));
 }
@@ -118,17 +118,17 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
     if (!CheckMatpk(0)) return void(notice(925, 928));  // no room for more
 
     if (SelectPK) {
-        if (spared(pk)) return;
+        if (refuseProtected(pk)) return;
         if (!Growth::mayFeed(*soldier.MemMercenaryBase)) return void(notice(925, 2302));  // only for transcending
-        if (hasATeam(pk)) return ask(2106, [=, this] { take(pk); });
-        if (precious(soldier)) return ask(2308, [=, this] { take(pk); });
-        return take(pk);
+        if (hasATeam(pk)) return ask(2106, [=, this] { add(pk); });
+        if (isValuable(soldier)) return ask(2308, [=, this] { add(pk); });
+        return add(pk);
     }
-    if (!Active(soldier)) return void(notice(925, whyNot(growthOf(soldier))));
+    if (!Active(soldier)) return void(notice(925, refusalText(growthOf(soldier))));
     preselect(soldier);
 }
 
-void CGUIReinforcement::take(std::int64_t pk) {
+void CGUIReinforcement::add(std::int64_t pk) {
     if (!SelectPK || CheckMatpk(pk) || !CheckMatpk(0)) return;
     if (goal.level >= cap) return void(notice(925, 1088));  // the chosen materials already reach the cap
     *std::ranges::find(SelectMatPKs, 0) = pk;
@@ -151,7 +151,7 @@ void CGUIReinforcement::UpdateInfo() {
     std::vector<Growth::Soldier> given;
     for (int i = 0; i < MemIcons.size(); ++i)
         if (const auto material = fill(MemIcons[i], SelectMatPKs[i])) {
-            if (material->MemLevel2) noteExp(MemIcons[i], *material, *target);
+            if (material->MemLevel2) showMaterialExp(MemIcons[i], *material, *target);
             given.push_back(growthOf(*material));
         }
 
@@ -201,9 +201,9 @@ void CGUIReinforcement::showGauge() {
 
 // The button
 
-bool CGUIReinforcement::complete() const {
+bool CGUIReinforcement::checkMaterials() const {
     if (materials().empty()) notice(925, SelectPK ? 936 : 935);  // choose materials, or a soldier
-    return !materials().empty() && std::ranges::none_of(materials(), [](auto pk) { return spared(pk); });
+    return !materials().empty() && std::ranges::none_of(materials(), [](auto pk) { return refuseProtected(pk); });
 }
 
 void CGUIReinforcement::ButtonDelegate() {
@@ -212,8 +212,8 @@ void CGUIReinforcement::ButtonDelegate() {
     UpdateInfo();
     // The values have changed since the player saw them, as an event has begun or ended: only show the new ones.
     if (shown != std::tuple(MemSumMoney, goal.level, goal.exp)) return;
-    const bool free = firstTraining();
-    if ((!free && lacksGold(MemSumMoney)) || !complete()) return;
+    const bool free = isFirstTraining();
+    if ((!free && refuseWithoutGold(MemSumMoney)) || !checkMaterials()) return;
     window.SetBluckPanel(true);
     if (free)
         CInventory_Packet::Tutorial_ReceiveEnchant();

@@ -18,14 +18,14 @@ public:
     std::optional<std::int64_t> sortKey(const CSoldierDataBase& soldier) const override;
     bool Active(const CSoldierDataBase& soldier) const override;
     void mark(SoldierCard& row, const CSoldierDataBase& soldier) const override;
-    int whyEmpty() const override { return 96003; }
+    int emptyListText() const override { return 96003; }
     std::array<std::int64_t, 2> actors() const override { return {SelectPK, 0}; }
 
 private:
     bool CheckMatpk(std::int64_t pk) const;
-    void take(std::int64_t pk);
+    void add(std::int64_t pk);
     void showGauge();
-    bool complete() const;
+    bool checkMaterials() const;
     void ButtonDelegate();
 
     SoldierCard MemTarget = at("Slot/Icon0");

@@ -43,11 +43,11 @@ class CGUISoldierInfoPopup : public SoldierSheet {
         const auto rank = soldier.MemMercenaryBase->MemRank;
         const int enchant = soldier.MemLevel, level = soldier.MemLevel2;
         const auto worn = store().SoliderEquipItemStatValue(key);
-        const auto with = [&](float own, eItemStat stat) { return own + worn[static_cast<int>(stat)]; };
-        return {with(roster().GetSoldierAttack(key, enchant, level, rank), eItemStat::eAttack),
-                with(roster().GetSoldierDefence(key, enchant, level, rank), eItemStat::eDefance),
-                with(roster().GetSoldierMaxHp(key, enchant, level, rank), eItemStat::eHeath),
-                with(static_cast<float>(soldier.MemMercenaryBase->MemAttackSpeed), eItemStat::eAttackSpeed)};
+        const auto withItems = [&](float own, eItemStat stat) { return own + worn[static_cast<int>(stat)]; };
+        return {withItems(roster().GetSoldierAttack(key, enchant, level, rank), eItemStat::eAttack),
+                withItems(roster().GetSoldierDefence(key, enchant, level, rank), eItemStat::eDefance),
+                withItems(roster().GetSoldierMaxHp(key, enchant, level, rank), eItemStat::eHeath),
+                withItems(static_cast<float>(soldier.MemMercenaryBase->MemAttackSpeed), eItemStat::eAttackSpeed)};
     }
 
     void showItems(const CSoldierDataBase& soldier) {

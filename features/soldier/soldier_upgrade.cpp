@@ -11,7 +11,7 @@ constexpr std::optional<eMercenaryType> filters[] = {std::nullopt, eMercenaryTyp
                                                      eMercenaryType::Tanker, eMercenaryType::Supporter};
 
 // The tab that another screen has asked for. Only Evolution and Combine can be asked for in this way.
-Tab handedOver() {
+Tab requestedTab() {
     const auto tab = navi().SoldierState;
     return tab == Tab::Evolution || tab == Tab::Combine ? tab : Tab::Reinforcement;
 }
@@ -50,7 +50,7 @@ void CGUISoldierUpgrade::LanguageSetting() {
 
 void CGUISoldierUpgrade::Open(const Value& data) {
     auto wanted = data.as<CSoldierUpgradeOpenType>() ? *data.as<CSoldierUpgradeOpenType>()
-                                                     : CSoldierUpgradeOpenType{.type = handedOver()};
+                                                     : CSoldierUpgradeOpenType{.type = requestedTab()};
     if (wanted.type < Tab::Reinforcement || wanted.type > Tab::Transcendence) wanted.type = Tab::Reinforcement;
     navi().SoldierState = Tab::None;
     SetBluckPanel(false);
@@ -123,7 +123,7 @@ int CGUISoldierUpgrade::listSoldiers() {
 
     MemSortItem.clear();
     for (auto [key, pk] : listed) MemSortItem.push_back(pk);
-    MemEmpty->say(filter ? 96007 : panel().whyEmpty());  // nobody has this role
+    MemEmpty->say(filter ? 96007 : panel().emptyListText());  // nobody has this role
     return listed.empty() ? 0 : std::max(roster().MemMaxSoldierCount, static_cast<int>(listed.size()));
 }
 

@@ -18,7 +18,7 @@ void StagePopup::play(UpgradeStage& stage, std::uint32_t result, int suc) {
 
 void StagePopup::Open() {
     MemWin->place(MemEffectObj ? outOfSight : 0, 0);
-    if (!MemEffectObj) slidIn();  // there is no scene to wait for
+    if (!MemEffectObj) slideFinished();  // there is no scene to wait for
 }
 
 void StagePopup::StartTween() {
@@ -27,10 +27,10 @@ void StagePopup::StartTween() {
 
 Routine StagePopup::slideIn() {
     co_await seconds(MemTweenDelay);
-    tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slidIn(); });
+    tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slideFinished(); });
 }
 
-void StagePopup::slidIn() { server().holdScreen(false); }
+void StagePopup::slideFinished() { server().holdScreen(false); }
 
 // May be called at any moment of the scene.
 void StagePopup::Close() {

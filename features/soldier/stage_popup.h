@@ -5,8 +5,8 @@
 class UpgradeStage;
 
 // A popup that shows the result of an upgrade. It opens off-screen when the scene of its UpgradeStage begins, slides in
-// after the result is revealed, and removes the stage when it closes. Subclasses that override Open, Close or slidIn
-// must call the base's version, too.
+// after the result is revealed, and removes the stage when it closes. Subclasses that override Open, Close or
+// slideFinished must call the base's version, too.
 class StagePopup : public INGUIWin {
 public:
     void play(UpgradeStage& stage, std::uint32_t result, int suc);
@@ -15,7 +15,7 @@ public:
 protected:
     void Open() override;
     void Close() override;
-    virtual void slidIn();
+    virtual void slideFinished();
 
 private:
     Routine slideIn();

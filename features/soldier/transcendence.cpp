@@ -31,7 +31,7 @@ void CGUITranscendence2::Init() {
     });
     MemIcons[1].onClick([this] {
         SelectMatPK = 0;
-        changed();
+        refresh();
     });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
@@ -39,7 +39,7 @@ void CGUITranscendence2::Init() {
 // Lists the soldiers at their cap; once one is chosen, that soldier and its possible materials. Both in the roster's
 // order.
 std::optional<std::int64_t> CGUITranscendence2::sortKey(const CSoldierDataBase& soldier) const {
-    const auto target = owned(SelectPK);
+    const auto target = findSoldier(SelectPK);
     const bool listed = !target                           ? Growth::mayTranscend(growthOf(soldier))
                         : soldier.MemServerId == SelectPK ? soldier.MemTranscend < Growth::mostTranscends
                                                           : Growth::transcends(growthOf(soldier), growthOf(*target));
@@ -49,14 +49,14 @@ std::optional<std::int64_t> CGUITranscendence2::sortKey(const CSoldierDataBase& 
 bool CGUITranscendence2::Active(const CSoldierDataBase& soldier) const {
     const auto pk = soldier.MemServerId;
     const auto& kind = *soldier.MemMercenaryBase;
-    const auto target = owned(SelectPK);
+    const auto target = findSoldier(SelectPK);
     if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::mostTranscends;
 
     if (pk == SelectPK) return !isLeader(pk);  // the leader can transcend, but its row is dimmed
-    const auto& grown = *target->MemMercenaryBase;
-    if (isLantern(kind) && kind.MemRank != grown.MemRank) return oneBelowAwakened(kind, grown);
+    const auto& targetKind = *target->MemMercenaryBase;
+    if (isLantern(kind) && kind.MemRank != targetKind.MemRank) return oneBelowAwakened(kind, targetKind);
     if (SelectMatPK) return pk == SelectMatPK;
-    return isLantern(kind) || (!isLeader(pk) && isTwin(kind, grown));
+    return isLantern(kind) || (!isLeader(pk) && isTwin(kind, targetKind));
 }
 
 void CGUITranscendence2::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
@@ -81,41 +81,41 @@ void CGUITranscendence2::ScrollBarBtn(const CSoldierDataBase& soldier) {
         SelectMatPK = 0;
         return UpdateInfo();
     }
-    if (const auto target = owned(SelectPK)) return offerMaterial(soldier, *target);
+    if (const auto target = findSoldier(SelectPK)) return chooseMaterial(soldier, *target);
     if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
     preselect(soldier);
 }
 
-void CGUITranscendence2::offerMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target) {
+void CGUITranscendence2::chooseMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target) {
     const auto pk = soldier.MemServerId;
-    if (spared(pk)) return;
-    if (!SelectMatPK && hasATeam(pk)) return ask(2106, [=, this] { take(pk); });
-    if (roster().CheckSoldierEquipItem(pk)) return ask(2305, [=, this] { take(pk); });
-    if (soldier.MemTranscend > 0 && Active(soldier)) return ask(2529, [=, this] { take(pk); });
+    if (refuseProtected(pk)) return;
+    if (!SelectMatPK && hasATeam(pk)) return ask(2106, [=, this] { add(pk); });
+    if (roster().CheckSoldierEquipItem(pk)) return ask(2305, [=, this] { add(pk); });
+    if (soldier.MemTranscend > 0 && Active(soldier)) return ask(2529, [=, this] { add(pk); });
     if (SelectMatPK) return void(notice(925, 928));  // no room for more
-    if (Active(soldier)) return take(pk);
+    if (Active(soldier)) return add(pk);
 
-    const auto &kind = *soldier.MemMercenaryBase, &grown = *target.MemMercenaryBase;
-    if (isLantern(kind) && kind.MemRank != grown.MemRank) return void(notice(937, 2304));  // the stars differ
-    if (defends(pk)) return;
-    kind.MemCode != grown.MemCode ? notice(937, 938) : notice(925, 930);  // not the same soldier; can't be chosen
+    const auto &kind = *soldier.MemMercenaryBase, &targetKind = *target.MemMercenaryBase;
+    if (isLantern(kind) && kind.MemRank != targetKind.MemRank) return void(notice(937, 2304));  // the stars differ
+    if (refuseDefender(pk)) return;
+    kind.MemCode != targetKind.MemCode ? notice(937, 938) : notice(925, 930);  // not the same soldier; can't be chosen
 }
 
-void CGUITranscendence2::take(std::int64_t pk) {
+void CGUITranscendence2::add(std::int64_t pk) {
     if (!SelectMatPK) SelectMatPK = pk;
     UpdateInfo();
 }
 
 void CGUITranscendence2::UpdateInfo() {
     // On these cards, "+n" is the number of transcendences, and the level is the enchant level.
-    const auto showIn = [](SoldierCard& slot, std::int64_t& pk) {
+    const auto fillSlot = [](SoldierCard& slot, std::int64_t& pk) {
         const auto soldier = fill(slot, pk);
         if (soldier) slot.set(*soldier->MemMercenaryBase, soldier->MemTranscend, soldier->MemLevel);
         return soldier;
     };
-    const auto target = showIn(MemIcons[0], SelectPK);
+    const auto target = fillSlot(MemIcons[0], SelectPK);
     if (!target) SelectMatPK = 0;
-    const auto material = showIn(MemIcons[1], SelectMatPK);
+    const auto material = fillSlot(MemIcons[1], SelectMatPK);
 
     MemHelpText->say(target && isAdventurer(*target->MemMercenaryBase) ? 96017 : 391);  // it can't use lanterns
     MemLevelText->text(target ? Growth::enchantCap(target->MemTranscend) : 0);
@@ -127,11 +127,12 @@ void CGUITranscendence2::UpdateInfo() {
 
 void CGUITranscendence2::ButtonDelegate() {
     UpdateInfo();
-    if (lacksGold(MemSumMoney)) return;
+    if (refuseWithoutGold(MemSumMoney)) return;
     if (!SelectMatPK) return void(notice(925, 926));  // choose two
-    if (spared(SelectMatPK)) return;
-    const auto &grown = *owned(SelectPK)->MemMercenaryBase, &given = *owned(SelectMatPK)->MemMercenaryBase;
-    if (isAdventurer(grown) && grown.MemRank != awakened && given.MemRank != grown.MemRank)
+    if (refuseProtected(SelectMatPK)) return;
+    const auto &targetKind = *findSoldier(SelectPK)->MemMercenaryBase,
+               &materialKind = *findSoldier(SelectMatPK)->MemMercenaryBase;
+    if (isAdventurer(targetKind) && targetKind.MemRank != awakened && materialKind.MemRank != targetKind.MemRank)
         return navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
 
     window.SetBluckPanel(true);

@@ -16,12 +16,12 @@ public:
     std::optional<std::int64_t> sortKey(const CSoldierDataBase& soldier) const override;
     bool Active(const CSoldierDataBase& soldier) const override;
     void mark(SoldierCard& row, const CSoldierDataBase& soldier) const override;
-    int whyEmpty() const override { return SelectPK ? 96003 : 96006; }
+    int emptyListText() const override { return SelectPK ? 96003 : 96006; }
     std::array<std::int64_t, 2> actors() const override { return {SelectPK, SelectMatPK}; }
 
 private:
-    void offerMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target);
-    void take(std::int64_t pk);
+    void chooseMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target);
+    void add(std::int64_t pk);
     void ButtonDelegate();
 
     Pieces<SoldierCard, 2> MemIcons = at("Slot/Icon{}");

@@ -89,8 +89,8 @@ void CNGUISoldierUpreadeEndPopup::showExp(std::uint32_t total, std::uint32_t ran
     MemExpText->text(complete ? "Max" : fmt::format("{}%", static_cast<int>(progress.share() * 100)));
 }
 
-void CNGUISoldierUpreadeEndPopup::slidIn() {
-    StagePopup::slidIn();
+void CNGUISoldierUpreadeEndPopup::slideFinished() {
+    StagePopup::slideFinished();
     if (MemPopupType == ePopupType::Enchant)
         tween(*MemWin).value(0, 1, fillSeconds, [this](float t) {
             const auto total = std::lerp(double(MemBeforeData.MemExp), double(MemResultData.MemExp), double(t));

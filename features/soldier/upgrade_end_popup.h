@@ -24,7 +24,7 @@ private:
     void Init() override;
     void Open() override;
     void Close() override;
-    void slidIn() override;
+    void slideFinished() override;
 
     void showName();
     void showPanel();

@@ -11,10 +11,10 @@ namespace {
 bool hasGold(std::uint32_t cost) { return std::cmp_greater_equal(player().Gold, cost); }
 }
 
-SoldierPtr ISoldierUpgradeLeftWin::owned(std::int64_t pk) { return roster().FindSoldierPKData(pk); }
+SoldierPtr ISoldierUpgradeLeftWin::findSoldier(std::int64_t pk) { return roster().FindSoldierPKData(pk); }
 
 SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
-    auto soldier = owned(pk);
+    auto soldier = findSoldier(pk);
     soldier ? slot.set(*soldier) : slot.setEmpty("place_soldier");
     if (!soldier) pk = 0;
     return soldier;
@@ -22,7 +22,7 @@ SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
 
 bool ISoldierUpgradeLeftWin::isLeader(std::int64_t pk) { return roster().LeaderYtoN(pk); }
 
-bool ISoldierUpgradeLeftWin::spared(std::int64_t pk, int title, int leaderText) {
+bool ISoldierUpgradeLeftWin::refuseProtected(std::int64_t pk, int title, int leaderText) {
     const bool locked = inventory().MemLockList.contains(pk);
     if (isLeader(pk))
         notice(title, leaderText);
@@ -31,14 +31,14 @@ bool ISoldierUpgradeLeftWin::spared(std::int64_t pk, int title, int leaderText) 
     return isLeader(pk) || locked;
 }
 
-bool ISoldierUpgradeLeftWin::defends(std::int64_t pk, int title) {
+bool ISoldierUpgradeLeftWin::refuseDefender(std::int64_t pk, int title) {
     const auto flags = roster().CheckDefencePKCheck(pk);
     const bool arena = flags[0], town = flags[1] || flags[2];
     if (arena || town) notice(title, arena && town ? 1895 : arena ? 1894 : 1893);
     return arena || town;
 }
 
-bool ISoldierUpgradeLeftWin::lacksGold(std::uint32_t cost) {
+bool ISoldierUpgradeLeftWin::refuseWithoutGold(std::uint32_t cost) {
     if (!hasGold(cost)) navi().PopupOpen(Common::eNaviPopUpType::Glod);
     return !hasGold(cost);
 }
@@ -47,14 +47,14 @@ void ISoldierUpgradeLeftWin::showGold(std::uint32_t cost, std::optional<std::int
     MemCost.set(Price::gold, shown.value_or(cost), hasGold(cost));
 }
 
-void ISoldierUpgradeLeftWin::ask(int text, std::function<void()> take) {
-    question(2115, GetString(text), 836, [this, take] {
-        take();
+void ISoldierUpgradeLeftWin::ask(int text, std::function<void()> confirmed) {
+    question(2115, GetString(text), 836, [this, confirmed] {
+        confirmed();
         window.SetUpdateScroll();
     });  // are you sure?
 }
 
-void ISoldierUpgradeLeftWin::changed() {
+void ISoldierUpgradeLeftWin::refresh() {
     UpdateInfo();
     window.sortList();
 }

@@ -31,24 +31,24 @@ public:
     virtual std::optional<std::int64_t> sortKey(const CSoldierDataBase& soldier) const = 0;
     virtual bool Active(const CSoldierDataBase& soldier) const = 0;  // the soldier can be chosen now
     virtual void mark(SoldierCard& row, const CSoldierDataBase& soldier) const = 0;
-    virtual int whyEmpty() const = 0;  // text of an empty list
+    virtual int emptyListText() const = 0;  // text id
 
     // The soldiers in the scene that shows the result: the one that is upgraded, and the one that is used up for it.
     virtual std::array<std::int64_t, 2> actors() const = 0;
 
 protected:
-    static SoldierPtr owned(std::int64_t pk);
+    static SoldierPtr findSoldier(std::int64_t pk);
     static SoldierPtr fill(SoldierCard& slot, std::int64_t& pk);  // sets `pk` to 0 if the soldier has left the roster
     static bool isLeader(std::int64_t pk);
 
     // When these return true, they have told the player why.
-    static bool spared(std::int64_t pk, int title = 925, int leaderText = 927);  // it is the leader, or locked
-    static bool defends(std::int64_t pk, int title = 925);
-    static bool lacksGold(std::uint32_t cost);
+    static bool refuseProtected(std::int64_t pk, int title = 925, int leaderText = 927);  // it is the leader, or locked
+    static bool refuseDefender(std::int64_t pk, int title = 925);
+    static bool refuseWithoutGold(std::uint32_t cost);
 
     void showGold(std::uint32_t cost, std::optional<std::int64_t> shown = {});
-    void ask(int text, std::function<void()> take);  // asks before a valuable soldier is used as material
-    void changed();                                  // called when a tap on a slot has changed the choice
+    void ask(int text, std::function<void()> confirmed);  // asks before a valuable soldier is used as material
+    void refresh();                                       // called when a tap on a slot has changed the choice
 
     CGUISoldierUpgrade& window;
     Ref<Label> MemHelpText = at("Info/Label_Info");

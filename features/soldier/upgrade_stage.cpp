@@ -47,10 +47,10 @@ UpgradeStage* UpgradeStage::create(Burst operation, std::uint32_t first, std::ui
 
 void UpgradeStage::begin(std::uint32_t resultCode, int suc) {
     MemEffectSuc = suc;
-    apart = right->place().x;
-    first = stand(MemEffectcode[0], MemEffectcode[1] ? *right : *middle);
-    second = stand(MemEffectcode[1], *left);
-    result = stand(resultCode, *middle);
+    startDistance = right->place().x;
+    first = placeFigure(MemEffectcode[0], MemEffectcode[1] ? *right : *middle);
+    second = placeFigure(MemEffectcode[1], *left);
+    result = placeFigure(resultCode, *middle);
     if (result) result->show(false);
     if (auto* gathering = spawnEffect(effectNames[static_cast<int>(operation)], *lights))
         gathering->get<Animator>()->speed(soldiersStair.revealedAt / stair->revealedAt);
@@ -59,7 +59,7 @@ void UpgradeStage::begin(std::uint32_t resultCode, int suc) {
     FModManager::GetInst().PlaySoundUI(gatheringSound);
 }
 
-Object* UpgradeStage::stand(std::uint32_t code, Object& place) {
+Object* UpgradeStage::placeFigure(std::uint32_t code, Object& place) {
     auto* figure = code ? CCharMngr::GetInst().LobbyCharCreate(code, 0, true) : nullptr;
     if (!figure) return nullptr;
     figure->moveTo(place);
@@ -81,7 +81,7 @@ void UpgradeStage::gather() {
     const float dark = std::min(MemEfcTime / darkestAt, 1.f);
     for (auto* figure : {first.get(), second.get()}) backlight(figure, dark * dark);
     if (!second) return;
-    const float x = apart * glm::mix(1.f, 0.1f, std::min(MemEfcTime / metAt, 1.f));
+    const float x = startDistance * glm::mix(1.f, 0.1f, std::min(MemEfcTime / metAt, 1.f));
     right->place(x, right->place().y);
     left->place(-x, left->place().y);
     for (auto* figure : {first.get(), second.get()}) play(figure, MemEfcTime < metAt ? "Move" : "Idle");

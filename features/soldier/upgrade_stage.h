@@ -31,7 +31,7 @@ private:
     void update() override;
     void destroyed() override;
 
-    Object* stand(std::uint32_t code, Object& place);
+    Object* placeFigure(std::uint32_t code, Object& place);
     void gather();
     void light();
     void reveal();
@@ -45,6 +45,6 @@ private:
 
     Ref<Object> lights = at("Scene/Lights"), middle = at("Scene/Middle");
     Ref<Object> right = at("Scene/Right"), left = at("Scene/Left");
-    float apart = 0;  // distance from the middle at which two soldiers start
+    float startDistance = 0;  // of each of two soldiers from the middle
     Ref<Object> first, second, result, MemEnchantEfcObj;
 };

@@ -7,16 +7,17 @@ using namespace Navi;
 using enum Common::eNaviPosType;
 using Tab = Common::eSoldierUpgradeState;
 
-Step training(Tab tab) { return open("CGUISoldierUpgrade", CSoldierUpgradeOpenType{0, tab}); }
-Step willShow(Tab tab) {
+Step openUpgrade(Tab tab) { return open("CGUISoldierUpgrade", CSoldierUpgradeOpenType{0, tab}); }
+Step selectTab(Tab tab) {
     return [=] { navi().SoldierState = tab; };
 }
-const Step later = returnTo(Common::eReturnLobby::GoSoldierGrow);
+const Step returnToUpgrade = returnTo(Common::eReturnLobby::GoSoldierGrow);
 
-const Ways known{{eSoldierGrow_Window, {closeAll, lobby({training(Tab::Reinforcement)}), town({later})}},
-                 {eSoldierGrow_Window_EvolTap,
-                  {closeWindows, lobby({training(Tab::Evolution)}), town({later, willShow(Tab::Evolution)})}},
-                 {eSoldierGrow_Window_ComTap,
-                  {closeWindows, lobby({willShow(Tab::Combine), open("CGUISoldierUpgrade")}),
-                   town({later, willShow(Tab::Combine)})}}};
+const Ways known{
+    {eSoldierGrow_Window, {closeAll, lobby({openUpgrade(Tab::Reinforcement)}), town({returnToUpgrade})}},
+    {eSoldierGrow_Window_EvolTap,
+     {closeWindows, lobby({openUpgrade(Tab::Evolution)}), town({returnToUpgrade, selectTab(Tab::Evolution)})}},
+    {eSoldierGrow_Window_ComTap,
+     {closeWindows, lobby({selectTab(Tab::Combine), open("CGUISoldierUpgrade")}),
+      town({returnToUpgrade, selectTab(Tab::Combine)})}}};
 }
