@@ -53,7 +53,7 @@ void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendDa
     MemIconLevel->text(user.LeaderLevel ? fmt::format("+{}", user.LeaderLevel) : "");
     MemUserNameText->text(playerTitle(user.UserLevel, user.NicName.empty() ? GetString(469) : user.NicName));
     MemSoldierNameText->text(leader.MemName.now());
-    sayRole(*MemSoldierTypeText, *MemSoldierNameText, leader.MemType, 281);
+    showRole(*MemSoldierTypeText, *MemSoldierNameText, leader.MemType, 281);
     MemBtn->sellectIconNum(data.MemUse);
     MemBtnText->say(data.MemUse ? 280 : 279);  // "Chosen", "Choose"
 }

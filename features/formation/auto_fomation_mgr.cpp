@@ -47,7 +47,7 @@ constexpr Pattern patterns[] = {
 };
 
 // False for lanterns and straw soldiers, which only serve as material.
-bool fights(const SoldierPtr& soldier) { return !Growth::isFodder(*soldier->MemMercenaryBase); }
+bool isFighter(const SoldierPtr& soldier) { return !Growth::isFodder(*soldier->MemMercenaryBase); }
 
 // The best soldier for a place: a higher rank beats a better role. `free` must be sorted by rank.
 SoldierPtr GetPk(int wanted, const Soldiers& free) {
@@ -61,12 +61,12 @@ SoldierPtr GetPk(int wanted, const Soldiers& free) {
 
 // Adds soldiers of different kinds to `picks`, those with the highest `stat` first, until there are `count`.
 void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldiers& picks) {
-    std::vector<float> worth;
-    for (auto& soldier : list) worth.push_back(EquippedStats(*soldier).*stat);
+    std::vector<float> values;
+    for (auto& soldier : list) values.push_back(EquippedStats(*soldier).*stat);
     for (std::size_t i = 0; i < list.size(); ++i)
         for (auto j = i + 1; j < list.size(); ++j)
-            if (worth[i] < worth[j]) {
-                std::swap(worth[i], worth[j]);
+            if (values[i] < values[j]) {
+                std::swap(values[i], values[j]);
                 std::swap(list[i], list[j]);
             }
 
@@ -78,13 +78,13 @@ void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldi
 // Chooses a siege weapon for each place: in turn, one that aims at soldiers and one that aims at anything else. The
 // highest rank that fits is taken, or else the first weapon that may stand there. Once an attacking weapon has several
 // targets, no more weapons that aim at siege weapons are chosen.
-void arm(SiegeRules::Side side) {
+void chooseSiegeWeapons(SiegeRules::Side side) {
     auto& units = CTownUnitManager::GetInst();
     auto& slots = units.slots(side);
     const auto level = static_cast<int>(player().Level);
     const bool attack = side == SiegeRules::Side::Siege;
     slots = {};
-    bool versatile = false;
+    bool hasMultiTargetWeapon = false;
     for (int place = 0; place < std::ssize(slots); ++place) {
         std::int64_t best = -2;
         const MercenaryBase* chosen = nullptr;
@@ -93,16 +93,16 @@ void arm(SiegeRules::Side side) {
             const auto* row = tables().GetMercenaryData(units.unit(side, number).UnitID);
             if (!row || !SiegeRules::mayStand(side, level, others, place, number)) continue;
             const auto aim = row->MemTarget.empty() ? Common::eWeaponType::NoTarget : row->MemTarget.front();
-            if (attack && versatile && aim == Common::eWeaponType::Weapon) continue;
+            if (attack && hasMultiTargetWeapon && aim == Common::eWeaponType::Weapon) continue;
             const bool fits = (aim == Common::eWeaponType::Mercenary) == (place % 2 == 0);
-            const auto worth = fits ? std::int64_t{row->MemRank} : -1;
-            if (worth > best) {
-                best = worth;
+            const auto score = fits ? std::int64_t{row->MemRank} : -1;
+            if (score > best) {
+                best = score;
                 chosen = row;
                 slots[place] = number;
             }
         }
-        if (chosen && chosen->MemTarget.size() > 1) versatile = true;
+        if (chosen && chosen->MemTarget.size() > 1) hasMultiTargetWeapon = true;
     }
 }
 }
@@ -111,11 +111,11 @@ Formation CAutoFomationMgr::DungeonFomationSetting(const Soldiers& list) {
     const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
     const auto& pattern = patterns[MemSelectIndex];
     MemSelectIndex = (MemSelectIndex + 1) % std::ssize(patterns);
-    const auto fighters = std::ranges::count_if(roster, [](auto& owned) { return fights(owned.second); });
+    const auto fighters = std::ranges::count_if(roster, [](auto& owned) { return isFighter(owned.second); });
     const auto& wanted = pattern.places[std::clamp<std::ptrdiff_t>(fighters, 1, 5) - 1];
 
     auto free = list;
-    std::erase_if(free, [&](auto& soldier) { return !roster.contains(soldier->MemServerId) || !fights(soldier); });
+    std::erase_if(free, [&](auto& soldier) { return !roster.contains(soldier->MemServerId) || !isFighter(soldier); });
     std::ranges::sort(free, SoldierOrder{.veteranFirst = true});
     Formation formation{};
     for (int place : pattern.order) {
@@ -130,9 +130,9 @@ Formation CAutoFomationMgr::DungeonFomationSetting(const Soldiers& list) {
 }
 
 Formation CAutoFomationMgr::BurningCrusadeFomationSetting(const Soldiers& list) {
-    auto standing = list;
-    std::erase_if(standing, [](auto& soldier) { return soldier->MemBurningHP <= 0; });
-    return DungeonFomationSetting(standing);
+    auto alive = list;
+    std::erase_if(alive, [](auto& soldier) { return soldier->MemBurningHP <= 0; });
+    return DungeonFomationSetting(alive);
 }
 
 Formation CAutoFomationMgr::FomationSetting(const Soldiers& list) {
@@ -143,7 +143,7 @@ Formation CAutoFomationMgr::FomationSetting(const Soldiers& list) {
 
 Formation CAutoFomationMgr::VevuveFomationSetting(const Soldiers& list) {
     Soldiers sorted = list, picks;
-    std::erase_if(sorted, std::not_fn(fights));
+    std::erase_if(sorted, std::not_fn(isFighter));
     std::ranges::sort(sorted, SoldierOrder{});
     FrLine(sorted, &EquippedStats::defence, 3, picks);
     FrLine(sorted, &EquippedStats::attack, 9, picks);
@@ -152,8 +152,8 @@ Formation CAutoFomationMgr::VevuveFomationSetting(const Soldiers& list) {
     return formation;
 }
 
-void CAutoFomationMgr::AttackUnitFormationSetting() { arm(SiegeRules::Side::Siege); }
-void CAutoFomationMgr::DefenceUnitFormationSetting() { arm(SiegeRules::Side::Garrison); }
+void CAutoFomationMgr::AttackUnitFormationSetting() { chooseSiegeWeapons(SiegeRules::Side::Siege); }
+void CAutoFomationMgr::DefenceUnitFormationSetting() { chooseSiegeWeapons(SiegeRules::Side::Garrison); }
 
 void CAutoFomationMgr::SetSampleFriend() {
     constexpr std::int32_t MemSempleFriendCode[] = {1016, 1026, 1036, 1046, 1056, 1066, 1076};  // from Sunday on

@@ -10,10 +10,10 @@
 
 void CGUIBattleReadyCharPopup::Init(Ref<Object> panel, std::function<void(std::string_view)> clicked) {
     put(std::move(panel));
-    const auto tells = [&](std::string what) { return [=] { clicked(what); }; };
-    MemCloseBtn->onClick(tells("SoldierInfoClose"));
-    for (int i = 0; auto& item : MemItemTex) item.onClick(tells(fmt::format("ItemTex{}", i++)));
-    for (int i = 0; auto& skill : MemSkillTex) skill->onClick(tells(fmt::format("Skilltex{}", i++)));
+    const auto clickHandler = [&](std::string name) { return [=] { clicked(name); }; };
+    MemCloseBtn->onClick(clickHandler("SoldierInfoClose"));
+    for (int i = 0; auto& item : MemItemTex) item.onClick(clickHandler(fmt::format("ItemTex{}", i++)));
+    for (int i = 0; auto& skill : MemSkillTex) skill->onClick(clickHandler(fmt::format("Skilltex{}", i++)));
 }
 
 void CGUIBattleReadyCharPopup::Open() {
@@ -22,7 +22,7 @@ void CGUIBattleReadyCharPopup::Open() {
     show();
     const auto& kind = *MemData->MemMercenaryBase;
     MemCharName->text(kind.MemName.now());
-    sayRole(*MemCharTypeText, *MemCharName, kind.MemType, 240);
+    showRole(*MemCharTypeText, *MemCharName, kind.MemType, 240);
     MemCharLevel->text(MemData->MemLevel, "/");
     MemMaxLevel->text(CSoldierDataManager::basemaxlevel + 2 * MemData->MemTranscend);
     MemCharTex->cell(kind.MemTexture);

@@ -26,13 +26,13 @@ std::array<BoardTexts::Bonus, 4> BoardTexts::bonuses(Common::eFormationTab board
         return tables().MemFormationHiddenBonusData.find(
             static_cast<eHiddenBonusLineType>(static_cast<int>(first) + static_cast<int>(board)));
     };
-    const auto told = [](const auto* row, const Soldiers::Bonus& given) {
+    const auto bonusOf = [](const auto* row, const Soldiers::Bonus& bonus) {
         const auto type = row ? row->Bonustype : "";
-        return Bonus{type, fmt::format("{:.7g}", given[Soldiers::GetFormationBonusindex(type)])};
+        return Bonus{type, fmt::format("{:.7g}", bonus[Soldiers::GetFormationBonusindex(type)])};
     };
     using enum eHiddenBonusLineType;
-    return {told(tables().GetFormationBonus(static_cast<int>(board)), Soldiers::GetMainFormationBonus(board, level)),
-            told(line(OffensiveV), Soldiers::GetFormationVBonus(board, level)),
-            told(line(OffensiveH), Soldiers::GetFormationHBonus(board, level)),
-            told(line(OffensiveD), Soldiers::GetFormationDBonus(board, level))};
+    return {bonusOf(tables().GetFormationBonus(static_cast<int>(board)), Soldiers::GetMainFormationBonus(board, level)),
+            bonusOf(line(OffensiveV), Soldiers::GetFormationVBonus(board, level)),
+            bonusOf(line(OffensiveH), Soldiers::GetFormationHBonus(board, level)),
+            bonusOf(line(OffensiveD), Soldiers::GetFormationDBonus(board, level))};
 }

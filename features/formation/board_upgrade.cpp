@@ -29,7 +29,8 @@ int BoardUpgrade::fill(Common::eFormationTab board, int level, const Words& word
     const auto cost = static_cast<int>(CAurelFunction::FunctionA(GetString(434), {double(own)}).value_or(0));
     MemUpgradeCost.set(Price::gold, last ? 0 : cost, last || player().Gold >= cost);
     MemLvCover->show(!last && player().Level <= level);
-    MemLvTxt->text(locked() ? "[FF0000]" : "[7FBF55]", last ? GetString(844) : words.needs + std::to_string(level + 1));
+    MemLvTxt->text(locked() ? "[FF0000]" : "[7FBF55]",
+                   last ? GetString(844) : words.levelLabel + std::to_string(level + 1));
     return cost;
 }
 

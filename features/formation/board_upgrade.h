@@ -6,8 +6,8 @@
 class BoardUpgrade : public Piece {
 public:
     struct Words {
-        int statNames;      // text id of the first stat
-        std::string needs;  // text in front of the required player level
+        int statNames;           // text id of the first stat
+        std::string levelLabel;  // text in front of the required player level
     };
     explicit BoardUpgrade(std::string_view requirement) : MemLvTxt(at(requirement)) {}
 

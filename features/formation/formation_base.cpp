@@ -116,7 +116,7 @@ Click CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
         dropPick();
         return Click::Ignored;
     }
-    place >= 0 ? takeOut(place) : take({.listed = soldier.MemServerId});
+    place >= 0 ? takeOut(place) : select({.listed = soldier.MemServerId});
     return Click::Done;
 }
 
@@ -125,7 +125,7 @@ Click CGUIFormationBase::FormationSlot(int place) {
     if (FormationRules::ChackState(formation(), kind.limit, pick) == Common::eFormationState::None) {
         if (formation()[place] == Define::FRIEND) friendTapped();
         if (formation()[place] <= 0) return Click::Ignored;
-        take({.place = place});
+        select({.place = place});
     } else if (FormationRules::putDown(formation(), kind.limit, pick, place)) {
         FModManager::GetInst().PlaySoundUI(placeSound);
         FormationCharLoad();
@@ -142,7 +142,7 @@ void CGUIFormationBase::takeOut(int place) {
     FormationCharLoad();
 }
 
-void CGUIFormationBase::MoveFreind() { take({.place = roster().GetFormationNum(Define::FRIEND, kind.slot)}); }
+void CGUIFormationBase::MoveFreind() { select({.place = roster().GetFormationNum(Define::FRIEND, kind.slot)}); }
 
 void CGUIFormationBase::AutoFormation() {
     formation() = (CAutoFomationMgr::GetInst().*kind.automatic)(MemScrollData);
@@ -151,11 +151,11 @@ void CGUIFormationBase::AutoFormation() {
 }
 
 // Highlights what the player has selected, and the places to which it can go.
-void CGUIFormationBase::take(FormationRules::Pick taken) {
-    pick = taken;
-    const auto lit = FormationRules::targets(formation(), kind.limit, pick);
+void CGUIFormationBase::select(FormationRules::Pick selection) {
+    pick = selection;
+    const auto targets = FormationRules::targets(formation(), kind.limit, pick);
     for (int i = 0; auto& place : MemSlotSet) {
-        place.MemSlotEffect->show(lit[i]);
+        place.MemSlotEffect->show(targets[i]);
         if (place.MemCharObj) place.MemCharObj->scale(i == pick.place ? pickedSize : figureSize);
         ++i;
     }
@@ -239,7 +239,7 @@ void CGUIFormationBase::showLines() {
 
 void CGUIFormationBase::BattleChackOK() {
     if (std::exchange(BattleStart, true)) return;
-    if (kind.march == 0 || !MemWin || !MemWin->visible()) return EndDungeonEnter();
+    if (kind.marchSeconds == 0 || !MemWin || !MemWin->visible()) return EndDungeonEnter();
     MemBlock->show();
     CExitManager::GetInst().SetCloseFlag(true);
     marching = MemWin->start(CharMove());
@@ -251,7 +251,7 @@ Routine CGUIFormationBase::CharMove() {
             Ref<Animator>(place.MemCharObj)->play("Move");
         else if (place.MemCharObj)
             place.MemCharObj->show(false);  // the placeholder for a friend's soldier
-    for (float seconds = 0; seconds < kind.march;) {
+    for (float seconds = 0; seconds < kind.marchSeconds;) {
         co_await nextFrame();
         seconds += Clock::realDt();
         for (int i = 0; i < MemSlotSet.size(); ++i) {

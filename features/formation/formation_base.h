@@ -25,8 +25,8 @@ struct FormationKind {
     bool marksByAlpha = false;  // a free place is faint instead of grey
     bool backClicks = false;    // a tap on the background makes a click sound
 
-    int title = 191, button = 235;       // "Ready for battle", "March!"
-    float march = Define::MoveShowTime;  // seconds until the scene changes
+    int title = 191, button = 235;              // "Ready for battle", "March!"
+    float marchSeconds = Define::MoveShowTime;  // until the scene changes
 };
 
 // Base of the windows in which the player arranges soldiers before a battle, with the list of soldiers, the field, the
@@ -67,7 +67,7 @@ protected:
     Formation& formation() const;
     bool manned() const;  // true: the number of soldiers is allowed; otherwise the player is told why not
     void MoveFreind();    // picks up the friend's soldier, so that the player can place it elsewhere
-    void dropPick() { take({}); }
+    void dropPick() { select({}); }
 
     const FormationKind kind;
     std::vector<SoldierPtr> MemScrollData;  // in the order of the list
@@ -94,7 +94,7 @@ private:
     Click FormationSlot(int place);
     void takeOut(int place);
     void TapDelegate(int tab);
-    void take(FormationRules::Pick pick);
+    void select(FormationRules::Pick selection);
     void showLines();
     Routine CharMove();
     void EndDungeonEnter();

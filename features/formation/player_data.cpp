@@ -4,13 +4,13 @@
 #include "protocol/records.h"
 
 namespace {
-void travellerComes(bool hasHelped) {
-    auto& lender = CAutoFomationMgr::GetInst();
-    lender.SetSampleFriend();
-    lender.MemSampleFriendUse = hasHelped;
+void resetTraveller(bool hasHelped) {
+    auto& manager = CAutoFomationMgr::GetInst();
+    manager.SetSampleFriend();
+    manager.MemSampleFriendUse = hasHelped;
 }
 
 const Listener loaded{News::playerLoaded,
-                      [](const C2G_USER_DATA_ACK& data) { travellerComes(data.UserData.dailybot == 1); }};
-const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK&) { travellerComes(false); }};
+                      [](const C2G_USER_DATA_ACK& data) { resetTraveller(data.UserData.dailybot == 1); }};
+const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK&) { resetTraveller(false); }};
 }

@@ -11,7 +11,7 @@ inline std::string roleText(eMercenaryType type, int first) {
 }
 
 // Writes a soldier's role right behind its name. Both labels must be aligned to the left. For `first` see roleText.
-inline void sayRole(Label& role, const Label& name, eMercenaryType type, int first) {
+inline void showRole(Label& role, const Label& name, eMercenaryType type, int first) {
     role.text(roleText(type, first));
     const float nameEnd = name.object().place().x - name.size().x / 2 + name.printed().x;
     role.object().place(nameEnd + 10 + role.size().x / 2, role.object().place().y);

@@ -15,7 +15,7 @@ void SoldierSheet::Init() {
 void SoldierSheet::LanguageSetting() {
     if (!MemMercenaryData) return;
     MemCharName->text(MemMercenaryData->MemName.now());
-    sayRole(*MemCharTypeText, *MemCharName, MemMercenaryData->MemType, 240);
+    showRole(*MemCharTypeText, *MemCharName, MemMercenaryData->MemType, 240);
 }
 
 void SoldierSheet::show(const MercenaryBase& kind, const Stats& stats) {
