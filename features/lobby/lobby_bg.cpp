@@ -121,7 +121,7 @@ private:
             building++->MemContentsOnOff->sellectIconNum(site.canPlay());
 
         // The first four weekly dungeons give mushrooms, the others stones.
-        constexpr auto size = CWeekDungeonMngr::ofGroup;
+        constexpr auto size = CWeekDungeonMngr::groupSize;
         for (int group : {0, 1})
             MemWeekMark[group]->show(unlocked(eContent::Weekly) && weekly().anyOpen(group * size, (group + 1) * size));
     }

@@ -11,16 +11,16 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 
-static const Listener again{News::playerLoaded, [](const C2G_USER_DATA_ACK&) { crusade().applyWounds(); }};
+static const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK&) { crusade().applyWounds(); }};
 
-void CBurningCrusadeManager::SetData(const SBurningCrusade& told) {
-    MemClearDunCode = told.dungeoncode;
-    MemOpenBox = told.boxcode;
-    MemRecoveryCnt = told.recoverycount;
+void CBurningCrusadeManager::SetData(const SBurningCrusade& data) {
+    MemClearDunCode = data.dungeoncode;
+    MemOpenBox = data.boxcode;
+    MemRecoveryCnt = data.recoverycount;
 }
 
-void CBurningCrusadeManager::SetMaterial(const SEventMaterialItemData& told) {
-    MemItem = {told.item_1, told.item_2, told.item_3};
+void CBurningCrusadeManager::SetMaterial(const SEventMaterialItemData& data) {
+    MemItem = {data.item_1, data.item_2, data.item_3};
 }
 
 void CBurningCrusadeManager::SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
@@ -51,7 +51,7 @@ void CBurningCrusadeManager::applyWounds() const {
             soldier->MemBurningHP = static_cast<float>(percent) / 100;
 }
 
-void CBurningCrusadeManager::healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack) {
+void CBurningCrusadeManager::applyHealing(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack) {
     CPlayerManager::GetInst().PlayerAurelLight(ack.ChangeAurelLight);
     MemRecoveryCnt = ack.ChangeRecoveryCount;
     wounds.clear();
@@ -65,11 +65,11 @@ void CBurningCrusadeManager::fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
     if (paid) CPlayerManager::GetInst().PlayerGold(ack.ChangeGold);
     MemRewardItemType = ack.ItemType;
     const bool piece = ack.ItemType >= 1 && ack.ItemType <= std::ssize(MemItem);
-    MemRewardPieces = piece ? found(ack.ItemType, ack.ChangeCount) : 0;
+    MemRewardPieces = piece ? updatePieces(ack.ItemType, ack.ChangeCount) : 0;
 }
 
 // At least 1: after a reconnect, the new total is known already.
-int CBurningCrusadeManager::found(int kind, int total) {
+int CBurningCrusadeManager::updatePieces(int kind, int total) {
     return std::max(total - std::exchange(MemItem[kind - 1], total), 1);
 }
 

@@ -11,8 +11,8 @@ public:
     int MemClearDunCode = 0, MemOpenBox = 0;  // the last stage won and the last box opened this week; 0: none
     int MemRecoveryCnt = 0;                   // healings that the player has paid for this week
     std::array<std::int32_t, 3> MemItem{};    // pieces of each puzzle
-    void SetData(const SBurningCrusade& told);
-    void SetMaterial(const SEventMaterialItemData& told);
+    void SetData(const SBurningCrusade& data);
+    void SetMaterial(const SEventMaterialItemData& data);
     bool IsHellOpen() const;  // true: a stage or a box from Monday to today hasn't been won or opened yet
 
     std::uint32_t MemProgDun = 5000001;  // the stage that is being fought, one of seven
@@ -22,13 +22,13 @@ public:
     void SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match);
     bool matchIsOver() const;  // true: a new week has begun, with another opponent and no wounds
     void applyWounds() const;  // copies the wounds to the player's soldiers; needed again whenever these are reloaded
-    void healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);
+    void applyHealing(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);
 
     // The rewards of the last battle. They are credited to the player before any window shows them.
     int MemRewardItemType = 0;  // a puzzle's number, from 1
     int MemRewardGold = 0, MemRewardPieces = 0;
     void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack);
-    int found(int kind, int total);  // stores the total of pieces of this puzzle; returns how many are new
+    int updatePieces(int kind, int total);  // stores the total of pieces of this puzzle; returns how many are new
 
 private:
     DateTime matchEnds{DateTime::last};  // end of the week

@@ -14,8 +14,9 @@ namespace {
 constexpr auto teamWindow = "CGUIBattleReadywin_Burning_Crusade";
 
 // Sent by the server at the login
-const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> weekTold{[](const auto& ack) { crusade().SetData(ack.BurningCrusade); }};
-const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> piecesTold{
+const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> progressReceived{
+    [](const auto& ack) { crusade().SetData(ack.BurningCrusade); }};
+const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> piecesReceived{
     [](const auto& ack) { crusade().SetMaterial(ack.EventMaterialItem); }};
 
 const Answer<C2G_BURNINGCRUSADE_MATCH_ACK> opponentFound{[](const auto& ack) {
@@ -23,23 +24,23 @@ const Answer<C2G_BURNINGCRUSADE_MATCH_ACK> opponentFound{[](const auto& ack) {
     windows().OpenWindow("CGUIBurning_Crusade_UI_CharInfo");
 }};
 
-void marchOff(const C2G_BURNINGCRUSADE_ENTER_ACK&) {
+void enterBattle(const C2G_BURNINGCRUSADE_ENTER_ACK&) {
     Entry::allowNextEntry();
     if (auto* team = windows().find<BattleStarter>(teamWindow)) return team->BattleChackOK();
     frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load);
 }
-const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> marchPaid{marchOff, Entry::refused, Entry::allowNextEntry};
+const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> battleEntered{enterBattle, Entry::refused, Entry::allowNextEntry};
 
 // The response may arrive after the player has left the battle. The rewards are credited all the same.
-void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
+void creditRewards(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
     crusade().fought(ack);
     if (auto* frame = IFrameBattle::awaitingAnswer(Frame_BurningCrusade)) frame->StartBattleReward();
 }
-const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> marchEnded{fought, resultRefused(Frame_BurningCrusade),
-                                                       noResult(Frame_BurningCrusade)};
+const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> battleEnded{creditRewards, resultRefused(Frame_BurningCrusade),
+                                                        noResult(Frame_BurningCrusade)};
 
 const Answer<C2G_BURNINGCRUSADE_RECOVERY_ACK> everybodyHealed{[](const auto& ack) {
-    crusade().healed(ack);
+    crusade().applyHealing(ack);
     if (auto* team = openWindow<CGUIFormationBase>(teamWindow)) team->FormationCharLoad();
     notice(854, 4062);  // all soldiers are healed
 }};

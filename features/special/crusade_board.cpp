@@ -64,20 +64,20 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
     static Crusade::Progress progress() {
         return SBurningCrusade{.dungeoncode = crusade().MemClearDunCode, .boxcode = crusade().MemOpenBox};
     }
-    static Click tell(Bar bar) {
+    static Click showRefusal(Bar bar) {
         notice(1843, static_cast<int>(bar), 1844);
         return Click::Ignored;
     }
 
     static Click DunBtn(int stage) {
-        if (const auto bar = barOfStage(stage, progress(), serverNow()); bar != Bar::none) return tell(bar);
+        if (const auto bar = barOfStage(stage, progress(), serverNow()); bar != Bar::none) return showRefusal(bar);
         crusade().MemProgDun = tables().MemBurningCrusadeList[stage].DunCode;
         SendBurningCrusadeMatch();
         return Click::Done;
     }
 
     static Click BoxBtn(int box) {
-        if (const auto bar = barOfBox(box, progress(), serverNow()); bar != Bar::none) return tell(bar);
+        if (const auto bar = barOfBox(box, progress(), serverNow()); bar != Bar::none) return showRefusal(bar);
         SendBurningCrusadeBoxOpen();
         return Click::Done;
     }

@@ -27,7 +27,7 @@ class CGUIBurning_Crusade_UI_Puzzle : public INGUIWin {
             rewards[i]->text(Reward::mail(Crusade::puzzles[i].reward).name);
             showReady(*buttons[i], owned >= Crusade::pieces);
         }
-        Puzzles::seen();
+        Puzzles::markSeen();
     }
 };
 
@@ -49,7 +49,7 @@ class CGUIBurning_Crusade_UI_Reward : public INGUIWin {
         const int kind = box.ItemType;
         puzzle.show(kind >= 1 && kind <= std::ssize(Crusade::puzzles));
         if (!puzzle.shown()) return newPieces->text(0);
-        newPieces->text(crusade().found(kind, box.ChangeCount));
+        newPieces->text(crusade().updatePieces(kind, box.ChangeCount));
         puzzle.set(kind, box.ChangeCount);
     }
 };

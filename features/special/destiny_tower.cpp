@@ -31,10 +31,10 @@ bool CPlayerManager::CheckTowerDungeonID(std::uint32_t id) const {
 
 namespace {
 // Credits the reward to the player, and passes it to the result screen.
-void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
+void creditReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
     auto before = IFrameBattle::heldBefore(Common::eSceneID::Frame_Battle);
-    const auto report = [&](std::uint32_t code, std::int64_t value) {
+    const auto setResult = [&](std::uint32_t code, std::int64_t value) {
         dungeons().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
                                         static_cast<float>(ack.UserExp));
     };
@@ -44,30 +44,30 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
         case 11:
             if (ack.SoldierData.soldier_pk < 1) break;
             roster().InputData(ack.SoldierData.soldier_pk, ack.SoldierData.soldier_code, false, 1, true, 0);
-            report(ack.SoldierData.soldier_code, 0);
+            setResult(ack.SoldierData.soldier_code, 0);
             break;
         case 2:
         case 13:
             if (ack.ItemData.item_pk < 1) break;
             store().AddNewItem(ack.ItemData, true);
-            report(ack.ItemData.item_code, 0);
+            setResult(ack.ItemData.item_code, 0);
             break;
         case 3: {
             if (ack.MaterialItem.item_pk < 1) break;
             store().AddNewStoneItem(ack.MaterialItem);
-            report(ack.MaterialItem.item_code, ack.MaterialItem.itemcount - before.stones[ack.MaterialItem.item_pk]);
+            setResult(ack.MaterialItem.item_code, ack.MaterialItem.itemcount - before.stones[ack.MaterialItem.item_pk]);
             break;
         }
         case 4:
-            report(0, total - before.gold);
+            setResult(0, total - before.gold);
             manager.PlayerGold(ack.Value);
             break;
         case 5:
-            report(0, total - before.honor);
+            setResult(0, total - before.honor);
             manager.PlayerHonor(ack.Value);
             break;
         case 6:
-            report(0, total - before.cash);
+            setResult(0, total - before.cash);
             manager.PlayerFreeCash(ack.Value);
             break;
         default: break;
@@ -77,7 +77,7 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
 
 void CPlayerManager::SetDestinyTowerAck(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     if (ack.DastinyTowerData.mapid >= 1) AddDestinyTower(ack.DastinyTowerData);
-    takeReward(ack);
+    creditReward(ack);
     CSceneLoadingManager::GetInst().CloseRunLoading();
     startBattleReward();
     updateFighters(ack.EnterSoldierList, Grown::levelAndEnchant);

@@ -49,7 +49,7 @@ class CFrameBurningCrusade : public IFrameBattle {
         if (story.IsTutoStoryFadeOut()) IFrameBattle::Update();
     }
 
-    static std::vector<SBurningCrusadeChar> left(Common::eTeamType team) {
+    static std::vector<SBurningCrusadeChar> remainingHealth(Common::eTeamType team) {
         std::vector<SBurningCrusadeChar> all;
         for (auto* one : battle().MemCharData)
             if (one->team() == team) all.push_back({one->MemPkID, Report::percentLeft(*one)});
@@ -58,7 +58,7 @@ class CFrameBurningCrusade : public IFrameBattle {
 
     void report(bool won) {
         FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
-        SendBurningCrusadeReward(won ? 0 : 1, left(Common::Ally), left(Common::Enemy));
+        SendBurningCrusadeReward(won ? 0 : 1, remainingHealth(Common::Ally), remainingHealth(Common::Enemy));
         reported();
     }
 

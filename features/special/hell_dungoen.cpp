@@ -61,17 +61,17 @@ void CGUIHellDungoen::Destroy() {
 }
 
 // True, after telling the player, if no try has been used today: a reset would change nothing.
-static bool allTriesLeft() {
+static bool refuseUselessReset() {
     const bool left = !DungeonDataMgr::AnyHellTryUsed();
     if (left) notice(1578, 97249);
     return left;
 }
 
 void CGUIHellDungoen::HellCountInitClick() {
-    if (allTriesLeft()) return;
+    if (refuseUselessReset()) return;
     const int price = dungeons().HellDungeonInitMoney;
     if (player().Cash() < price) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
     question(1578, GetString(1896) + grouped(price) + GetString(1704), 836, [] {
-        if (!allTriesLeft()) HellDungeonCountInit();  // a new day may have begun meanwhile
+        if (!refuseUselessReset()) HellDungeonCountInit();  // a new day may have begun meanwhile
     });
 }

@@ -9,7 +9,7 @@
 
 namespace {
 // The text that says that this stage must be cleared first. It begins like "Easy: The Great Pot".
-std::string whatComesFirst(std::uint32_t stage) {
+std::string requiredStageText(std::uint32_t stage) {
     constexpr int difficulties[] = {1678, 1679, 1680};
     std::string text;
     if (const int level = DungeonDataMgr::GetDungoenLevel(stage); level >= 0 && level < std::ssize(difficulties))
@@ -71,7 +71,7 @@ void CGUIHellPartMap::HellStageClick(std::uint32_t stage) {
     if (!DungeonDataMgr::IsHellStageOpen(stage)) {
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(847),
-                                            .MemBody = whatComesFirst(stage - 1)});
+                                            .MemBody = requiredStageText(stage - 1)});
         return;
     }
     const auto tries = DungeonDataMgr::HellTriesLeft(stage);

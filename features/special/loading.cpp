@@ -5,8 +5,8 @@
 #include "features/special/burning_crusade_manager.h"
 
 CFrameLoad_Opponent::Way CFrameLoad_BurningCrusade::way() const {
-    constexpr int itsMap = 2431;
+    constexpr int firstMapText = 2431;
     return {Common::eFormationSlot::HellDun, crusade().MemBCEnemyData.DuelUserSoldier,
-            GetString(static_cast<int>(crusade().MemProgDun - Crusade::firstStage) + itsMap), crusade().MemProgDun,
-            Common::eSceneID::Frame_BurningCrusade};
+            GetString(static_cast<int>(crusade().MemProgDun - Crusade::firstStage) + firstMapText),
+            crusade().MemProgDun, Common::eSceneID::Frame_BurningCrusade};
 }

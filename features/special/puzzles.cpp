@@ -31,7 +31,7 @@ bool Puzzles::anyNew() {
     return false;
 }
 
-void Puzzles::seen() {
+void Puzzles::markSeen() {
     for (int kind = 1; kind <= std::ssize(Crusade::puzzles); ++kind) Prefs::set(seenKeyOf(kind), uncovered(kind));
 }
 

@@ -8,8 +8,8 @@ namespace Puzzles {
 std::vector<int> uncover(int kind, int owned);  // uncovers random pieces, up to `owned`; returns the new ones
 int uncovered(int kind);                        // one bit for each piece
 
-bool anyNew();  // true: pieces have been uncovered since the last call of `seen`
-void seen();    // called when the puzzles' window is opened
+bool anyNew();    // true: pieces have been uncovered since the last call of `markSeen`
+void markSeen();  // called when the puzzles' window is opened
 }
 
 // A picture of a puzzle's reward under nine covers, and the number of pieces that the player owns. The layout's

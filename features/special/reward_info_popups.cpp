@@ -22,10 +22,10 @@ private:
 class CGUIWeekDungeonRewardInfoPopup : public RewardInfoPopup {
     void Open() override {
         static const DungeonBase none{};
-        const auto* told = MemParamData.as<const DungeonBase*>();
-        const auto& stage = told && *told ? **told : none;
+        const auto* row = MemParamData.as<const DungeonBase*>();
+        const auto& stage = row && *row ? **row : none;
         std::string all;
-        for (const auto find : stage.MemItemReward) all += Reward::dungeon(find).name + "\n";
+        for (const auto code : stage.MemItemReward) all += Reward::dungeon(code).name + "\n";
         MemRewardText->text(all);
         MemFinds.showItems(stage);
     }

@@ -64,7 +64,7 @@ class CNGUITowerWin : public INGUIWin {
         Ref<Label> MemFloor = at("Shield/Label");
         Ref<Object> MemLockImg = at("Lock_Img");
     };
-    static constexpr int beyond = 3;  // extra lines at both ends, so that every floor can be scrolled to the middle
+    static constexpr int paddingLines = 3;  // at both ends, so that every floor can be scrolled to the middle
 
     Rows<Storey> storeys = at("TowerScroll");
     Ref<ScrollView> MemTowerScroll = at("TowerScroll");
@@ -81,21 +81,21 @@ class CNGUITowerWin : public INGUIWin {
         MemDungeonList = towerFloors();
         const int floors = static_cast<int>(MemDungeonList.size());
         shown = 0;
-        storeys.Init(floors + 2 * beyond, [this](Storey& storey, int line) { fill(storey, floorAt(line)); });
+        storeys.Init(floors + 2 * paddingLines, [this](Storey& storey, int line) { fill(storey, floorAt(line)); });
         MemTowerScroll->middle(lineOf(CPlayerManager::GetInst().GetCenterFloor(floors)));
         Update();
     }
 
     // Floors are numbered from 1 upwards, lines from 0 at the top.
-    int floorAt(int line) const { return static_cast<int>(MemDungeonList.size()) + beyond - line; }
+    int floorAt(int line) const { return static_cast<int>(MemDungeonList.size()) + paddingLines - line; }
     int lineOf(int floor) const { return floorAt(floor); }
 
     void fill(Storey& storey, int floor) const {
-        const bool real = floor >= 1 && floor <= std::ssize(MemDungeonList), locked = floor > nextFloor();
-        storey.MemBgImg->name(floor < 1 ? "Tower_Foot" : locked || !real ? "Tower_BGCenter_02" : "Tower_BGCenter_01");
-        storey.shield->show(real);
-        storey.MemLockImg->show(real && locked);
-        if (!real) return;
+        const bool exists = floor >= 1 && floor <= std::ssize(MemDungeonList), locked = floor > nextFloor();
+        storey.MemBgImg->name(floor < 1 ? "Tower_Foot" : locked || !exists ? "Tower_BGCenter_02" : "Tower_BGCenter_01");
+        storey.shield->show(exists);
+        storey.MemLockImg->show(exists && locked);
+        if (!exists) return;
         storey.MemFloor->text(floor, GetString(297));
         storey.MemItemIcon->cell(static_cast<int>(MemDungeonList[floor - 1]->MemCharReward.front()));
     }

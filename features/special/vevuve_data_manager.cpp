@@ -21,8 +21,8 @@ std::string CVevuveDataManager::VevuveChallengecnt(std::string_view text, int co
 
 std::uint32_t CVevuveDataManager::NowStarCode() {
     constexpr int first = 5001;
-    const int told = player().TowerInfo.starcode_progress;
-    return mStarCode = static_cast<std::uint32_t>(told ? told : first);
+    const int code = player().TowerInfo.starcode_progress;
+    return mStarCode = static_cast<std::uint32_t>(code ? code : first);
 }
 
 // The goals are reached in the order of their codes.

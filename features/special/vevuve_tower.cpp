@@ -53,10 +53,10 @@ class CGUIVevuveTower : public INGUIWin, public StarDisplay {
     void StarDataUpdate() override { MemStarCollection.DataUpdate(); }
 
     void ProgressUpdate() {
-        const auto& climb = player().TowerInfo;
-        MaxStage2->text(CVevuveDataManager::VevuveBastWave(GetString(2890), climb.best_wave));
-        MaxTime2->text(CVevuveDataManager::VevuveTotalTime(GetString(2894), climb.totaltime));
-        TrueCount2->text(CVevuveDataManager::VevuveChallengecnt(GetString(2892), climb.challengecnt));
+        const auto& progress = player().TowerInfo;
+        MaxStage2->text(CVevuveDataManager::VevuveBastWave(GetString(2890), progress.best_wave));
+        MaxTime2->text(CVevuveDataManager::VevuveTotalTime(GetString(2894), progress.totaltime));
+        TrueCount2->text(CVevuveDataManager::VevuveChallengecnt(GetString(2892), progress.challengecnt));
 
         const auto& rules = tables().MemVevuveBase;
         const int tries = rules.empty() ? 0 : static_cast<int>(rules[0].MaxKey);

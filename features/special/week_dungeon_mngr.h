@@ -11,7 +11,7 @@
 class CWeekDungeonMngr : public CSingleton<CWeekDungeonMngr> {
 public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
-    static constexpr int count = 8, ofGroup = 4;  // the first four are for growth, the others for evolution
+    static constexpr int count = 8, groupSize = 4;  // the first four are for growth, the others for evolution
 
     std::map<int, DateTime> MemSerCloseTime;  // when an opening that the player has paid for ends
     void SetCloseTime(std::int64_t number, DateTime time) {

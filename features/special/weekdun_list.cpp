@@ -65,8 +65,8 @@ class CUIWeekDunReadyUI : public INGUIWin {
 
     // Lists the dungeons of the chosen tab, and selects the first one.
     void list() {
-        const int from = MemTaps.chosen() == evolution ? CWeekDungeonMngr::ofGroup : 0;
-        const int to = MemTaps.chosen() == growth ? CWeekDungeonMngr::ofGroup : CWeekDungeonMngr::count;
+        const int from = MemTaps.chosen() == evolution ? CWeekDungeonMngr::groupSize : 0;
+        const int to = MemTaps.chosen() == growth ? CWeekDungeonMngr::groupSize : CWeekDungeonMngr::count;
         MemNowWeekDunList.resize(to - from);
         std::iota(MemNowWeekDunList.begin(), MemNowWeekDunList.end(), from);
         std::ranges::stable_sort(MemNowWeekDunList, CDailyDungeonOpenSort());

@@ -17,12 +17,12 @@ class CWeekdun_Ready_UI_RE : public INGUIWin {
     };
     struct Group : Piece {
         DropBox MemLevel = at("DropBox");
-        Pieces<Dungeon, CWeekDungeonMngr::ofGroup> MemDungeons{at("grid/{}_dun"), 1};
+        Pieces<Dungeon, CWeekDungeonMngr::groupSize> MemDungeons{at("grid/{}_dun"), 1};
     };
     Pieces<Group, 2> MemGroups{at("Contents/{}_Contents"), 1};
 
     Dungeon& of(int dungeon) {
-        return MemGroups[dungeon / CWeekDungeonMngr::ofGroup].MemDungeons[dungeon % CWeekDungeonMngr::ofGroup];
+        return MemGroups[dungeon / CWeekDungeonMngr::groupSize].MemDungeons[dungeon % CWeekDungeonMngr::groupSize];
     }
 
     void Init() override {
@@ -51,13 +51,13 @@ class CWeekdun_Ready_UI_RE : public INGUIWin {
     static std::string keyOf(int group) { return fmt::format("{}_WeekDun{}", player().Nick, group + 1); }
 
     static void choose(int group, int level) {
-        const auto first = weekly().MemSelectLv.begin() + group * CWeekDungeonMngr::ofGroup;
-        std::fill_n(first, CWeekDungeonMngr::ofGroup, std::clamp(level, 0, 2));
+        const auto first = weekly().MemSelectLv.begin() + group * CWeekDungeonMngr::groupSize;
+        std::fill_n(first, CWeekDungeonMngr::groupSize, std::clamp(level, 0, 2));
     }
 
     void Open() override {
         for (int group = 0; group < MemGroups.size(); ++group)
-            MemGroups[group].MemLevel.choose(weekly().MemSelectLv[group * CWeekDungeonMngr::ofGroup]);
+            MemGroups[group].MemLevel.choose(weekly().MemSelectLv[group * CWeekDungeonMngr::groupSize]);
         for (int dungeon = 0; dungeon < CWeekDungeonMngr::count; ++dungeon) {
             const auto& row = weekly().rowOf(dungeon);
             of(dungeon).MemIcon->cell(row.Icon);

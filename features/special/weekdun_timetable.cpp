@@ -23,7 +23,7 @@ class CUIWeekDunReadyUI_Popup : public INGUIWin {
             const int dungeon = MemPopupInfo[index];
             const auto& hours = weekly().rowOf(dungeon);
             row.MemIcon->cell(hours.Icon);
-            row.MemName->text(GetString(dungeon < CWeekDungeonMngr::ofGroup ? 3102 : 3103), " ", nameOf(hours));
+            row.MemName->text(GetString(dungeon < CWeekDungeonMngr::groupSize ? 3102 : 3103), " ", nameOf(hours));
             row.MemTime->text(GetString(3104), " ", hoursOn(hours, day()));
         });
     }

@@ -31,16 +31,16 @@ void WeeklyDetails::fill() {
     const auto& row = weekly().rowOf(weekly().MemSelectIdx);
     name->text(nameOf(row));
     for (int line = 0; line < hours.size(); ++line) hours[line]->text("");
-    std::set<int> told;
+    std::set<int> listedDays;
     for (const auto day : row.eDay)
         if (const auto spans = hoursOn(row, day, "[{:02}:00 ~ {:02}:00]");
-            !spans.empty() && std::cmp_less(told.size(), hours.size()) && told.insert(day).second)
-            hours[static_cast<int>(told.size()) - 1]->text(GetString(3079 + day), " ", spans);
+            !spans.empty() && std::cmp_less(listedDays.size(), hours.size()) && listedDays.insert(day).second)
+            hours[static_cast<int>(listedDays.size()) - 1]->text(GetString(3079 + day), " ", spans);
 
     static const DungeonBase unknown{};
     const auto* stage = tables().GetDungeonBaseData(static_cast<std::uint32_t>(row.MapID));
     monsters.showMonsters(stage ? *stage : unknown);
-    finds.showItems(stage ? *stage : unknown);
+    items.showItems(stage ? *stage : unknown);
     draw();
 }
 
@@ -49,11 +49,11 @@ void WeeklyDetails::draw() {
     entry.draw(weekly().MemSelectIdx);
 }
 
-std::string hoursOn(const CDailyDungeon& row, int day, std::string_view form) {
+std::string hoursOn(const CDailyDungeon& row, int day, std::string_view format) {
     std::string all;
-    for (std::size_t slot = 0; slot < row.eDay.size(); ++slot)
-        if (day >= 1 && day <= 7 && row.eDay[slot] == day)
-            all += (all.empty() ? "" : ", ") + fmt::format(fmt::runtime(form), row.OpenTime[slot], row.CloseTime[slot]);
+    for (std::size_t i = 0; i < row.eDay.size(); ++i)
+        if (day >= 1 && day <= 7 && row.eDay[i] == day)
+            all += (all.empty() ? "" : ", ") + fmt::format(fmt::runtime(format), row.OpenTime[i], row.CloseTime[i]);
     return all;
 }
 

@@ -37,12 +37,12 @@ public:
 private:
     Ref<Label> name = at("Name/Label");
     Pieces<Ref<Label>, 4> hours{at("Hours/0{}_Label"), 1};
-    StageCards monsters = at("Monsters"), finds = at("Finds");
+    StageCards monsters = at("Monsters"), items = at("Finds");
     WeeklyClock clock = at("Clock");
     WeeklyEntry entry = at("Btn_Enter");
 };
 
-// A dungeon's hours on a day, 1 (Monday) to 7: "10:00 ~ 12:00, 20:00 ~ 22:00". `form` formats each span. Empty: the
+// A dungeon's hours on a day, 1 (Monday) to 7: "10:00 ~ 12:00, 20:00 ~ 22:00". `format` formats each span. Empty: the
 // dungeon stays closed that day.
-std::string hoursOn(const CDailyDungeon& row, int day, std::string_view form = "{:02}:00 ~ {:02}:00");
+std::string hoursOn(const CDailyDungeon& row, int day, std::string_view format = "{:02}:00 ~ {:02}:00");
 std::string nameOf(const CDailyDungeon& row);
