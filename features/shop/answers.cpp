@@ -10,28 +10,28 @@
 using namespace Common;
 
 namespace {
-void present(const char* window, Value summoned) { windows().OpenWindow(window, std::move(summoned)); }
+void showSummoned(const char* window, Value summoned) { windows().OpenWindow(window, std::move(summoned)); }
 
-void present(const SSoldierData& soldier) {
+void showSummoned(const SSoldierData& soldier) {
     const auto* kind = tables().GetMercenaryData(soldier.soldier_code);
-    present(kind && kind->MemRank >= 4 ? "CUISummonChar1UI_R" : "CUISummonChar1UI_N", soldier);
+    showSummoned(kind && kind->MemRank >= 4 ? "CUISummonChar1UI_R" : "CUISummonChar1UI_N", soldier);
 }
 
 void deliver(const C2G_SHOP_BUY_ACK& ack) {
-    const auto thank = [&](int words = 918) { notice(917, words, Reward::bought(ack.Store_Index)); };
+    const auto showThanks = [&](int text = 918) { notice(917, text, Reward::bought(ack.Store_Index)); };
     switch (ShopItemType(ack.Type)) {
         using enum ShopItemType;
-        case Gold: CPlayerManager::GetInst().PlayerGold(ack.Value); return thank();
-        case Key: return thank();  // the keys arrive in a message of their own
-        case WeekTicket: CPlayerManager::GetInst().DG_Ticket(ack.Value); return thank(1083);
-        case MatrialCode: store().AddMaterialItemList(ack.MaterialItemList); return thank();
-        case Soldier11Gacha: return present("CUISummonChar11UI", ack.SoldierDataList);
-        case Item11Gacha: return present("CUISummonEquip11UI", ack.ItemDataList);
+        case Gold: CPlayerManager::GetInst().PlayerGold(ack.Value); return showThanks();
+        case Key: return showThanks();  // the keys arrive in a message of their own
+        case WeekTicket: CPlayerManager::GetInst().DG_Ticket(ack.Value); return showThanks(1083);
+        case MatrialCode: store().AddMaterialItemList(ack.MaterialItemList); return showThanks();
+        case Soldier11Gacha: return showSummoned("CUISummonChar11UI", ack.SoldierDataList);
+        case Item11Gacha: return showSummoned("CUISummonEquip11UI", ack.ItemDataList);
         case SoldierGacha:
-            if (!ack.SoldierDataList.empty()) present(ack.SoldierDataList.front());
+            if (!ack.SoldierDataList.empty()) showSummoned(ack.SoldierDataList.front());
             return;
         case ItemGacha:
-            if (!ack.ItemDataList.empty()) present("CUISummonEquip1UI", ack.ItemDataList.front());
+            if (!ack.ItemDataList.empty()) showSummoned("CUISummonEquip1UI", ack.ItemDataList.front());
             return;
         default: return;
     }
@@ -64,7 +64,7 @@ void bought(const C2G_SHOP_CASH_BUY_ACK& ack) { CGUISummonMgr::GetInst().ShopCas
 const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { server().SendUserDataReq(); }};
 
 const Answer<C2G_MILEAGE_BUY_ACK> mileage{[](const auto& ack) {
-    present(ack.SoldierData);
+    showSummoned(ack.SoldierData);
     player().Mileage = 0;
 }};
 

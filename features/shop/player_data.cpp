@@ -7,12 +7,12 @@
 namespace {
 DateTime lastMidnight;  // the last one whose resets were applied; a device may have slept through others
 
-void beginLimitsAnew(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
+void resetLimits(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
     const auto before = std::exchange(lastMidnight, ack.NextTime - std::chrono::days(1));
     std::erase_if(store().MemPremiumBuyIndexList,
                   [&](auto& bought) { return Shop::countsAnew(bought.first, before, lastMidnight); });
 }
-const Listener newLimits{News::dayBegan, beginLimitsAnew};
+const Listener newLimits{News::dayBegan, resetLimits};
 const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                           lastMidnight = data.NextDefaultTime - std::chrono::days(1);
                       }};

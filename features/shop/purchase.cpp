@@ -62,11 +62,11 @@ void InventoryMoveBtn() {
     CGUIItemInvenMgr::GetInst().InvenOpen(0);
 }
 
-void MoneyTapMove(ShopCostType lacking, const Counter& counter) {
+void MoneyTapMove(ShopCostType lacking, const ShopOptions& options) {
     switch (lacking) {
         using enum ShopCostType;
-        case Cash: return ask(906, GetString(907), [counter] { counter.showTab(ShopTapName::eCarat); });
-        case Gold: return ask(908, GetString(909), [counter] { counter.showTab(ShopTapName::eGold); });
+        case Cash: return ask(906, GetString(907), [options] { options.showTab(ShopTapName::eCarat); });
+        case Gold: return ask(908, GetString(909), [options] { options.showTab(ShopTapName::eGold); });
         case Honor: return navi().NaviPopupOpen(eNaviWinType::eHonor);
         case ArenaPoint: return ask(3919, GetString(3895), ArenaMoveBtn);
         case Trophy: return ask(3920, GetString(3896), SiegeMoveBtn);
@@ -76,13 +76,13 @@ void MoneyTapMove(ShopCostType lacking, const Counter& counter) {
 }
 
 // "For 20 crystals: A Key Ring. Is this your choice?"
-std::string buyIt(const ShopOffer& offer) {
+std::string purchaseQuestion(const ShopOffer& offer) {
     const bool money = offer.CostType == ShopCostType::Pay;
     const auto cost = money ? offer.CostText : withUnit(price(offer), CostName(offer.CostType));
-    auto words = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
-    if (money && offer.Bonus > 0) words += filled(GetString(2201), "<v>", offer.Bonus);
-    if (money) words += GetString(1315);  // no real money is taken
-    return words;
+    auto text = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
+    if (money && offer.Bonus > 0) text += filled(GetString(2201), "<v>", offer.Bonus);
+    if (money) text += GetString(1315);  // no real money is taken
+    return text;
 }
 
 void SellBtn() {
@@ -111,28 +111,28 @@ std::int64_t CostValue(ShopCostType currency) {
     }
 }
 
-std::optional<DateTime> freeAgain(std::uint32_t storeIndex) {
+std::optional<DateTime> nextFreeTime(std::uint32_t storeIndex) {
     const auto found = player().MemShopFreeTime.find(storeIndex);
     if (found == player().MemShopFreeTime.end() || found->second < serverNow()) return {};
     return found->second;
 }
 
 bool isFree(std::uint32_t storeIndex) {
-    return player().MemShopFreeTime.contains(storeIndex) && !freeAgain(storeIndex);
+    return player().MemShopFreeTime.contains(storeIndex) && !nextFreeTime(storeIndex);
 }
 
-bool passRuns() { return player().MonthPaymentDay > serverNow(); }
+bool isPassActive() { return player().MonthPaymentDay > serverNow(); }
 
 bool soldOut(const ShopOffer& offer) {
     return offer.LimitSchedule != ShopLimitSchedule::none &&
            CGUISummonMgr::timesBought(offer.StoreIndex) >= std::max(1, offer.BuyLimit);
 }
 
-void offerToBuy(const ShopOffer& offer, const Counter& counter) {
+void offerToBuy(const ShopOffer& offer, const ShopOptions& options) {
     if (!MyInvenCountCheck(offer.ItemType)) return;
     const bool money = offer.CostType == ShopCostType::Pay, free = !money && isFree(offer.StoreIndex);
     if (!money && !free && double{price(offer)} > static_cast<double>(CostValue(offer.CostType)))
-        return MoneyTapMove(offer.CostType, counter);
+        return MoneyTapMove(offer.CostType, options);
 
     auto& chosen = CGUISummonMgr::GetInst();
     chosen.StoreIndex = static_cast<std::int32_t>(offer.StoreIndex);
@@ -141,10 +141,10 @@ void offerToBuy(const ShopOffer& offer, const Counter& counter) {
 
     if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), SellBtn);
     const bool fillsGauge = drawsOf(offer.ItemType).soldiers && offer.CostType == ShopCostType::Cash;
-    const bool gaugeFull = counter.warnsOfFullGauge && fillsGauge && player().Mileage >= mileageGoal();
-    ask(913, gaugeFull ? GetString(553) : buyIt(offer), [&offer, counter] {
+    const bool gaugeFull = options.warnsOfFullGauge && fillsGauge && player().Mileage >= mileageGoal();
+    ask(913, gaugeFull ? GetString(553) : purchaseQuestion(offer), [&offer, options] {
         const bool saleIsOver = price(offer) > CGUISummonMgr::GetInst().BuyCostMoney;
-        saleIsOver ? offerToBuy(offer, counter) : SellBtn();
+        saleIsOver ? offerToBuy(offer, options) : SellBtn();
     });
 }
 

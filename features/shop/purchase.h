@@ -12,16 +12,16 @@ float price(const ShopOffer& offer);
 std::int64_t CostValue(Common::ShopCostType currency);  // the amount that the player has
 
 bool isFree(std::uint32_t storeIndex);
-std::optional<DateTime> freeAgain(std::uint32_t storeIndex);  // when a timed offer is free again; empty: now, or never
-bool passRuns();
+std::optional<DateTime> nextFreeTime(std::uint32_t storeIndex);  // of a timed offer; empty: now, or never
+bool isPassActive();
 bool soldOut(const ShopOffer& offer);  // true: the player has reached the limit for this period
 
 // How the two shops differ.
-struct Counter {
+struct ShopOptions {
     std::function<void(Common::ShopTapName)> showTab;  // opens a tab of the main shop, where more of a currency is sold
     bool warnsOfFullGauge = false;
 };
 
 // Asks the player whether to buy, or tells them that they lack room or funds.
-void offerToBuy(const ShopOffer& offer, const Counter& counter);
+void offerToBuy(const ShopOffer& offer, const ShopOptions& options);
 }

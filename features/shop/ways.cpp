@@ -9,7 +9,7 @@ using Tab = Common::ShopTapName;
 
 Steps shop(Tab tab) { return {closeAll, open("CGUIShopNormalUI", static_cast<std::int32_t>(tab)), closePopup}; }
 
-void oldShop() {
+void openOldShop() {
     if (!windows().find("CGUIMainShopWin")) return;
     closeAll();
     windows().OpenWindow("CGUIMainShopWin");
@@ -22,5 +22,5 @@ const Ways known{
     {eShop_Window_CaratTap, shop(Tab::eCarat)},
     {eShop_Window_AurelTap, shop(Tab::eAurel)},
     {eShopSummonUI, {closeAll, open("CUIShopSummonUI"), closePopup}},
-    {Shop_GachaTap_LowSoldier, Shop_GachaTap_HighEquipment, {oldShop}}};
+    {Shop_GachaTap_LowSoldier, Shop_GachaTap_HighEquipment, {openOldShop}}};
 }

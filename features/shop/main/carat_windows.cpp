@@ -14,12 +14,12 @@
 
 namespace {
 struct BundleRow : Row {
-    struct Thing : Piece {
+    struct Item : Piece {
         Ref<Picture> MemItemIcon = at("");
         Ref<Label> MemItemName = at("Label_Reward");
     };
     Ref<Label> MemSetName = at("Name/Label");
-    Pieces<Thing, 3> things{at("Grid_Reward/0{}_Icon"), 1};
+    Pieces<Item, 3> items{at("Grid_Reward/0{}_Icon"), 1};
     Ref<Object> MemBuyBt = at("Btn_OK"), MemBlock = at("Cover"), MemEffect = at("Effect");
     Ref<Label> MemBuyBtTxt = at("Btn_OK/Label");
     Ref<Object> MemComplate = at("Block_Label");
@@ -30,11 +30,11 @@ struct BundleRow : Row {
     void SetData(std::span<Record* const> rewards, bool reached) {
         MemSetName->text(reached ? "[FFD79B]" : "[8D8D8D]", rewards[0]->Title.now());
         MemBlock->show(!reached);
-        for (int i = 0; i < things.size(); ++i) {
-            things[i].show(i < std::ssize(rewards));
-            if (!things[i].shown()) continue;
-            Reward::mail(rewards[i]->RewardCode).showIn(things[i].MemItemIcon);
-            things[i].MemItemName->text(rewards[i]->Text.now());
+        for (int i = 0; i < items.size(); ++i) {
+            items[i].show(i < std::ssize(rewards));
+            if (!items[i].shown()) continue;
+            Reward::mail(rewards[i]->RewardCode).showIn(items[i].MemItemIcon);
+            items[i].MemItemName->text(rewards[i]->Text.now());
         }
     }
 };

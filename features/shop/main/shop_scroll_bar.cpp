@@ -22,25 +22,25 @@ const ShopOffer* package(std::uint32_t index) {
 }
 
 // The next package to be bought; null: there is none.
-const ShopOffer* nextOf(const Shop::PackRow& pack) {
+const ShopOffer* nextPackage(const Shop::PackRow& pack) {
     const int times = pack.first == Shop::expPackage ? std::max(1, player().ExpPackageMaxCnt) : 1;
     for (auto index = pack.first; index <= pack.last; ++index)
         if (const auto* next = package(index); next && CGUISummonMgr::timesBought(index) < times) return next;
     return nullptr;
 }
 
-bool stillPays(const Shop::PackRow& pack) {
+bool hasUnclaimedRewards(const Shop::PackRow& pack) {
     return pack.first == Shop::growthPackage && std::ranges::count(events().MemEventType3.State, 0);
 }
 
 bool soldOut(const CMainShopData& offer) {
     const auto* pack = Shop::packRow(offer.StoreIndex);
-    return pack ? !nextOf(*pack) && !stillPays(*pack) : Shop::soldOut(offer);
+    return pack ? !nextPackage(*pack) && !hasUnclaimedRewards(*pack) : Shop::soldOut(offer);
 }
 
 std::string packPrice(const Shop::PackRow& pack) {
-    const auto* next = nextOf(pack);
-    return next ? next->CostText : GetString(stillPays(pack) ? 3111 : 3112);
+    const auto* next = nextPackage(pack);
+    return next ? next->CostText : GetString(hasUnclaimedRewards(pack) ? 3111 : 3112);
 }
 
 std::string priceText(const CMainShopData& offer) {
@@ -51,8 +51,8 @@ std::string priceText(const CMainShopData& offer) {
 
 std::string bonusText(const CMainShopData& offer) {
     using enum ShopItemType;
-    const int words = offer.ItemType == Gold ? 3990 : offer.ItemType == Key ? 3991 : offer.ItemType == Cash ? 2201 : 0;
-    return words ? filled(GetString(words), "<v>", grouped(offer.Bonus)) : "";
+    const int text = offer.ItemType == Gold ? 3990 : offer.ItemType == Key ? 3991 : offer.ItemType == Cash ? 2201 : 0;
+    return text ? filled(GetString(text), "<v>", grouped(offer.Bonus)) : "";
 }
 }
 
@@ -76,19 +76,19 @@ void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
 void CGUIShopScroll_Bar::Update() {
     if (!MemData) return;
     showLimit();
-    MemPeriod->show(MemData->ItemType == ShopItemType::Monthly && Shop::passRuns());
+    MemPeriod->show(MemData->ItemType == ShopItemType::Monthly && Shop::isPassActive());
     if (MemPeriod->shown())
         MemPeriodTxt->text(COtherConverter::WaitTimetoString3(player().MonthPaymentDay), GetString(470));
     const bool free = Shop::isFree(MemData->StoreIndex);
-    const auto again = Shop::freeAgain(MemData->StoreIndex);
+    const auto freeAt = Shop::nextFreeTime(MemData->StoreIndex);
     MemPriceSet.set(Price::iconOf(MemData->CostType), priceText(*MemData));
     MemPriceSet.show(!free && !MemPeriod->shown());
     MemEvent_Sale->show(Shop::onSale(*MemData));
     const bool plain = soldOut(*MemData) || Shop::onSale(*MemData);  // the green price of a sale can't be read on blue
     MemPriceGround->name(plain ? "button_plain" : "button_blue");
     MemFreeBtSet->show(free);
-    MemFreeTimeTxt->show(again.has_value());
-    if (again) MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*again));
+    MemFreeTimeTxt->show(freeAt.has_value());
+    if (freeAt) MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*freeAt));
 }
 
 void CGUIShopScroll_Bar::showLimit() {

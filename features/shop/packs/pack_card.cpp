@@ -14,11 +14,11 @@ void PackCard::set(Rows rows, std::size_t namedBy) {
 }
 
 void PackCard::setSlot(int slot, const CPremiumData* row) {
-    auto& thing = things_[slot];
-    thing.show(row);
+    auto& item = items_[slot];
+    item.show(row);
     if (!row) return;
-    thing.MemIcon->name(row->ImageName);
-    thing.MemText->text(row->Iteminfo.now());
+    item.MemIcon->name(row->ImageName);
+    item.MemText->text(row->Iteminfo.now());
 }
 
 void PackCard::cover(bool covered, bool bought) {

@@ -22,7 +22,7 @@ private:
     };
 
     Ref<Label> MemPackTitle = at("Label_Reward");
-    Pieces<Slot, slots> things_{at("Grid_Reward/0{}_Icon"), 1};
+    Pieces<Slot, slots> items_{at("Grid_Reward/0{}_Icon"), 1};
     Ref<Object> MemBuyBt = at("Btn_OK"), cover_ = at("Btn_OK/Cover"), end_ = at("Btn_OK/Label_End");
     Ref<Label> MemBuyTxt = at("Btn_OK/Label");
     std::int32_t storeIndex_ = 0;

@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr auto global = "CGUIGlobalPackPopup", levelUp = "CGUILevelUpPackPopup", study = "CGUIExpPackagePopup",
+constexpr auto global = "CGUIGlobalPackPopup", levelUp = "CGUILevelUpPackPopup", expPack = "CGUIExpPackagePopup",
                premium = "CGUIPremiumPackPopup";
 
 struct PackSet {
@@ -28,7 +28,7 @@ const std::map<std::string, Offer> offers{
     {levelUp, {1865, 0, {{10000021, 2, 1866, 1864}, {10000023, 2, 1867, 1864}, {10000025, 2, 1868, 1864}}}},
     {"CGUINewBePackPopup", {1871, 1872, {{10000061, 1, 2196, 2197, "offer_rucksack"}}}},
     {"CGUILaunchingPackPopup", {1871, 1872, {{10000031, 1, 1869, 1870, "BM_LaunchingLimitPackage_01"}}}},
-    {study, {1871, 1872, {{10000041, 1, 2127, 2128, "event_exp"}}}},
+    {expPack, {1871, 1872, {{10000041, 1, 2127, 2128, "event_exp"}}}},
     {premium,
      {1873,
       0,
@@ -81,14 +81,14 @@ void PackPopup::DataSetting() {
     showcase->show(set.packs == 1);
     art->name(set.art);
 
-    constexpr float apart = 350;
+    constexpr float spacing = 350;
     for (int i = 0; i < cards.size(); ++i) {
         cards[i].set(i < set.packs ? tables().GetPremiumIdxData(set.first + i) : PackCard::Rows(), i);
         auto& card = cards[i].object();
-        card.place(set.packs == 1 ? apart : apart * (i - (set.packs - 1) / 2.f), card.place().y);
+        card.place(set.packs == 1 ? spacing : spacing * (i - (set.packs - 1) / 2.f), card.place().y);
     }
     if (MemClassName == global) coverAllButNext();
-    if (MemClassName == study) showStudyPack();
+    if (MemClassName == expPack) showExpPack();
 }
 
 // The packs are sold in order, so only the next one can be bought.
@@ -101,16 +101,16 @@ void PackPopup::coverAllButNext() {
 }
 
 // In this pack each row names its slot. It can be bought several times.
-void PackPopup::showStudyPack() {
-    const auto index = offers.at(study).sets[0].first;
+void PackPopup::showExpPack() {
+    const auto index = offers.at(expPack).sets[0].first;
     const auto rows = tables().GetPremiumIdxData(index);
     for (int slot = 0; slot < PackCard::slots; ++slot) {
         const auto row = std::ranges::find(rows, slot + 1, &CPremiumData::Order);
         cards[0].setSlot(slot, row == rows.end() ? nullptr : *row);
     }
-    const int times = CGUISummonMgr::timesBought(index), most = player().ExpPackageMaxCnt;
-    const bool soldOut = times >= std::max(1, most);
+    const int times = CGUISummonMgr::timesBought(index), limit = player().ExpPackageMaxCnt;
+    const bool soldOut = times >= std::max(1, limit);
     cards[0].cover(soldOut, soldOut);
     countText->say(2129);
-    count->text("[FFE6C0]", times, "[FF965C]/", most);
+    count->text("[FFE6C0]", times, "[FF965C]/", limit);
 }

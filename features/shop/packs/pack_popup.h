@@ -23,5 +23,5 @@ private:
 
     void DataSetting();
     void coverAllButNext();
-    void showStudyPack();
+    void showExpPack();
 };

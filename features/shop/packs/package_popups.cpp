@@ -28,7 +28,7 @@ protected:
     }
 
     // Returns false, and closes the popup, if there is no such package.
-    bool offer(ShopTables::Package rows) {
+    bool showPackage(ShopTables::Package rows) {
         offered = rows.empty() || !rows[0]->StoreIndex ? nullptr : rows[0];
         if (!offered) {
             close();
@@ -54,7 +54,8 @@ class CGUIPackagePopup : public SinglePackage {
     void Open() override { Open(0); }
     void Open(const Value& value) override {
         const bool forLevel = value.get(0) != 0;
-        if (!offer(forLevel ? tables().GetPremiumData(player().Level) : tables().GetPremiumIdxData(90000001))) return;
+        if (!showPackage(forLevel ? tables().GetPremiumData(player().Level) : tables().GetPremiumIdxData(90000001)))
+            return;
         title->say(1631);
         info->text(offered->Text.now());
         if (forLevel) Prefs::set(fmt::format("PlayerLeveUp_{}{}", player().Level, player().Nick), 1);
@@ -77,7 +78,7 @@ class CGUIPremumPopup : public SinglePackage {
     }
 
     void Open() override {
-        if (!offer(tables().GetPremiumIdxData(nextPremiumPack()))) return;
+        if (!showPackage(tables().GetPremiumIdxData(nextPremiumPack()))) return;
         title->say(73);
         motto->say(80);
         info->say(1242);

@@ -76,13 +76,13 @@ class CUIShopSummonUI : public INGUIWin {
         for (auto& slot : MemBtn) {
             if (!slot.offer) continue;
             const bool free = Shop::isFree(slot.offer->StoreIndex);
-            const auto again = Shop::freeAgain(slot.offer->StoreIndex);
+            const auto freeAt = Shop::nextFreeTime(slot.offer->StoreIndex);
             slot.MemBtnFree->show(free);
             slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType),
                                  static_cast<std::int64_t>(Shop::price(*slot.offer)));
             slot.MemBtnMoney.show(!free);
-            slot.MemFreeTime->show(again.has_value());
-            if (again) slot.MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*again));
+            slot.MemFreeTime->show(freeAt.has_value());
+            if (freeAt) slot.MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*freeAt));
         }
     }
 

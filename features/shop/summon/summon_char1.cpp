@@ -8,7 +8,7 @@
 #include "features/soldier/look_at.h"
 
 namespace {
-void stand(Object& object, const Object& parent, vec3 place, vec3 turn, vec3 size) {
+void setTransform(Object& object, const Object& parent, vec3 place, vec3 turn, vec3 size) {
     object.layer(parent.layer());
     object.place(place);
     object.turn(turn.z);
@@ -20,7 +20,7 @@ const WindowClass<CUISummonChar1UI> normal{"CUISummonChar1UI_N"}, precious{"CUIS
 
 void CUISummonChar1UI::Init() {
     MemBackground->onClick([this] {
-        if (MemAniGo) leave();
+        if (MemAniGo) closeWindow();
     });
     at("Btn_Info")->onClick([this] { LookAt::soldierKind(MemCode); });
 }
@@ -33,7 +33,7 @@ void CUISummonChar1UI::Open(const Value& value) {
     MemCode = soldier ? soldier->soldier_code : value.get<std::uint32_t>();
     if (soldier) {
         playMovie("Summon.mp4");
-        take(*soldier);
+        addToInventory(*soldier);
     }
 
     clear();
@@ -50,7 +50,7 @@ void CUISummonChar1UI::showFigure(const MercenaryBase& kind) {
     if (!MemObj) return;
     MemObj->moveTo(*MemNameObj);
     MemObj->get<LobbyChr>()->MemDropVoiceIdx = kind.Gacha_Voice;
-    stand(*MemObj, *MemNameObj, kind.Gacha_3D_Pos, kind.Gacha_3D_Rot, kind.Gacha_3D_Size);
+    setTransform(*MemObj, *MemNameObj, kind.Gacha_3D_Pos, kind.Gacha_3D_Rot, kind.Gacha_3D_Size);
 }
 
 void CUISummonChar1UI::showArt(const MercenaryBase& kind) {
@@ -59,7 +59,7 @@ void CUISummonChar1UI::showArt(const MercenaryBase& kind) {
         graphic ? CLoadAssetBundle::GetInstance().LoadEffect(lower(std::string(graphic->LobbyTexName))) : nullptr;
     if (!drawing) return;
     art = &drawing->copy(*MemChrTex);
-    stand(*art, *MemChrTex, kind.Gacha_Pos, kind.Gacha_Rot, kind.Gacha_Size);
+    setTransform(*art, *MemChrTex, kind.Gacha_Pos, kind.Gacha_Rot, kind.Gacha_Size);
 }
 
 // Places title and name side by side, centred together.
@@ -79,7 +79,7 @@ void CUISummonChar1UI::showStars(const MercenaryBase& kind) {
     }
 }
 
-void CUISummonChar1UI::present() {
+void CUISummonChar1UI::updateVisible() {
     if (!ended(*MemAni)) return;
     if (MemAni->clip() == "fade_out") {
         if (std::exchange(MemSumm11, false)) windows().ClouseWindow(MemClassName);

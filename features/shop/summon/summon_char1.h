@@ -26,7 +26,7 @@ private:
 
     void Init() override;
     void Open(const Value& value) override;
-    void present() override;
+    void updateVisible() override;
     void Close() override;
 
     bool rare() const { return MemClassName.ends_with("_R"); }

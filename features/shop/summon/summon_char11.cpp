@@ -82,7 +82,7 @@ class CUISummonChar11UI : public SummonResult {
 
     void Init() override {
         MemBackground->onClick([this] {
-            if (allTurned()) leave();
+            if (allTurned()) closeWindow();
         });
         MemSkip->onClick([this] { SkipBtn(); });
         for (auto& card : cards) {
@@ -96,13 +96,13 @@ class CUISummonChar11UI : public SummonResult {
         opening = nullptr;
         MemOpenComplete = false;
         playMovie("Summon.mp4");
-        for (auto& soldier : soldiers) take(soldier);
+        for (auto& soldier : soldiers) addToInventory(soldier);
         for (int i = 0; i < cards.size(); ++i)
             cards[i].layDown(i < std::ssize(soldiers) ? tables().GetMercenaryData(soldiers[i].soldier_code) : nullptr);
     }
 
-    void present() override {
-        if (opening && !opening->moving()) introduce(*std::exchange(opening, nullptr));
+    void updateVisible() override {
+        if (opening && !opening->moving()) showSoldier(*std::exchange(opening, nullptr));
         for (auto& card : cards) {
             if (card.MemCode && ended(*card.look().deal)) MemOpenComplete = true;
             card.MemBtnObj->show(MemOpenComplete && (card.faceDown() || card.moving()));
@@ -131,7 +131,7 @@ class CUISummonChar11UI : public SummonResult {
         }
     }
 
-    static void introduce(DealtCard& card) {
+    static void showSoldier(DealtCard& card) {
         const auto* name = card.kind == DealtCard::normal ? "CUISummonChar1UI_N" : "CUISummonChar1UI_R";
         if (auto* single = windows().find<CUISummonChar1UI>(name)) single->SetHideObj(card.look().flash);
         windows().OpenWindow(name, card.MemCode);

@@ -10,7 +10,7 @@
 namespace {
 bool isRare(const CItemData& kind) { return kind.Grade >= 4; }
 
-void tellAbout(std::int64_t key) {
+void showDetails(std::int64_t key) {
     if (const auto item = store().GetAllItem(key)) windows().OpenWindow("NGUIItemUpgradePopup", item);
 }
 
@@ -21,15 +21,15 @@ class CUISummonEquip1UI : public SummonResult {
     std::int64_t MemSerPK = 0;
 
     void Init() override {
-        MemBackground->onClick([this] { leave(); });
-        MemIcon.onClick([this] { tellAbout(MemSerPK); });
+        MemBackground->onClick([this] { closeWindow(); });
+        MemIcon.onClick([this] { showDetails(MemSerPK); });
     }
 
     void Open(const Value& value) override {
         const auto* item = value.as<SItemData>();
         if (!item) return;
         playMovie("Item.mp4");
-        take(*item);
+        addToInventory(*item);
         MemSerPK = item->item_pk;
         const auto* kind = tables().GetItemData(item->item_code);
         MemName->text(kind ? kind->Name.now() : "");
@@ -81,7 +81,7 @@ class CUISummonEquip11UI : public SummonResult {
 
     void Init() override {
         MemBackground->onClick([this] {
-            if (allRevealed()) leave();
+            if (allRevealed()) closeWindow();
         });
         MemSkip->onClick([this] {
             for (float pace = 1.4f; auto& box : boxes) box.burst(pace *= 0.93f);  // each a little slower than the last
@@ -89,19 +89,19 @@ class CUISummonEquip11UI : public SummonResult {
         for (int i = 0; auto& box : boxes) {
             box.put(at(fmt::format("Icon_Equip_{:02}", ++i)));
             for (auto& lid : box.MemIconBtn) lid->onClick([&box] { box.burst(); });
-            box.MemIconTex.onClick([&box] { tellAbout(box.MemSerPK); });
+            box.MemIconTex.onClick([&box] { showDetails(box.MemSerPK); });
         }
     }
 
     void Open(const Value& value) override {
         const auto items = value.get<std::vector<SItemData>>();
         playMovie("Item.mp4");
-        for (auto& item : items) take(item);
+        for (auto& item : items) addToInventory(item);
         markInventory();
         for (std::size_t i = 0; i < boxes.size(); ++i) boxes[i].pack(i < items.size() ? &items[i] : nullptr);
     }
 
-    void present() override {
+    void updateVisible() override {
         if (ended(*MemAni)) std::ranges::for_each(boxes, &Box::rattle);
         MemSkip->show(!allRevealed());
         MemInfo->show(allRevealed());

@@ -29,7 +29,7 @@ void SummonResult::Update() {
         flash_->alpha(1);  // continues the flash in which the movie ends
         tween(*flash_).fade(0, 0.35f).after(0.07f).then([this] { flash_->touchable(false); });
     }
-    present();
+    updateVisible();
 }
 
 // Also called after the back key, when the movie may still be playing.
@@ -40,14 +40,14 @@ void SummonResult::Close() {
     FModManager::GetInst().PlaySoundBgm(inTown ? "F_Town" : "F_Lobby", 0.7f);
 }
 
-void SummonResult::leave() { windows().ClouseWindow(MemClassName); }
+void SummonResult::closeWindow() { windows().ClouseWindow(MemClassName); }
 
-void SummonResult::take(const SSoldierData& soldier) {
+void SummonResult::addToInventory(const SSoldierData& soldier) {
     roster().ChangeSoldier(soldier.soldier_pk, CSoldierDataManager::ServerSoldierDataPasing(soldier));
     markInventory();
 }
 
-void SummonResult::take(const SItemData& item) { store().AddNewItem(item, true); }
+void SummonResult::addToInventory(const SItemData& item) { store().AddNewItem(item, true); }
 
 void SummonResult::markInventory() {
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby) CLobbyManager::GetInst().InvenNewIconOn();

@@ -12,12 +12,12 @@ protected:
     Ref<Object> MemBackground = at("Texture_BG");
     Ref<Object> MemInfo = at("Label_Info");  // hint that a tap closes the window
 
-    virtual void present() {}  // called in every frame in which the window is visible
+    virtual void updateVisible() {}  // called in every frame in which the window is visible
 
     void playMovie(const std::string& name);
-    void leave();  // closes the window
-    static void take(const SSoldierData& soldier);
-    static void take(const SItemData& item);
+    void closeWindow();
+    static void addToInventory(const SSoldierData& soldier);
+    static void addToInventory(const SItemData& item);
     static void markInventory();  // marks the lobby's inventory button
     static bool ended(const Animator& animator) { return animator.progress() >= 1; }
 
