@@ -29,11 +29,11 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     static constexpr float fade = 0.5f;
 
     void Init() override {
-        at("Grid_LeftMenu/01_Inven")->onClick(Door{"CGUIInventoryWin"}.button());
-        at("Grid_LeftMenu/02_Soldier")->onClick(Door{"CGUILobby_Menu_Partner_Popup_UI"}.button());
+        at("Grid_LeftMenu/01_Inven")->onClick(WindowLink{"CGUIInventoryWin"}.handler());
+        at("Grid_LeftMenu/02_Soldier")->onClick(WindowLink{"CGUILobby_Menu_Partner_Popup_UI"}.handler());
         at("Grid_LeftMenu/03_Equip")->onClick(unlessWaiting(openEquipMenu));
-        at("Grid_LeftMenu/04_Achievement")->onClick(Door{"CNGUIAchievement"}.button());
-        at("Grid_LeftMenu/05_Friend")->onClick(Door{"CGUIFriendWindow"}.button());
+        at("Grid_LeftMenu/04_Achievement")->onClick(WindowLink{"CNGUIAchievement"}.handler());
+        at("Grid_LeftMenu/05_Friend")->onClick(WindowLink{"CGUIFriendWindow"}.handler());
         MemCharacter->onClick([this] { talk(); });
         MemOldCode = 0;
     }

@@ -22,15 +22,15 @@ class CLobbyUI_BottomRight : public INGUIWin {
 
     void Init() override {
         using enum Common::ShopTapName;
-        at("Grid_RightMenu/01_Event")->onClick(Door{"CGUILobby_Menu_Event_Popup_UI"}.button());
-        at("Grid_RightMenu/02_Summon")->onClick(Door{"CUIShopSummonUI"}.button());
-        at("Grid_RightMenu/03_Shop")->onClick(Door{"CGUIShopNormalUI", ePackage}.button());
-        at("Quest")->onClick(Door{"CGUIQuest_Story_UI"}.button());
-        MemGoldenEvnt->onClick(Door{"CGUIShopNormalUI", eLimit}.button());
-        coins->onClick(Door{"CGUIEventUI_AncientCoin"}.button());
-        festival->onClick(Door{"CGUIEventDungeonPopup"}.button());
+        at("Grid_RightMenu/01_Event")->onClick(WindowLink{"CGUILobby_Menu_Event_Popup_UI"}.handler());
+        at("Grid_RightMenu/02_Summon")->onClick(WindowLink{"CUIShopSummonUI"}.handler());
+        at("Grid_RightMenu/03_Shop")->onClick(WindowLink{"CGUIShopNormalUI", ePackage}.handler());
+        at("Quest")->onClick(WindowLink{"CGUIQuest_Story_UI"}.handler());
+        MemGoldenEvnt->onClick(WindowLink{"CGUIShopNormalUI", eLimit}.handler());
+        coins->onClick(WindowLink{"CGUIEventUI_AncientCoin"}.handler());
+        festival->onClick(WindowLink{"CGUIEventDungeonPopup"}.handler());
         gifts->onClick(unlessWaiting([] {
-            if (const auto* welcome = dueWelcome()) Door{welcome->window}.open();
+            if (const auto* welcome = dueWelcome()) WindowLink{welcome->window}.open();
         }));
     }
 

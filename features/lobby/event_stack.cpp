@@ -32,7 +32,7 @@ static bool beginGuide() {
 
 void INGUIEventStack::Update() {
     if (!lobbyIsBare()) return;
-    if (std::exchange(guideMayCome, false) && beginGuide()) return;
+    if (std::exchange(guideMayStart, false) && beginGuide()) return;
     if (!MemFirstStackList.empty()) return openPopup();
     if (quests().m_QuestDirectReserved && CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Quest))
         quests().OpenQuestClearNaviPopup();
@@ -49,7 +49,7 @@ void INGUIEventStack::openPopup() {
 
 void INGUIEventStack::ChackLobbyOpenStack() {
     auto& player = CPlayerManager::GetInst();
-    auto chosen = std::exchange(navi().SelectLobbyReturn, None);
+    auto screen = std::exchange(navi().SelectLobbyReturn, None);
     if (std::exchange(FristPowerON, false)) checkNewcomer();
     if (player.CheckAttendance() && player.MemOpenAttendce) {
         add({"CGUIAttendanceCheck"});
@@ -57,12 +57,12 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     }
     player.MemOpenAttendce = false;
     checkChapters();
-    if (raids().GetRaidBossID && chosen != AutoBattle) add({"CGUIRaidAppearWin"});
+    if (raids().GetRaidBossID && screen != AutoBattle) add({"CGUIRaidAppearWin"});
 
-    guideMayCome = true;
-    if (!MemFirstStackList.empty()) chosen = GoLobby;  // popups are shown instead of another screen
-    const bool came = CFrameLobby::SelectLobbyOpen(chosen);
-    if (chosen != AutoBattle || !came) battle().SetMecro(false);  // any other screen ends the automatic repetition
+    guideMayStart = true;
+    if (!MemFirstStackList.empty()) screen = GoLobby;  // popups are shown instead of another screen
+    const bool opened = CFrameLobby::SelectLobbyOpen(screen);
+    if (screen != AutoBattle || !opened) battle().SetMecro(false);  // any other screen ends the automatic repetition
 }
 
 void INGUIEventStack::add(const Popup& popup) {

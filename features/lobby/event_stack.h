@@ -24,7 +24,7 @@ private:
     void checkChapters();
     void openPopup();
 
-    bool guideMayCome = false;  // one may still start during this visit
+    bool guideMayStart = false;  // during this visit
 };
 
 bool lobbyIsBare();  // true: the player is connected, no window is open or about to open, and no lesson runs

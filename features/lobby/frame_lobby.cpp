@@ -66,7 +66,7 @@ bool CFrameLobby::AfterLoad() {
 
 // Popups that open automatically are there when the loading screen disappears.
 void CFrameLobby::FadeInEnd() {
-    story.sceneStands();
+    story.onSceneLoaded();
     Update();
 }
 

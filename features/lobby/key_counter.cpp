@@ -13,8 +13,8 @@ void KeyCounter::showKeys() {
     if (!MemText) return;
     const auto timer = COtherConverter::GetInst().GetKeyTimeText();  // comes first, since it updates the number of keys
     const int keys = player().KeyValue;
-    const auto most = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
-    show(keys, most ? most->Value : keys, timer);
+    const auto maximum = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
+    show(keys, maximum ? maximum->Value : keys, timer);
 }
 
 void KeyCounter::showSiegeKeys() {
@@ -24,8 +24,8 @@ void KeyCounter::showSiegeKeys() {
     show(keys, COtherConverter::GetInst().SiegeKeyMaxValue(), timer);
 }
 
-void KeyCounter::show(int keys, int most, const std::string& timer) {
-    MemText->text(std::min(keys, most), "/", most);
-    MemTimeTxt->text(keys > most ? "" : timer);
-    MemPlusTxt->text(keys > most ? timer : "");
+void KeyCounter::show(int keys, int maximum, const std::string& timer) {
+    MemText->text(std::min(keys, maximum), "/", maximum);
+    MemTimeTxt->text(keys > maximum ? "" : timer);
+    MemPlusTxt->text(keys > maximum ? timer : "");
 }

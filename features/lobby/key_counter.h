@@ -12,7 +12,7 @@ public:
     void showSiegeKeys();
 
 private:
-    void show(int keys, int most, const std::string& timer);
+    void show(int keys, int maximum, const std::string& timer);
 
     Ref<Label> MemText, MemTimeTxt, MemPlusTxt;
 };

@@ -26,23 +26,23 @@ struct Site {
     bool (*isOpen)();
     bool (*canPlay)();  // now; the building's badge shows it
     int refusal;        // text that is shown while it is closed
-    Door door = {};
-    void (*ask)() = nullptr;  // sends a request instead; the response opens the window
+    WindowLink link = {};
+    void (*sendRequest)() = nullptr;  // called instead; the response opens the window
 };
 bool always() { return true; }
 
 // True: the player can join a guild, or hasn't reported their attendance there today.
-bool guildWaits() {
+bool guildNeedsVisit() {
     const auto* own = guild().GetGuildMemegerData(player().userpk);
     return !own || own->attendance_time == DateTime();
 }
-bool beastWaits() { return raids().CheckRaidBossRoom(); }
+bool hasRaidBoss() { return raids().CheckRaidBossRoom(); }
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
      3087,
      always,
-     [] { return storyWaits() || towerWaits() || CBurningCrusadeManager::GetInst().IsHellOpen(); },
+     [] { return canPlayStory() || canPlayTower() || CBurningCrusadeManager::GetInst().IsHellOpen(); },
      0,
      {"CUISelectContentsDunUI"}},
     {"Building_WeekDun",
@@ -62,7 +62,7 @@ const Site sites[] = {
     {"Building_Raid",
      "fxui-lobby-raid",
      3090,
-     beastWaits,
+     hasRaidBoss,
      always,
      3123,
      {"CGUIRaidBossListWin"},
@@ -74,7 +74,7 @@ const Site sites[] = {
      "fxui-lobby-guild",
      3091,
      [] { return unlocked(eContent::Guild); },
-     guildWaits,
+     guildNeedsVisit,
      1684,
      {"CNGUIGuildWin"},
      SendGetGuildInfo},
@@ -114,7 +114,7 @@ private:
 
     void Update() override {
         ArenaTimeUpdate();
-        const std::pair now{beastWaits(), player().Level};
+        const std::pair now{hasRaidBoss(), player().Level};
         if (std::exchange(lockedFor, now) != now) LevelLock();
         MemNewBeast->show(raids().IsNewRaidBossRoom());
         for (auto* building = MemBuildings; auto& site : sites)
@@ -149,7 +149,7 @@ private:
     }
 
     static void enter(const Site& site) {
-        if (site.isOpen()) return site.ask ? site.ask() : site.door.open();
+        if (site.isOpen()) return site.sendRequest ? site.sendRequest() : site.link.open();
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(42),
                                             .MemBody = GetString(site.refusal)});

@@ -10,4 +10,4 @@ OnClick unlessWaiting(std::function<void()> act) {
     };
 }
 
-void Door::open() const { windows().OpenWindow(window, data); }
+void WindowLink::open() const { windows().OpenWindow(window, data); }

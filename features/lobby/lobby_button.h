@@ -6,13 +6,13 @@
 OnClick unlessWaiting(std::function<void()> act);
 
 // The window that a button opens, and the data that it is opened with.
-struct Door {
+struct WindowLink {
     const char* window = "";
     Value data = {};
 
     void open() const;
-    OnClick button() const {
-        return unlessWaiting([door = *this] { door.open(); });
+    OnClick handler() const {
+        return unlessWaiting([link = *this] { link.open(); });
     }
 };
 

@@ -44,7 +44,7 @@ void selectNext() {
 }
 
 // True for a hell stage. The crusade's stages have the same type, but aren't hell stages.
-bool inHell() {
+bool isHellStage() {
     const auto* row = firstRow();
     return row && row->MemHell == 1;
 }
@@ -64,15 +64,15 @@ constexpr auto storyMap = "CGUINormalDungoen", battleReady = "CGUIBattleReadyWin
                weekWin = "CWeekdun_Ready_UI_RE", crusadeMap = "CGUIBurning_Crusade_UI", itemGrowth = "NGUIItemUpgrade";
 
 // Returns the window to open: hell stages have their own map and formation window.
-const char* here(const char* window) {
-    if (!inHell() || !window) return window;
+const char* forSelectedStage(const char* window) {
+    if (!isHellStage() || !window) return window;
     const std::string_view name = window;
     if (name == storyMap || name == crusadeMap) return "CGUIHellDungoen";
     return name == battleReady ? "CGUIBattleReadyWin_Hell" : window;
 }
 
-void openStage(const char* window) { windows().OpenWindow(here(window), dungeonRun().SelectDungeon); }
-void openReady() { windows().OpenWindow(here(battleReady)); }
+void openStage(const char* window) { windows().OpenWindow(forSelectedStage(window), dungeonRun().SelectDungeon); }
+void openReady() { windows().OpenWindow(forSelectedStage(battleReady)); }
 Step openWithStage(const char* window) {
     return [=] { openStage(window); };
 }
@@ -106,7 +106,7 @@ void openItems() {
 }
 
 bool repeatBattle() {
-    if (inHell()) {
+    if (isHellStage()) {
         const auto stage = nextHellStage();
         if (!stage) return false;
         dungeonRun().SelectDungeon = stage;
@@ -128,7 +128,7 @@ bool repeatBattle() {
     return true;
 }
 
-void tellWhatStopsTheBattle() {
+void explainRefusedBattle() {
     if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
     else if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
@@ -137,7 +137,7 @@ void tellWhatStopsTheBattle() {
         Entry::keysFor(dungeonRun().SelectDungeon);
 }
 
-const Steps* wayTo(Common::eReturnLobby screen) {
+const Steps* stepsTo(Common::eReturnLobby screen) {
     static const std::map<Common::eReturnLobby, Steps> ways{
         {NextStage, {selectNext, openWithStage(storyMap), openWithStage("CGUIDungeonPopup")}},
         {GoLobby, {setDifficulty}},
@@ -161,7 +161,7 @@ const Steps* wayTo(Common::eReturnLobby screen) {
         {GoItemUpgrade, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}},
         {GoItemRankUp, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Promotion)}},
         {GoItemMix, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::CombinationMat)}},
-        {AutoBattle, {repeatBattle, tellWhatStopsTheBattle}},
+        {AutoBattle, {repeatBattle, explainRefusedBattle}},
         {HellNowStage, {selectMap, openWithStage(crusadeMap)}},
         {HellStageSelect, {openWithStage(crusadeMap)}},
         {QuestNavi, {[] { navi().NaviStateLobby(); }}},
@@ -178,6 +178,6 @@ const Steps* wayTo(Common::eReturnLobby screen) {
 }
 
 bool CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
-    const auto* way = wayTo(ReturnID);
-    return way && take(*way, {});
+    const auto* steps = stepsTo(ReturnID);
+    return steps && take(*steps, {});
 }

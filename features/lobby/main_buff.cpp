@@ -44,8 +44,9 @@ std::string guildSkills() {
 
 std::string eventInfo(const CEventData& event) {
     const auto* row = rowOf(event);
-    const bool saves = event.Type == EVENT_TYPE::ENCHANT_SOLDIER_GOLD || event.Type == EVENT_TYPE::ENCHANT_ITEM_GOLD;
-    const float percent = saves ? 100 - event.EventValue * 100 : event.EventValue * 100;
+    const bool isDiscount =
+        event.Type == EVENT_TYPE::ENCHANT_SOLDIER_GOLD || event.Type == EVENT_TYPE::ENCHANT_ITEM_GOLD;
+    const float percent = isDiscount ? 100 - event.EventValue * 100 : event.EventValue * 100;
     return row ? filled(std::string(row->EventInfo.now()), "<n>", fmt::format("{:.7g}", percent)) : "";
 }
 
@@ -58,9 +59,9 @@ void CMainBuff::Set::write(std::string_view name, int nameSize, std::string_view
     if (infoSize) text->letters(texts.GetStringSize(infoSize));
 
     const float upper = title->printed().y, lower = text->printed().y, height = upper + lower + 30;
-    const float x = face->place().x;
-    face->size(face->size().x, height);
-    face->place(x, -height / 2);
+    const float x = background->place().x;
+    background->size(background->size().x, height);
+    background->place(x, -height / 2);
     title->object().place(x, -13 - upper / 2);
     text->object().place(x, -17 - upper - lower / 2);
 }
@@ -85,10 +86,10 @@ void CMainBuff::Chack() {
     std::erase_if(MemNowEventList, [](auto& event) { return !rowOf(event); });  // the tables lack its icon and text
     for (int i = 0; i < MemEventSet.size(); ++i) {
         auto& set = MemEventSet[i];
-        const bool runs = i < std::ssize(MemNowEventList);
-        if (runs) set.icon->cell(rowOf(MemNowEventList[i])->IconNum);
-        if (!runs && set.shown()) closeAll();  // the events behind it have moved up
-        set.show(runs);
+        const bool active = i < std::ssize(MemNowEventList);
+        if (active) set.icon->cell(rowOf(MemNowEventList[i])->IconNum);
+        if (!active && set.shown()) closeAll();  // the events behind it have moved up
+        set.show(active);
     }
     MemBuffGrid->arrange();
     if (MemEventIndex >= 0) writeEvent();

@@ -14,7 +14,7 @@ private:
     struct Set : Piece {
         Ref<Picture> icon = at("Texture");
         Ref<Object> bubble = at("Info");
-        Ref<Object> face = at("Info/Sprite");
+        Ref<Object> background = at("Info/Sprite");
         Ref<Label> title = at("Info/Name_Label");
         Ref<Label> text = at("Info/Info_Label");
         void write(std::string_view name, int nameSize, std::string_view info, int infoSize);

@@ -21,11 +21,11 @@ enum Column { soldiers, equipment, events };
 struct Entry {
     Column column;
     int number;  // from 1
-    Door door;
-    bool (*waits)() = nullptr;  // true: the entry gets a mark, since something new waits there
+    WindowLink link;
+    bool (*hasNews)() = nullptr;  // true: the entry gets a mark, since something new waits there
 };
 
-Door upgrade(eSoldierUpgradeState tab) { return {"CGUISoldierUpgrade", CSoldierUpgradeOpenType{.type = tab}}; }
+WindowLink upgrade(eSoldierUpgradeState tab) { return {"CGUISoldierUpgrade", CSoldierUpgradeOpenType{.type = tab}}; }
 
 const Entry entries[] = {
     {soldiers, 1, upgrade(eSoldierUpgradeState::Reinforcement)},
@@ -85,7 +85,7 @@ protected:
             }
         });
         for (auto& entry : entries)
-            if (entry.column == MemPopupType) slot(entry.number).onClick(button(entry.door));
+            if (entry.column == MemPopupType) slot(entry.number).onClick(handler(entry.link));
         addOwnEntries();
         arrange();
         LanguageSetting();
@@ -94,7 +94,7 @@ protected:
 
     void Update() override {
         for (auto& entry : entries)
-            if (entry.column == MemPopupType && entry.waits) slot(entry.number).MemIconNew->show(entry.waits());
+            if (entry.column == MemPopupType && entry.hasNews) slot(entry.number).MemIconNew->show(entry.hasNews());
     }
 
     void LanguageSetting() override {
@@ -103,7 +103,7 @@ protected:
         });
     }
 
-    virtual OnClick button(const Door& door) { return door.button(); }
+    virtual OnClick handler(const WindowLink& link) { return link.handler(); }
     virtual void addOwnEntries() {}
 
 private:
@@ -181,9 +181,9 @@ private:
         Menu::Open();
     }
 
-    OnClick button(const Door& door) override {
-        return [this, &door] {
-            windows().OpenWindow(door.window, door.data);
+    OnClick handler(const WindowLink& link) override {
+        return [this, &link] {
+            windows().OpenWindow(link.window, link.data);
             windows().ClouseWindow(MemClassName);
         };
     }

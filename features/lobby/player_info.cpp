@@ -6,7 +6,9 @@
 #include "features/lobby/lobby_button.h"
 #include "ui/other_converter.h"
 
-void PlayerInfo::Init() { at("ResetTime")->onClick(Door{"CGUIHelp", Common::eHelpTextType::eRsettime}.button()); }
+void PlayerInfo::Init() {
+    at("ResetTime")->onClick(WindowLink{"CGUIHelp", Common::eHelpTextType::eRsettime}.handler());
+}
 
 void PlayerInfo::Update() {
     MemLevel->text(player().Level);

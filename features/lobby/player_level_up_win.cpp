@@ -15,14 +15,14 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
     Ref<Label> level = at("QuestClear/Coin/Level");
 
     static constexpr float MemChatInterval = 0.05f;  // seconds before the first letter
-    static constexpr float seen = 0.5f;
+    static constexpr float tapDelay = 0.5f;
     float MemPrintTime = 0, openTime = 0;
     std::string MemText;
     std::size_t MemStreamIndex = 0;  // bytes of the text that are shown
 
     void Init() override {
         at("Text_Bg")->onClick([this] {
-            if (openTime < seen) return Click::Ignored;  // the tap was meant for the board below
+            if (openTime < tapDelay) return Click::Ignored;  // the tap was meant for the board below
             windows().ClouseWindow(MemClassName);
             CLobbyManager::GetInst().MemPlayerLevelUpEftChcek = true;
             return Click::Done;

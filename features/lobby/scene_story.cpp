@@ -6,34 +6,34 @@
 #include "ui/open_window.h"
 
 namespace {
-TutorialStory* toldIn(const char* window) { return openWindow<TutorialStory>(window); }
+TutorialStory* openStory(const char* window) { return openWindow<TutorialStory>(window); }
 
 // The story fades in slowly, and fades out as soon as the scene has been loaded, which may already be the case.
 class CGUITutorial_story_1 : public INGUIWin, public TutorialStory {
 public:
-    explicit CGUITutorial_story_1(float stays = 0) : stays(stays) {}
+    explicit CGUITutorial_story_1(float staySeconds = 0) : staySeconds(staySeconds) {}
 
 private:
     Ref<Object> picture = at("Texture"), text = at("Label");
-    const float stays;  // real seconds that it stays after the scene has been loaded
-    float come = 0, MemDelayTime = 0, MemAlpha = 1;
+    const float staySeconds;  // real seconds, after the scene has been loaded
+    float fadeIn = 0, MemDelayTime = 0, MemAlpha = 1;
 
     void Open() override {
         MemEndLoad = !frames().ChangingScene();
-        come = 0;
-        MemDelayTime = stays;
+        fadeIn = 0;
+        MemDelayTime = staySeconds;
         MemAlpha = 1;
-        shine(0);
+        setAlpha(0);
     }
 
     void Update() override {
         if (!MemOpen) return;
-        if (come < 1) return shine(come += 1.2f * Clock::dt());
+        if (fadeIn < 1) return setAlpha(fadeIn += 1.2f * Clock::dt());
         if (!MemEndLoad || (MemDelayTime -= Clock::realDt()) > 0) return;
-        shine(MemAlpha -= Clock::dt());
+        setAlpha(MemAlpha -= Clock::dt());
     }
 
-    void shine(float alpha) {
+    void setAlpha(float alpha) {
         for (auto* part : {&picture, &text}) (*part)->alpha(std::clamp(alpha, 0.f, 1.f));
     }
 
@@ -49,20 +49,20 @@ const WindowClass<CGUITutorial_story_1> ofCrusade{"CGUITutorial_story_1"};
 const WindowClass<CGUITutorial_story_2> ofLobby{"CGUITutorial_story_2"};
 }
 
-void SceneStory::sceneStands() const {
-    auto* told = toldIn(window);
-    if (!told) return closeLoadingScreen();
+void SceneStory::onSceneLoaded() const {
+    auto* story = openStory(window);
+    if (!story) return closeLoadingScreen();
     closeLoadingWindows();
-    told->MemEndLoad = true;
+    story->MemEndLoad = true;
 }
 
 bool SceneStory::IsTutoStoryFadeOut() const {
-    const auto* told = toldIn(window);
-    if (!told) return true;
-    if (!told->IsEndFadeOut()) return false;
-    auto& over = *windows().find(window);  // the window manager can't close a scene's own windows
-    over.MemOpen = false;
-    over.Appear(false);
+    const auto* story = openStory(window);
+    if (!story) return true;
+    if (!story->IsEndFadeOut()) return false;
+    auto& win = *windows().find(window);  // the window manager can't close a scene's own windows
+    win.MemOpen = false;
+    win.Appear(false);
     closeLoadingScreen();
     return true;
 }

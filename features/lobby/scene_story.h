@@ -12,6 +12,6 @@ public:
 struct SceneStory {
     const char* window;
 
-    void sceneStands() const;         // called instead of closeLoadingScreen
+    void onSceneLoaded() const;       // called instead of closeLoadingScreen
     bool IsTutoStoryFadeOut() const;  // false: the story is still shown, and the scene must wait
 };

@@ -22,9 +22,9 @@ using Common::eContent;
 // Two keys are enough for most stages, and during some events entry is free.
 static bool canBeEntered(std::uint32_t stage) { return player().KeyValue >= 2 || Entry::isFree(stage); }
 
-bool storyWaits() { return canBeEntered(StageId::of(1)); }
+bool canPlayStory() { return canBeEntered(StageId::of(1)); }
 
-bool towerWaits() {
+bool canPlayTower() {
     const auto floors = towerFloors();
     const int highest = CPlayerManager::GetInst().GetLastDestinyTowerFloor();
     return unlocked(eContent::DestinyTower) && highest < std::ssize(floors) && canBeEntered(floors[highest]->DungeonID);
@@ -36,7 +36,7 @@ constexpr const char *crusade = "CGUIBurning_Crusade_UI", *tower = "CNGUITowerWi
 int levelFor(eContent content) { return tables().UnlockLevel(content); }
 
 // "The arena opens at player level 5.": the level is inserted between this text and the next.
-void sayLevel(int text, eContent content) {
+void showRequiredLevel(int text, eContent content) {
     CPopupManager::GetInst().OpenPopup(
         {.MemBtnType = Common::ePopupBtnType::Type_Ok,
          .MemTitle = GetString(854),
@@ -45,7 +45,7 @@ void sayLevel(int text, eContent content) {
 
 // A kind of battle to choose: its picture, its lock, whether it can be played now, and its help.
 struct Slot : Piece {
-    enum Part { whole, upper, lower };
+    enum Part { full, upper, lower };
 
     Ref<Picture> MemTexture = at("Texture");
     Ref<Object> MemLock = at("Img_Lock");
@@ -59,21 +59,21 @@ struct Slot : Piece {
     void Init(const char* picture, Part part, int name, int help, OnClick enter) {
         for (auto& one : {MemTexture, MemCover}) {
             one->name(picture);
-            one->part(0, part == lower ? 0.5f : 0, 1, part == whole ? 1 : 0.5f);
+            one->part(0, part == lower ? 0.5f : 0, 1, part == full ? 1 : 0.5f);
         }
         MemName->say(name);
         MemHelp->onClick([help] { windows().OpenWindow("CGUIHelp", help); });
         onClick(std::move(enter));
     }
 
-    void lockBelow(eContent content, bool closed = false) {
+    void updateLock(eContent content, bool closed = false) {
         MemLockLv->text("Lv.", levelFor(content));
         MemLockLv->show(!unlocked(content));
         MemLock->show(closed || !unlocked(content));
         MemTitle->name(MemLock->shown() ? "button_plain" : "button_gold");
     }
 
-    void playable(bool now) { MemContentsOnOff->sellectIconNum(now); }
+    void setPlayable(bool now) { MemContentsOnOff->sellectIconNum(now); }
 };
 
 // Offers the story, the crusade and the tower.
@@ -89,24 +89,24 @@ class CUISelectContentsDunUI : public INGUIWin {
     }
 
     void Open() override {
-        MemCrusade.lockBelow(eContent::Crusade);
-        MemTower.lockBelow(eContent::DestinyTower);
+        MemCrusade.updateLock(eContent::Crusade);
+        MemTower.updateLock(eContent::DestinyTower);
         UpdateContents();
     }
 
     void Update() override { UpdateContents(); }
 
     void UpdateContents() {
-        MemStory.playable(storyWaits());
-        MemCrusade.playable(unlocked(eContent::Crusade) && CBurningCrusadeManager::GetInst().IsHellOpen());
-        MemTower.playable(towerWaits());
+        MemStory.setPlayable(canPlayStory());
+        MemCrusade.setPlayable(unlocked(eContent::Crusade) && CBurningCrusadeManager::GetInst().IsHellOpen());
+        MemTower.setPlayable(canPlayTower());
     }
 
     static void DungoenBtn() {
-        auto& asked = CLobbyManager::GetInst().MemLobbyDungeonOpeon;
-        if (!unlocked(eContent::Story) || asked) return;
-        asked = true;  // reset when the map closes
-        Door{"CGUINormalDungoen"}.open();
+        auto& mapRequested = CLobbyManager::GetInst().MemLobbyDungeonOpeon;
+        if (!unlocked(eContent::Story) || mapRequested) return;
+        mapRequested = true;  // reset when the map closes
+        WindowLink{"CGUINormalDungoen"}.open();
     }
 
     static void HellBtn() {
@@ -115,12 +115,12 @@ class CUISelectContentsDunUI : public INGUIWin {
         else if (arena().ChackWarfareInitTime())
             notice(1335, 4906);  // closed while results are calculated
         else
-            Door{crusade}.open();
+            WindowLink{crusade}.open();
     }
 
     static void TowerBtn() {
-        if (!unlocked(eContent::DestinyTower)) return sayLevel(893, eContent::DestinyTower);
-        Door{tower}.open();
+        if (!unlocked(eContent::DestinyTower)) return showRequiredLevel(893, eContent::DestinyTower);
+        WindowLink{tower}.open();
     }
 };
 
@@ -131,22 +131,22 @@ class CUISelectContentsPVPUI : public INGUIWin {
     Ref<Picture> MemWarfareIcon = at("Contents/2_Contents/Icon");
 
     void Init() override {
-        MemArena.Init("Texture_BContents_BG01", Slot::whole, 95416, 47, ArenaBtn);
-        MemSiege.Init("Texture_BContents_BG02", Slot::whole, 95418, 48, [this] { return WarfareBtn(); });
+        MemArena.Init("Texture_BContents_BG01", Slot::full, 95416, 47, ArenaBtn);
+        MemSiege.Init("Texture_BContents_BG02", Slot::full, 95418, 48, [this] { return WarfareBtn(); });
         closeOn(at("TopBar/Btn_Close"));
     }
 
     void Open() override {
         constexpr int firstWeekIcon = 73;
-        MemSiege.lockBelow(eContent::Siege, switchedOff());
+        MemSiege.updateLock(eContent::Siege, switchedOff());
         MemWarfareIcon->show(unlocked(eContent::Siege));
         MemWarfareIcon->cell(firstWeekIcon + CMatchData::GetInst().MemCheckWeek);
         Update();
     }
 
     void Update() override {
-        MemArena.playable(arena().ChackBattle());
-        MemSiege.playable(unlocked(eContent::Siege) && player().SiegeKeyValue >= 1);
+        MemArena.setPlayable(arena().ChackBattle());
+        MemSiege.setPlayable(unlocked(eContent::Siege) && player().SiegeKeyValue >= 1);
     }
 
     static bool switchedOff() {  // the server has closed the sieges
@@ -155,7 +155,7 @@ class CUISelectContentsPVPUI : public INGUIWin {
 
     static Click ArenaBtn() {
         if (!unlocked(eContent::Arena)) {
-            sayLevel(897, eContent::Arena);
+            showRequiredLevel(897, eContent::Arena);
             return Click::Ignored;
         }
         SendArenaEnter();
@@ -168,7 +168,7 @@ class CUISelectContentsPVPUI : public INGUIWin {
             return Click::Ignored;
         }
         if (MemSiege.MemLock->shown()) {
-            sayLevel(895, eContent::Siege);
+            showRequiredLevel(895, eContent::Siege);
             return Click::Ignored;
         }
         LoadMyMatchData();

@@ -1,5 +1,5 @@
 #pragma once
 
 // True: the player can fight there now. The lobby's badges show this.
-bool storyWaits();
-bool towerWaits();
+bool canPlayStory();
+bool canPlayTower();

@@ -12,7 +12,7 @@
 using enum Common::ShopTapName;
 
 namespace {
-void write(Ref<Label>& label, std::int64_t amount) {
+void setAmount(Ref<Label>& label, std::int64_t amount) {
     if (label) label->text(grouped(amount));
 }
 
@@ -34,7 +34,7 @@ void showCurrency(News::Currency which) {
         case trophies: return topBar().SiegeMoneyUpdate();
     }
 }
-void follow(Object* window) { window ? topBar().SetTopBar(window) : topBar().SetClear(); }
+void setTopWindow(Object* window) { window ? topBar().SetTopBar(window) : topBar().SetClear(); }
 
 const Listener currencies{News::currencyChanged, showCurrency};
 
@@ -42,10 +42,10 @@ void showKeys() {
     topBar().KeyUpdate();
     topBar().SiegeKeyUpdate();
 }
-const Listener keysTold{News::keysCounted, showKeys};
+const Listener keysCounted{News::keysCounted, showKeys};
 const Listener keysGrow{News::frameRan, showKeys};
 const Listener boards{News::boardRose, [] { topBar().GoldUpdate(); }};  // in every scene
-const Listener topWindow{News::windowOnTop, follow};
+const Listener topWindow{News::windowOnTop, setTopWindow};
 }
 
 void CTopBarManager::SetTopBar(Object* window) {
@@ -104,14 +104,14 @@ void CTopBarManager::SetClear() {
 
 void CTopBarManager::KeyUpdate() { MemKeys.showKeys(); }
 void CTopBarManager::SiegeKeyUpdate() { MemSiegeKeys.showSiegeKeys(); }
-void CTopBarManager::GoldUpdate() { write(MemGoldText, player().Gold); }
-void CTopBarManager::CashUpdate() { write(MemCashText, player().Cash()); }
-void CTopBarManager::HonorUpdate() { write(MemHonorText, player().Honor); }
-void CTopBarManager::GallonUpdate() { write(MemGallonText, player().Gallon); }
-void CTopBarManager::WeekTicketUpdate() { write(MemWeekTicketText, player().DG_Ticket); }
-void CTopBarManager::ArenaMoneyUpdate() { write(MemArenaMoneyText, player().ArenaPoint); }
-void CTopBarManager::SiegeMoneyUpdate() { write(MemSiegeMoneyText, player().WarfareTrophy); }
-void CTopBarManager::AurelMoneyUpdate() { write(MemAurelMoneyText, player().AurelLight); }
+void CTopBarManager::GoldUpdate() { setAmount(MemGoldText, player().Gold); }
+void CTopBarManager::CashUpdate() { setAmount(MemCashText, player().Cash()); }
+void CTopBarManager::HonorUpdate() { setAmount(MemHonorText, player().Honor); }
+void CTopBarManager::GallonUpdate() { setAmount(MemGallonText, player().Gallon); }
+void CTopBarManager::WeekTicketUpdate() { setAmount(MemWeekTicketText, player().DG_Ticket); }
+void CTopBarManager::ArenaMoneyUpdate() { setAmount(MemArenaMoneyText, player().ArenaPoint); }
+void CTopBarManager::SiegeMoneyUpdate() { setAmount(MemSiegeMoneyText, player().WarfareTrophy); }
+void CTopBarManager::AurelMoneyUpdate() { setAmount(MemAurelMoneyText, player().AurelLight); }
 
 void CTopBarManager::GuildBattleKeyUpdate() {
     const auto& battle = CGuildBattleManager::GetInst();

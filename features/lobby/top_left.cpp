@@ -17,7 +17,7 @@ namespace {
 class CLobbyUI_TopLeft : public INGUIWin {
     PlayerInfo MemPlayerInfo{at("PlayerInfo")};
     Ref<Object> MemTutoNewMark = at("tutorial/NewMark");
-    const Door tutorials{"CGUITutorial_Quest"};
+    const WindowLink tutorials{"CGUITutorial_Quest"};
 
     struct EventSlot : Piece {
         Ref<Picture> MemIcon = at("Icon");
@@ -35,7 +35,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
 
     void Init() override {
         MemPlayerInfo.Init();
-        at("tutorial")->onClick(tutorials.button());
+        at("tutorial")->onClick(tutorials.handler());
         for (auto& slot : MemEvents) slot.onClick([&slot] { return explain(slot.event); });
         MemOpenGoogle->show(false);
         MemOpenGoogle->onClick([this] { return toggleServices(); });

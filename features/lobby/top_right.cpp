@@ -22,8 +22,8 @@ class CLobbyUI_TopRight : public INGUIWin {
     Ref<Label> MemStartPackTime = at("btn_package1/Label_time");
 
     Web::Reply MemWWWSBanner, MemWWWLink;
-    bool MemLoadBanner = false;               // both requests have ended, successfully or not
-    std::optional<Common::eStringType> told;  // language of the requested banners
+    bool MemLoadBanner = false;                         // both requests have ended, successfully or not
+    std::optional<Common::eStringType> bannerLanguage;  // of the requested banners
     Ref<CBannerSlider> MemBanner;
     std::map<int, WebBanner> MemLobbyBanner;
     float MemDelayTime = 0;  // seconds since the last slide
@@ -36,7 +36,7 @@ class CLobbyUI_TopRight : public INGUIWin {
         at("Btn_Set")->onClick(opens("CGUIGameSettingWin", 1));
         MemStartPack->onClick(opens("CGUIBM_Newcomer_Knights_UI"));
 
-        MemBannerT->onClick([this] { return followBanner(); });
+        MemBannerT->onClick([this] { return openBannerLink(); });
         MemBannerT->onPress([this](bool) { swiped = false; });
         MemBannerT->onDrag([this](vec2 by) {
             if (!std::exchange(swiped, true)) slide(by.x > 0 ? &CBannerSlider::LeftMove : &CBannerSlider::RightMove);
@@ -46,7 +46,7 @@ class CLobbyUI_TopRight : public INGUIWin {
         MemBanner = CBannerSlider::placeIn(*MemBannerT);
         MemLobbyBanner.clear();
         MemDelayTime = 0;
-        told.reset();
+        bannerLanguage.reset();
     }
 
     void Open() override { Update(); }
@@ -54,7 +54,7 @@ class CLobbyUI_TopRight : public INGUIWin {
     // The banners contain text, so they are loaded again when the language changes.
     void LanguageSetting() override {
         const auto language = CStringManager::GetInst().GetLanguageSet();
-        if (std::exchange(told, language) == language) return;
+        if (std::exchange(bannerLanguage, language) == language) return;
         MemWWWSBanner = Web::get(server().SERVER_WEB());
         MemWWWLink = Web::get(server().SERVER_WEB_LINK());
         MemLoadBanner = false;
@@ -93,7 +93,7 @@ class CLobbyUI_TopRight : public INGUIWin {
         return Click::Done;
     }
 
-    Click followBanner() {
+    Click openBannerLink() {
         const auto found = MemLobbyBanner.find(MemBanner->cell() + 1);
         if (MemBanner->IsStop() || found == MemLobbyBanner.end()) return Click::Ignored;
         const auto& banner = found->second;

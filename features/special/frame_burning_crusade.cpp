@@ -43,7 +43,7 @@ class CFrameBurningCrusade : public IFrameBattle {
 
     void FadeInEnd() override {
         IFrameBattle::FadeInEnd();
-        story.sceneStands();
+        story.onSceneLoaded();
     }
     void Update() override {
         if (story.IsTutoStoryFadeOut()) IFrameBattle::Update();
