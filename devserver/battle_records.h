@@ -7,9 +7,9 @@ namespace Server {
 // Adds the other player's data and team to the record of a fight, and appends it to `records`. The list keeps the last
 // twenty, oldest first, as the game expects them.
 template <class Record>
-void keepRecord(std::vector<Record>& records, Record battle, const User& user, const Standing& other, Defence team,
-                DateTime now) {
-    constexpr std::size_t most = 20;
+void addBattleRecord(std::vector<Record>& records, Record battle, const User& user, const Standing& other, Defence team,
+                     DateTime now) {
+    constexpr std::size_t maxRecords = 20;
     battle.user_pk = user.pk();
     battle.anotheruser_pk = other.user;
     battle.username = other.name;
@@ -21,7 +21,7 @@ void keepRecord(std::vector<Record>& records, Record battle, const User& user, c
     battle.SoldierList = std::move(team.soldiers);
     battle.SoldierItemList = std::move(team.items);
     records.push_back(std::move(battle));
-    if (records.size() > most) records.erase(records.begin());
+    if (records.size() > maxRecords) records.erase(records.begin());
 }
 
 }

@@ -10,17 +10,17 @@ std::vector<Entry> added(const std::vector<Entry>& before, const std::vector<Ent
     return {now.begin() + std::min(before.size(), now.size()), now.end()};
 }
 
-const Changed known{[](World& world, const User& before, User& user) {
-    const auto &was = before.data, &is = user.data;
-    if (auto items = added(was.ItemCollectionList, is.ItemCollectionList); !items.empty())
-        world.tell(user, C2G_ITEM_COLLECTION_ACK{.ItemCollectionList = items});
-    if (auto soldiers = added(was.SoldierCollectionList, is.SoldierCollectionList); !soldiers.empty())
-        world.tell(user,
-                   C2G_SOLDIER_COLLECTION_ACK{.SoldierCodeList = soldiers, .Count = is.StarData.soldier_collection});
+const Changed sendNewEntries{[](World& world, const User& before, User& user) {
+    const auto &was = before.data, &now = user.data;
+    if (auto items = added(was.ItemCollectionList, now.ItemCollectionList); !items.empty())
+        world.send(user, C2G_ITEM_COLLECTION_ACK{.ItemCollectionList = items});
+    if (auto soldiers = added(was.SoldierCollectionList, now.SoldierCollectionList); !soldiers.empty())
+        world.send(user,
+                   C2G_SOLDIER_COLLECTION_ACK{.SoldierCodeList = soldiers, .Count = now.StarData.soldier_collection});
 }};
 }
 
-void followBelongings(User& user, const std::function<Key()>& nextPk) {
+void updateDerivedData(User& user, const std::function<Key()>& nextPk) {
     auto& data = user.data;
     for (auto& item : data.ItemDataList)
         if (!find(data.ItemCollectionList, &SItemCollection::Itemcode, item.item_code))

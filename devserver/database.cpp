@@ -8,7 +8,7 @@
 
 namespace Server {
 namespace {
-std::string faultOf(sqlite3* db) {
+std::string errorMessage(sqlite3* db) {
     const std::string what = sqlite3_errmsg(db);
     const int code = sqlite3_errcode(db);
     const bool isFull = code == SQLITE_IOERR || code == SQLITE_FULL;
@@ -49,7 +49,7 @@ public:
 
 private:
     Statement& check(int result) {
-        if (result != SQLITE_OK) throw std::runtime_error(faultOf(db));
+        if (result != SQLITE_OK) throw std::runtime_error(errorMessage(db));
         return *this;
     }
 
@@ -58,31 +58,32 @@ private:
     int bound = 0;
 };
 
-std::uint32_t numberAt(std::istream& file, std::streamoff place) {
+std::uint32_t readUint32(std::istream& file, std::streamoff offset) {
     unsigned char bytes[4] = {};
-    file.seekg(place).read(reinterpret_cast<char*>(bytes), 4);
+    file.seekg(offset).read(reinterpret_cast<char*>(bytes), 4);
     return std::uint32_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
 // After a crash, the journal holds the pages that the last change was replacing, and SQLite restores them. If a copy of
 // the file has taken its place meanwhile, that would damage the copy. So the journal is deleted if the change counter
 // in the file's first page doesn't fit. If a power cut has spoilt that page, only the journal can restore it.
-void dropJournalOfAnother(const std::filesystem::path& file) {
-    constexpr int changes = 24;
-    const auto journal = file.string() + "-journal";
-    std::ifstream now(file, std::ios::binary), before(journal, std::ios::binary);
-    const auto kind = numberAt(now, 0), count = numberAt(now, changes);
-    if (!now || kind != 0x53514C69) return;  // "SQLi"
-    const std::streamoff pages = numberAt(before, 8), first = numberAt(before, 20), size = numberAt(before, 24) + 8;
-    for (auto page = first; before && page < first + pages * size; page += size)
-        if (numberAt(before, page) == 1 && count - numberAt(before, page + 4 + changes) > 1)
-            return void(std::filesystem::remove(journal));
+void deleteForeignJournal(const std::filesystem::path& file) {
+    constexpr int counterOffset = 24;
+    const auto journalPath = file.string() + "-journal";
+    std::ifstream database(file, std::ios::binary), journal(journalPath, std::ios::binary);
+    const auto magic = readUint32(database, 0), changes = readUint32(database, counterOffset);
+    if (!database || magic != 0x53514C69) return;  // "SQLi"
+    const std::streamoff pageCount = readUint32(journal, 8), firstPage = readUint32(journal, 20),
+                         recordSize = readUint32(journal, 24) + 8;
+    for (auto page = firstPage; journal && page < firstPage + pageCount * recordSize; page += recordSize)
+        if (readUint32(journal, page) == 1 && changes - readUint32(journal, page + 4 + counterOffset) > 1)
+            return void(std::filesystem::remove(journalPath));
 }
 
 sqlite3* connect(const std::filesystem::path& file) {
     if (!file.empty()) {
         close(open(file.c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600));  // private, since it holds accounts' ids
-        dropJournalOfAnother(file);
+        deleteForeignJournal(file);
     }
     sqlite3* db = nullptr;
     const int opened = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db);

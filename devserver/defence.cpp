@@ -30,9 +30,9 @@ Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
 }
 
 // Formations that fill two lines of the board each. The folk's keys are a thousand apart, so they use all of these.
-constexpr std::int8_t shapes[][Limits::team] = {{4, 0, 2, 6, 8}, {4, 1, 3, 5, 7}, {1, 0, 2, 4, 7}, {4, 1, 6, 7, 8}};
+constexpr std::int8_t formations[][Limits::team] = {{4, 0, 2, 6, 8}, {4, 1, 3, 5, 7}, {1, 0, 2, 4, 7}, {4, 1, 6, 7, 8}};
 
-Team firstOf(const std::vector<SSoldierData>& soldiers, const std::int8_t (&places)[Limits::team] = shapes[0]) {
+Team pickTeam(const std::vector<SSoldierData>& soldiers, const std::int8_t (&places)[Limits::team] = formations[0]) {
     Team team;
     std::set<std::string> names;
     for (auto& soldier : soldiers)
@@ -42,45 +42,45 @@ Team firstOf(const std::vector<SSoldierData>& soldiers, const std::int8_t (&plac
 }
 }
 
-Team teamOf(const User& user, const std::vector<Key>& soldiers, const std::vector<std::int8_t>& places,
-            ERR_CODE wrong) {
-    require(!soldiers.empty() && soldiers.size() <= Limits::team && soldiers.size() == places.size(), wrong);
+Team checkedTeam(const User& user, const std::vector<Key>& soldiers, const std::vector<std::int8_t>& places,
+                 ERR_CODE error) {
+    require(!soldiers.empty() && soldiers.size() <= Limits::team && soldiers.size() == places.size(), error);
     Team team;
     std::set<std::string> names;
     for (std::size_t i = 0; i < soldiers.size(); ++i) {
-        const auto& soldier = require(find(user.data.SoldierDataList, &SSoldierData::soldier_pk, soldiers[i]), wrong);
-        require(names.insert(nameOf(soldier)).second, wrong);
-        require(places[i] >= 0 && places[i] < 9 && !find(team, &Defence_SoldierData::Place, places[i]), wrong);
+        const auto& soldier = require(find(user.data.SoldierDataList, &SSoldierData::soldier_pk, soldiers[i]), error);
+        require(names.insert(nameOf(soldier)).second, error);
+        require(places[i] >= 0 && places[i] < 9 && !find(team, &Defence_SoldierData::Place, places[i]), error);
         team.push_back({.PK = soldiers[i], .Place = places[i]});
     }
     return team;
 }
 
 Team firstTeam(const User& user) {
-    return firstOf(user.data.SoldierDataList, shapes[isFolk(user) ? user.pk() / 1000 % std::size(shapes) : 0]);
+    return pickTeam(user.data.SoldierDataList, formations[isFolk(user) ? user.pk() / 1000 % std::size(formations) : 0]);
 }
 
 Team bestTeam(const User& user) {
     auto soldiers = user.data.SoldierDataList;
-    const auto isStraw = [](auto& one) { return Growth::isFodder(soldierKind(one.soldier_code)); };
-    if (!std::ranges::all_of(soldiers, isStraw)) std::erase_if(soldiers, isStraw);
+    const auto isFodder = [](auto& one) { return Growth::isFodder(soldierKind(one.soldier_code)); };
+    if (!std::ranges::all_of(soldiers, isFodder)) std::erase_if(soldiers, isFodder);
     std::ranges::stable_sort(soldiers, std::greater(), [](auto& one) {
         return std::tuple(soldierKind(one.soldier_code).MemRank, one.level, one.enchant);
     });
-    return firstOf(soldiers);
+    return pickTeam(soldiers);
 }
 
-Team defendersOf(const User& user) { return isFolk(user) ? firstTeam(user) : user.data.ArenaDefenceData_Soldier; }
+Team arenaTeam(const User& user) { return isFolk(user) ? firstTeam(user) : user.data.ArenaDefenceData_Soldier; }
 
 Defence defenceOf(const User& user, const Team& team) {
-    Defence now;
+    Defence defence;
     for (auto& one : team)
         if (const auto* soldier = find(user.data.SoldierDataList, &SSoldierData::soldier_pk, one.PK)) {
-            now.soldiers.push_back(
+            defence.soldiers.push_back(
                 {user.pk(), one.PK, soldier->soldier_code, soldier->level, soldier->enchant, one.Place});
-            now.items.push_back(outfitOf(user, one.PK));
+            defence.items.push_back(outfitOf(user, one.PK));
         }
-    return now;
+    return defence;
 }
 
 std::int8_t boardLevel(const User& user, int board) {

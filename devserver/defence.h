@@ -8,11 +8,12 @@ namespace Server {
 using Team = std::vector<Defence_SoldierData>;
 
 // Returns a team of one to five of the user's own soldiers, with different names and on different places. Anything else
-// refuses the request with `wrong`.
-Team teamOf(const User& user, const std::vector<Key>& soldiers, const std::vector<std::int8_t>& places, ERR_CODE wrong);
-Team firstTeam(const User& user);    // the first five with different names
-Team bestTeam(const User& user);     // the strongest five with different names
-Team defendersOf(const User& user);  // the user's defence in the arena
+// refuses the request with `error`.
+Team checkedTeam(const User& user, const std::vector<Key>& soldiers, const std::vector<std::int8_t>& places,
+                 ERR_CODE error);
+Team firstTeam(const User& user);  // the first five with different names
+Team bestTeam(const User& user);   // the strongest five with different names
+Team arenaTeam(const User& user);  // the user's defence in the arena
 
 // A team's soldiers with their present levels, and the items that they wear, without soldiers who are gone.
 struct Defence {

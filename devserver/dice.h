@@ -11,7 +11,7 @@ public:
     explicit Dice(std::uint64_t seed) : engine(seed) {}
 
     std::uint64_t bits() { return engine(); }
-    int between(int least, int most) { return most <= least ? least : least + int(bits() % (most - least + 1ull)); }
+    int between(int min, int max) { return max <= min ? min : min + int(bits() % (max - min + 1ull)); }
     bool oneIn(int cases) { return between(1, cases) == 1; }
 
     template <class List>
@@ -20,10 +20,10 @@ public:
         return *std::next(std::begin(list), bits() % std::size(list));
     }
 
-    // Removes elements at random until `most` are left. The others keep their order.
+    // Keeps `count` random elements, in their order, and removes the others.
     template <class List>
-    void thin(List& list, std::size_t most) {
-        while (list.size() > most) list.erase(list.begin() + between(0, static_cast<int>(list.size()) - 1));
+    void keepRandom(List& list, std::size_t count) {
+        while (list.size() > count) list.erase(list.begin() + between(0, static_cast<int>(list.size()) - 1));
     }
 
 private:

@@ -18,7 +18,7 @@ const json& groups() {
     return all;
 }
 
-int within(Dice& dice, const json& range) { return dice.between(range.at(0), range.at(1)); }
+int randomIn(Dice& dice, const json& range) { return dice.between(range.at(0), range.at(1)); }
 
 // Picks a fighter of this rank from the collection book, of a family that isn't in the team yet. A soldier's code is
 // the number of its family, followed by a digit for the rank.
@@ -38,7 +38,7 @@ std::int32_t recruit(Dice& dice, std::uint32_t rank, const json& team) {
 json outfit(Dice& dice, const json& grades) {
     auto worn = json::array();
     for (const int part : {10000, 20000, 30000}) {
-        const int make = dice.between(0, 3), grade = within(dice, grades);
+        const int make = dice.between(0, 3), grade = randomIn(dice, grades);
         if (grade > 0) worn.push_back(part + 10 * make + grade);
     }
     return worn;
@@ -54,7 +54,7 @@ void befriend(User& user) {
 }
 
 // In an older save, the folk's soldiers can have lower enchant levels than their group has now. This raises them.
-const Started trainOn{[](World& world) {
+const Started raiseEnchantLevels{[](World& world) {
     for (auto& one : folk()) {
         const auto& usual = groups()[one.group].at("enchant");
         const auto trained = [&](auto& soldier) { return soldier.enchant >= usual.at(0).get<int>(); };
@@ -64,7 +64,7 @@ const Started trainOn{[](World& world) {
         for (auto& soldier : world.user(one.pk).data.SoldierDataList)
             if (tables().GetMercenaryData(soldier.soldier_code))
                 soldier = makeSoldier(soldier.soldier_code, soldier.soldier_pk, soldier.level,
-                                      std::max(soldier.enchant, within(dice, usual)), soldier.transcend);
+                                      std::max(soldier.enchant, randomIn(dice, usual)), soldier.transcend);
     }
 }};
 }
@@ -85,14 +85,14 @@ User makeFolk(const Folk& one, DateTime now) {
     const auto& group = groups()[one.group];
     Dice dice(one.pk);
     auto seed = plain;
-    const int level = within(dice, group.at("level"));
+    const int level = randomIn(dice, group.at("level"));
     auto team = json::array();
     while (team.size() < 6) {
         const int transcend = std::clamp((level - 30) / 8, 0, 5), best = std::min(level, 30 + 2 * transcend);
-        team.push_back({{"code", recruit(dice, within(dice, group.at("rank")), team)},
+        team.push_back({{"code", recruit(dice, randomIn(dice, group.at("rank")), team)},
                         {"level", dice.between(best - best / 5, best)},
                         {"transcend", transcend},
-                        {"enchant", within(dice, group.at("enchant"))},
+                        {"enchant", randomIn(dice, group.at("enchant"))},
                         {"wears", outfit(dice, group.at("grade"))}});
     }
     if (group.contains("book") && one.pk / keysOfOne % 3 == 0) team[4]["wears"].push_back(group["book"]);

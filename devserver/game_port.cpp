@@ -11,9 +11,9 @@ using Error = asio::error_code;
 
 namespace Server {
 namespace {
-constexpr std::uint32_t longest = 1 << 16;   // bytes in a request's body; the game's largest has some 8,000
-constexpr std::size_t mostUnsent = 8 << 20;  // bytes queued for a game that doesn't read them
-constexpr double heartbeat = 10, splitPause = 0.1;
+constexpr std::uint32_t maxBodySize = 1 << 16;   // bytes in a request's body; the game's largest has some 8,000
+constexpr std::size_t maxUnsentBytes = 8 << 20;  // bytes queued for a game that doesn't read them
+constexpr double heartbeatInterval = 10, splitPause = 0.1;
 // A connection is closed after so many seconds without data from the game: longestPause while the player is in the
 // game, otherwise longestSilence. A paused game is silent too, and would lose its battle with the connection.
 constexpr double longestPause = 600, longestSilence = 120;
@@ -26,12 +26,12 @@ struct GamePort::Link {
     int port = 0;
     Session session;
     Traffic traffic;
-    double nextBeat = 0;
-    double heard = 0;  // when the game last sent anything
+    double nextHeartbeat = 0;
+    double lastReceived = 0;  // when the game last sent anything
 
     // Small, so that a game that sends thousands of requests at once doesn't hold up the others for long.
     std::array<char, 256> buffer;
-    std::string in;  // received, but not yet handled
+    std::string received;  // not yet handled
 
     // Data to be sent, in order: a part that isn't due yet holds up those behind it. An empty part closes the
     // connection.
@@ -71,9 +71,9 @@ void GamePort::listen(bool on) {
     acceptor.close();
     acceptor.open(address.protocol());
     acceptor.set_option(tcp::acceptor::reuse_address(true));
-    asio::error_code taken;
-    acceptor.bind(address, taken);
-    if (taken) throw std::runtime_error(fmt::format("the game port {} can't be had", address.port()));
+    asio::error_code error;
+    acceptor.bind(address, error);
+    if (error) throw std::runtime_error(fmt::format("the game port {} can't be had", address.port()));
     address = acceptor.local_endpoint();
     if (!on) return;
     acceptor.listen();
@@ -87,8 +87,8 @@ void GamePort::accept() {
         const auto link = links.emplace_back(std::make_shared<Link>(std::move(socket)));
         link->socket.set_option(tcp::no_delay(true), error);
         link->port = link->socket.remote_endpoint(error).port();
-        link->nextBeat = now + heartbeat;
-        link->heard = now;
+        link->nextHeartbeat = now + heartbeatInterval;
+        link->lastReceived = now;
         world.sessions.push_back(&link->session);
         if (inStep) traffic[link->port] = {};
         read(link);
@@ -109,9 +109,9 @@ void GamePort::acceptLater() {
 void GamePort::read(const std::shared_ptr<Link>& link) {
     link->socket.async_read_some(asio::buffer(link->buffer), [this, link](Error error, std::size_t count) {
         link->traffic.read += count;
-        link->traffic.left = bool(error);
-        link->heard = now;
-        if (!link->ending) link->in.append(link->buffer.data(), count);
+        link->traffic.closedByGame = bool(error);
+        link->lastReceived = now;
+        if (!link->ending) link->received.append(link->buffer.data(), count);
         if (inStep)
             traffic[link->port] = link->traffic;
         else
@@ -123,25 +123,26 @@ void GamePort::read(const std::shared_ptr<Link>& link) {
 void GamePort::run(double seconds) {
     now = seconds;
     for (auto& link : links) {
-        take(*link);
-        if (now >= link->nextBeat) {
+        handleRequests(*link);
+        if (now >= link->nextHeartbeat) {
             link->session.ping();
-            link->nextBeat = now + heartbeat;
+            link->nextHeartbeat = now + heartbeatInterval;
         }
     }
     for (auto& link : links) {
-        for (auto& message : std::exchange(link->session.outbox, {})) post(*link, message);
-        if (link->session.over) link->end();
-        if (now - link->heard > (link->session.user ? longestPause : longestSilence)) giveUp(*link, "is silent");
+        for (auto& message : std::exchange(link->session.outbox, {})) queueMessage(*link, message);
+        if (link->session.closing) link->end();
+        if (now - link->lastReceived > (link->session.user ? longestPause : longestSilence))
+            disconnect(*link, "is silent");
         flush(link);
-        if (link->unsent > mostUnsent) giveUp(*link, "does not read what it is sent");
+        if (link->unsent > maxUnsentBytes) disconnect(*link, "does not read what it is sent");
         if (inStep) traffic[link->port] = link->traffic;
-        if (link->traffic.left || link->ending) std::erase(world.sessions, &link->session);
+        if (link->traffic.closedByGame || link->ending) std::erase(world.sessions, &link->session);
     }
-    links.remove_if([](auto& link) { return link->traffic.left; });
+    links.remove_if([](auto& link) { return link->traffic.closedByGame; });
 }
 
-void GamePort::giveUp(Link& link, const char* why) {
+void GamePort::disconnect(Link& link, const char* why) {
     if (!link.socket.is_open()) return;
     Log::note("a game {}: its link is closed", why);
     link.end();
@@ -170,18 +171,18 @@ std::optional<Fault> GamePort::faultFor(PACKET id, bool request) {
 }
 
 // Handles the requests that have arrived completely.
-void GamePort::take(Link& link) {
+void GamePort::handleRequests(Link& link) {
     auto& session = link.session;
-    while (link.in.size() >= packetHead && !link.ending && !session.over) {
-        const auto length = static_cast<std::uint32_t>(int32At(link.in, 4));
-        if (length > longest) {
+    while (link.received.size() >= packetHead && !link.ending && !session.closing) {
+        const auto length = static_cast<std::uint32_t>(int32At(link.received, 4));
+        if (length > maxBodySize) {
             Log::warning("a request tells of {} bytes", length);
-            session.over = true;
+            session.closing = true;
             return;
         }
-        if (link.in.size() < packetHead + length) return;
-        const Message request{static_cast<PACKET>(int32At(link.in, 0)), link.in.substr(packetHead, length)};
-        link.in.erase(0, packetHead + length);
+        if (link.received.size() < packetHead + length) return;
+        const Message request{static_cast<PACKET>(int32At(link.received, 0)), link.received.substr(packetHead, length)};
+        link.received.erase(0, packetHead + length);
 
         const auto fault = faultFor(request.id, true);
         if (!fault) {
@@ -189,12 +190,12 @@ void GamePort::take(Link& link) {
         } else if (fault->kind == Fault::refuse) {
             for (auto& part : refusal(request.id, static_cast<ERR_CODE>(fault->amount))) session.outbox.push_back(part);
         } else if (fault->kind == Fault::cutBefore) {
-            session.over = true;
+            session.closing = true;
         } else if (fault->kind == Fault::cutAfter) {  // it takes effect, but the game gets no response
-            const auto told = session.outbox.size();
+            const auto outboxSize = session.outbox.size();
             handle(world, session, request);
-            session.outbox.resize(told);
-            session.over = true;
+            session.outbox.resize(outboxSize);
+            session.closing = true;
         } else if (fault->kind != Fault::drop) {  // all other faults apply to the response
             faults.push_back({fault->kind, answerOf(request.id), fault->amount});
             handle(world, session, request);
@@ -202,7 +203,7 @@ void GamePort::take(Link& link) {
     }
 }
 
-void GamePort::post(Link& link, const Message& message) {
+void GamePort::queueMessage(Link& link, const Message& message) {
     if (link.ending) return;
     auto bytes = PacketCombine(static_cast<std::int32_t>(message.id), message.body).append(endMarker);
     const auto fault = faultFor(message.id, false);
@@ -225,9 +226,9 @@ void GamePort::post(Link& link, const Message& message) {
 }
 
 void GamePort::flush(const std::shared_ptr<Link>& link) {
-    for (auto& parts = link->parts; !parts.empty() && parts.front().due + late <= now; parts.pop_front()) {
+    for (auto& parts = link->parts; !parts.empty() && parts.front().due + delay <= now; parts.pop_front()) {
         link->traffic.written += parts.front().bytes.size();
-        link->traffic.closed |= parts.front().bytes.empty();
+        link->traffic.closedByServer |= parts.front().bytes.empty();
         link->writing.push_back(std::move(parts.front().bytes));
         if (link->writing.size() == 1) write(link);
     }

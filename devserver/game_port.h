@@ -26,14 +26,14 @@ public:
     void run(double seconds);
 
     std::vector<Fault> faults;
-    double late = 0;  // seconds by which everything that is sent is delayed
+    double delay = 0;  // seconds by which everything that is sent is delayed
     void cutAll();
     void listen(bool on);  // off: new connections are refused
 
     // Filled only if `inStep`: all connections so far, by the game's own port.
     struct Traffic {
         std::uint64_t read = 0, written = 0;
-        bool left = false, closed = false;  // `left`: closed by the game; `closed`: closed by the server
+        bool closedByGame = false, closedByServer = false;
     };
     std::map<int, Traffic> traffic;
 
@@ -42,9 +42,9 @@ private:
     void accept();
     void acceptLater();
     void read(const std::shared_ptr<Link>& link);
-    void take(Link& link);
-    void giveUp(Link& link, const char* why);
-    void post(Link& link, const Message& message);
+    void handleRequests(Link& link);
+    void disconnect(Link& link, const char* why);
+    void queueMessage(Link& link, const Message& message);
     void flush(const std::shared_ptr<Link>& link);
     void write(const std::shared_ptr<Link>& link);
     std::optional<Fault> faultFor(PACKET id, bool request);

@@ -10,14 +10,14 @@
 
 namespace Server {
 namespace {
-std::int32_t sum(std::int32_t held, std::int64_t more) {
-    if (more < 0) throw std::logic_error("less than nothing is given");
-    return static_cast<std::int32_t>(std::min<std::int64_t>(held + more, std::numeric_limits<std::int32_t>::max()));
+std::int32_t addCapped(std::int32_t value, std::int64_t added) {
+    if (added < 0) throw std::logic_error("less than nothing is given");
+    return static_cast<std::int32_t>(std::min<std::int64_t>(value + added, std::numeric_limits<std::int32_t>::max()));
 }
 
 struct Purse {
-    std::int32_t& held;
-    ERR_CODE lack;
+    std::int32_t& balance;
+    ERR_CODE error;
 };
 Purse purseOf(User& user, Goods goods) {
     auto& own = user.own();
@@ -38,48 +38,48 @@ Purse purseOf(User& user, Goods goods) {
 bool areKeys(Goods goods) { return goods == Goods::keys || goods == Goods::siegeKeys; }
 KeyKind kindOf(Goods keys) { return keys == Goods::keys ? KeyKind::dungeon : KeyKind::siege; }
 int keysHeld(const World& world, const User& user, Goods keys) {
-    const auto held = keysOf(user, world.now);
-    return keys == Goods::keys ? held.key_count : held.siege_key_count;
+    const auto data = keysOf(user, world.now);
+    return keys == Goods::keys ? data.key_count : data.siege_key_count;
 }
 
-std::uint32_t drawRank(Dice& dice, int least) {
+std::uint32_t drawRank(Dice& dice, int minRank) {
     const int roll = dice.between(1, 100);
-    return std::clamp(least + (roll > Shop::odds[0]) + (roll > Shop::odds[0] + Shop::odds[1]), 1, 6);
+    return std::clamp(minRank + (roll > Shop::odds[0]) + (roll > Shop::odds[0] + Shop::odds[1]), 1, 6);
 }
 
-std::int32_t drawEquipment(Dice& dice, int leastGrade) {
-    const auto grade = drawRank(dice, leastGrade);
+std::int32_t drawEquipment(Dice& dice, int minGrade) {
+    const auto grade = drawRank(dice, minGrade);
     std::vector<std::int32_t> codes;
     for (auto& kind : tables().MemItemDictionary)
         if (kind.IsEquip() && kind.LimitEnchant > 0 && kind.Grade == grade) codes.push_back(kind.Code);
     return dice.pick(codes);
 }
 
-[[noreturn]] void unknown(const char* table, int kind) {
+[[noreturn]] void throwUnknownKind(const char* table, int kind) {
     throw std::runtime_error(std::string(table) + " have no reward of kind " + std::to_string(kind));
 }
 }
 
-std::int32_t pay(World& world, User& user, Goods goods, std::int64_t price, ERR_CODE lack) {
+std::int32_t pay(World& world, User& user, Goods goods, std::int64_t price, ERR_CODE error) {
     if (price < 0) throw std::logic_error("a price is below nothing");
     if (areKeys(goods)) {
         const auto left = keysHeld(world, user, goods) - price;
-        require(left >= 0, lack ? lack : ERR_DUNGEON_ENTER_KEY_LACK);
+        require(left >= 0, error ? error : ERR_DUNGEON_ENTER_KEY_LACK);
         if (price) setKeys(user, kindOf(goods), static_cast<int>(left), world.now);
         return static_cast<std::int32_t>(left);
     }
     const auto purse = purseOf(user, goods);
-    if (goods == Goods::crystals && price > purse.held) {
-        pay(world, user, Goods::boughtCrystals, price - purse.held, lack);
-        return purse.held = 0;
+    if (goods == Goods::crystals && price > purse.balance) {
+        pay(world, user, Goods::boughtCrystals, price - purse.balance, error);
+        return purse.balance = 0;
     }
-    require(price <= purse.held, lack ? lack : purse.lack);
-    return purse.held -= static_cast<std::int32_t>(price);
+    require(price <= purse.balance, error ? error : purse.error);
+    return purse.balance -= static_cast<std::int32_t>(price);
 }
 
-SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE lack) {
-    auto& stack = require(find(user.data.MaterialItemDataList, &SMaterialItemData::item_code, code), lack);
-    require(count >= 0 && count <= stack.itemcount, lack);
+SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE error) {
+    auto& stack = require(find(user.data.MaterialItemDataList, &SMaterialItemData::item_code, code), error);
+    require(count >= 0 && count <= stack.itemcount, error);
     stack.itemcount -= count;
     return stack;
 }
@@ -102,7 +102,7 @@ Gift Gift::ofMail(std::int32_t reward) {
         case 20: return {Goods::trophies, value};
         case 21: return {Goods::aurelLight, value};
         case 22: return {Goods::tickets, value};
-        default: unknown("mails", row->Type);
+        default: throwUnknownKind("mails", row->Type);
     }
 }
 
@@ -110,26 +110,27 @@ Gift Gift::ofQuest(const QuestReward& reward) {
     using enum Goods;
     const auto code = static_cast<std::int32_t>(reward.m_RewardID);
     if (reward.m_Type == 8) return {mail, 1, code};
-    if (reward.m_Type < 0 || reward.m_Type > 6) unknown("quests", reward.m_Type);
+    if (reward.m_Type < 0 || reward.m_Type > 6) throwUnknownKind("quests", reward.m_Type);
     return {std::array{nothing, gold, honor, crystals, exp, keys, item}[reward.m_Type], reward.m_Valume, code};
 }
 
 Gift Gift::ofAchievement(int kind, std::int32_t value) {
     using enum Goods;
     if (kind == 11 || kind == 12) return {mail, 1, value};
-    if (kind < 1 || kind > 4) unknown("achievements", kind);
+    if (kind < 1 || kind > 4) throwUnknownKind("achievements", kind);
     return {std::array{keys, gold, crystals, honor}[kind - 1], value};
 }
 
 Gift Gift::ofAccessTime(int kind, std::int32_t amount) {
     using enum Goods;
-    if (kind < 1 || kind > 12) unknown("times online", kind);
+    if (kind < 1 || kind > 12) throwUnknownKind("times online", kind);
     if (kind > 4) return {item, amount, kind > 8 ? 50001 + (kind - 9) : 50011 + (kind - 5)};  // iron or ink
     return {std::array{crystals, gold, honor, keys}[kind - 1], amount};
 }
 
-Gift drawn(Dice& dice, const Gift& gift, const std::vector<SSoldierData>& company) {
-    if (gift.goods == Goods::summon) return {Goods::soldier, 1, anySoldier(dice, drawRank(dice, gift.code), company)};
+Gift drawGift(Dice& dice, const Gift& gift, const std::vector<SSoldierData>& alreadyDrawn) {
+    if (gift.goods == Goods::summon)
+        return {Goods::soldier, 1, drawSoldier(dice, drawRank(dice, gift.code), alreadyDrawn)};
     if (gift.goods == Goods::chest) return {Goods::item, 1, drawEquipment(dice, gift.code)};
     return gift;
 }
@@ -141,7 +142,7 @@ Granted grant(World& world, User& user, const Gift& gift) {
         case Goods::nothing: break;
         case Goods::keys:
         case Goods::siegeKeys:
-            got.total = sum(keysHeld(world, user, goods), amount);
+            got.total = addCapped(keysHeld(world, user, goods), amount);
             setKeys(user, kindOf(goods), got.total, world.now);
             break;
         case Goods::exp:
@@ -151,7 +152,7 @@ Granted grant(World& world, User& user, const Gift& gift) {
         case Goods::soldier:
         case Goods::summon:
             for (int i = 0; i < amount; ++i)
-                got.soldiers.push_back(gainSoldier(world, user, drawn(world.dice, gift, got.soldiers).code));
+                got.soldiers.push_back(gainSoldier(world, user, drawGift(world.dice, gift, got.soldiers).code));
             break;
         case Goods::item:
             if (!itemKind(code).IsEquip() && !itemKind(code).IsSkillBook()) {
@@ -161,12 +162,13 @@ Granted grant(World& world, User& user, const Gift& gift) {
             }
             [[fallthrough]];
         case Goods::chest:
-            for (int i = 0; i < amount; ++i) got.items.push_back(gainItem(world, user, drawn(world.dice, gift).code));
+            for (int i = 0; i < amount; ++i)
+                got.items.push_back(gainItem(world, user, drawGift(world.dice, gift).code));
             break;
         case Goods::mail:
-            for (int i = 0; i < amount; ++i) post(world, user, code);
+            for (int i = 0; i < amount; ++i) sendMail(world, user, code);
             break;
-        default: auto& held = purseOf(user, goods).held; got.total = held = sum(held, amount);
+        default: auto& balance = purseOf(user, goods).balance; got.total = balance = addCapped(balance, amount);
     }
     return got;
 }
@@ -193,7 +195,7 @@ SMaterialItemData gainStones(World& world, User& user, std::int32_t code, int co
     auto& stacks = user.data.MaterialItemDataList;
     auto* stack = find(stacks, &SMaterialItemData::item_code, code);
     if (!stack) stack = &stacks.emplace_back(SMaterialItemData{world.nextPk(), code});
-    stack->itemcount = sum(stack->itemcount, count);
+    stack->itemcount = addCapped(stack->itemcount, count);
     return *stack;
 }
 
@@ -202,29 +204,28 @@ void gainExp(World& world, User& user, int exp) {
     auto& own = user.own();
     const auto& levels = tables().MemPlayerExpData;
     const int before = own.level, keys = keysHeld(world, user, Goods::keys);
-    own.exp = sum(own.exp, exp);
+    own.exp = addCapped(own.exp, exp);
     for (auto* level = levels.find(own.level); level && own.exp >= level->TotalExp; level = levels.find(own.level))
         if (levels.contains(own.level + 1))
             ++own.level;
         else
             own.exp = level->TotalExp - 1;
-    if (own.level > before)
-        setKeys(user, KeyKind::dungeon, std::max(keys, mostKeys(user, KeyKind::dungeon)), world.now);
+    if (own.level > before) setKeys(user, KeyKind::dungeon, std::max(keys, maxKeys(user, KeyKind::dungeon)), world.now);
 }
 
 void gainExp(const User& user, SSoldierData& soldier, int exp) {
-    const int limit = Growth::levelCap(user.own().level, soldier.transcend);
-    const int most = static_cast<int>(tables().GetTotalLowMerCenaryLvData(limit)) - 1;
-    soldier.exp = std::max(soldier.exp, std::min(sum(soldier.exp, exp), most));
+    const int levelCap = Growth::levelCap(user.own().level, soldier.transcend);
+    const int maxExp = static_cast<int>(tables().GetTotalLowMerCenaryLvData(levelCap)) - 1;
+    soldier.exp = std::max(soldier.exp, std::min(addCapped(soldier.exp, exp), maxExp));
     soldier.level = std::max(soldier.level, tables().GetNowLvMercenaryData_TotalExp_New(soldier.exp) + 1);
 }
 
-SSoldierData& soldierOf(User& user, Key pk, ERR_CODE lack) {
-    return require(find(user.data.SoldierDataList, &SSoldierData::soldier_pk, pk), lack);
+SSoldierData& soldierOf(User& user, Key pk, ERR_CODE error) {
+    return require(find(user.data.SoldierDataList, &SSoldierData::soldier_pk, pk), error);
 }
 
-SItemData& itemOf(User& user, Key pk, ERR_CODE lack) {
-    return require(find(user.data.ItemDataList, &SItemData::item_pk, pk), lack);
+SItemData& itemOf(User& user, Key pk, ERR_CODE error) {
+    return require(find(user.data.ItemDataList, &SItemData::item_pk, pk), error);
 }
 
 std::vector<SItemData> wornBy(const User& user, Key soldier) {
@@ -247,16 +248,16 @@ DELETE_SOLDIER dismiss(User& user, Key soldier) {
     return gone;
 }
 
-std::int32_t anySoldier(Dice& dice, std::uint32_t rank, const std::vector<SSoldierData>& company) {
+std::int32_t drawSoldier(Dice& dice, std::uint32_t rank, const std::vector<SSoldierData>& alreadyDrawn) {
     std::vector<std::int32_t> all;
     for (auto& entry : tables().MemCollectionSoilderData2)
         if (soldierKind(entry.SoilderCode).MemRank == rank) all.push_back(entry.SoilderCode);
-    auto left = all;
-    for (auto& one : company) {
-        std::erase(left, one.soldier_code);
-        if (left.empty()) left = all;
+    auto candidates = all;
+    for (auto& one : alreadyDrawn) {
+        std::erase(candidates, one.soldier_code);
+        if (candidates.empty()) candidates = all;
     }
-    return dice.pick(left);
+    return dice.pick(candidates);
 }
 
 void setEnchant(SItemData& item, int level) {
@@ -275,7 +276,7 @@ SSoldierData makeSoldier(std::int32_t code, Key pk, int level, int enchant, int 
     return soldier;
 }
 
-bool reachLevel(User& user, int level) {
+bool setLevel(User& user, int level) {
     const auto* row = tables().MemPlayerExpData.find(level);
     if (!row) return false;
     user.own().level = level;
@@ -283,7 +284,7 @@ bool reachLevel(User& user, int level) {
     return true;
 }
 
-bool reachVip(User& user, int level) {
+bool setVipLevel(User& user, int level) {
     if (!tables().MemVipExpData.contains(level)) return false;
     const auto* below = tables().MemVipExpData.find(level - 1);
     user.own().vip_level = static_cast<std::int8_t>(level);

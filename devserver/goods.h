@@ -30,9 +30,9 @@ enum class Goods {
 };
 
 // Takes the price, and returns what is left; of crystals, only the earned ones. If the user has too little, refuses the
-// request with `lack`, or by default with the usual error code for these goods.
-std::int32_t pay(World& world, User& user, Goods goods, std::int64_t price, ERR_CODE lack = ERR_SUCCESS);
-SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE lack);  // returns the stack, even at 0
+// request with `error`, or by default with the usual error code for these goods.
+std::int32_t pay(World& world, User& user, Goods goods, std::int64_t price, ERR_CODE error = ERR_SUCCESS);
+SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE error);  // returns the stack, even at 0
 
 struct Gift {
     Goods goods = Goods::nothing;
@@ -55,9 +55,9 @@ struct Granted {
     SItemData item() const { return items.empty() ? SItemData{} : items.front(); }
 };
 Granted grant(World& world, User& user, const Gift& gift);
-// Draws the soldier of a summon or the item of a chest; returns any other gift as it is. `company` are the soldiers
-// that the same summon has already brought: see anySoldier.
-Gift drawn(Dice& dice, const Gift& gift, const std::vector<SSoldierData>& company = {});
+// Draws the soldier of a summon or the item of a chest; returns any other gift as it is. `alreadyDrawn` are the
+// soldiers that the same summon has already brought: see drawSoldier.
+Gift drawGift(Dice& dice, const Gift& gift, const std::vector<SSoldierData>& alreadyDrawn = {});
 
 // Refuses the request if there is no room for so many more soldiers and items. The functions below and grant() don't
 // check that, so that nothing that was won is lost: a request that must not overfill the inventory calls this first.
@@ -69,15 +69,15 @@ void gainExp(World& world, User& user, int exp);                                
 void gainExp(const User& user, SSoldierData& soldier, int exp);  // up to the player's level and the soldier's own cap
 
 // Both refuse the request if the user has no such soldier or item. The reference is valid until the list changes.
-SSoldierData& soldierOf(User& user, Key pk, ERR_CODE lack = ERR_SOLDIER_ISNOTFOUNT);
-SItemData& itemOf(User& user, Key pk, ERR_CODE lack = ERR_ITEM_ISNOTFOUNT);
+SSoldierData& soldierOf(User& user, Key pk, ERR_CODE error = ERR_SOLDIER_ISNOTFOUNT);
+SItemData& itemOf(User& user, Key pk, ERR_CODE error = ERR_ITEM_ISNOTFOUNT);
 std::vector<SItemData> wornBy(const User& user, Key soldier);
 
 // Removes a soldier for good, with all that it wears, and from the arena defence. Refuses to remove the leader.
 DELETE_SOLDIER dismiss(User& user, Key soldier);
-// Returns the code of a random soldier of this rank from the collection book. Codes in `company` are drawn again only
-// after all others of that rank.
-std::int32_t anySoldier(Dice& dice, std::uint32_t rank, const std::vector<SSoldierData>& company = {});
+// Returns the code of a random soldier of this rank from the collection book. Codes in `alreadyDrawn` are drawn again
+// only after all others of that rank.
+std::int32_t drawSoldier(Dice& dice, std::uint32_t rank, const std::vector<SSoldierData>& alreadyDrawn = {});
 
 // Without dice, the item gets the first possible options with their lowest values.
 SItemData makeItem(std::int32_t code, Key pk, Dice* dice = nullptr);
@@ -85,7 +85,7 @@ void setEnchant(SItemData& item, int level);
 SSoldierData makeSoldier(std::int32_t code, Key pk, int level, int enchant, int transcend = 0);
 
 // Set the level or VIP level, and its experience to the least for that. Return false if there is no such level.
-bool reachLevel(User& user, int level);
-bool reachVip(User& user, int level);
+bool setLevel(User& user, int level);
+bool setVipLevel(User& user, int level);
 
 }

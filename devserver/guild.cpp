@@ -6,11 +6,11 @@
 
 namespace Server {
 namespace {
-constexpr std::size_t linesKept = 50;
+constexpr std::size_t maxChatLines = 50;
 
 const Shared<Key> lastLine{"last guild line"};
 
-const NewDay guildDayBegins{[](World& world, User& user, Day) { guildDays.of(world, user) = {}; }};
+const NewDay resetGuildDay{[](World& world, User& user, Day) { guildDays.edit(world, user) = {}; }};
 }
 
 const Saved<Guild> guilds{"guild"};
@@ -23,64 +23,64 @@ const Guild* findGuildOf(const World& world, Key user) {
 }
 
 Guild& guildOf(World& world, const User& user) {
-    return guilds.of(world, require(findGuildOf(world, user.pk()), ERR_GUILD_NOT_JOIN).pk);
+    return guilds.edit(world, require(findGuildOf(world, user.pk()), ERR_GUILD_NOT_JOIN).pk);
 }
 
 GuildMember& memberOf(Guild& guild, Key user) {
     return require(find(guild.members, &GuildMember::user, user), ERR_GUILD_NOT_MEMBER);
 }
 
-GuildMember& officerOf(Guild& guild, const User& user) {
+GuildMember& requireOfficer(Guild& guild, const User& user) {
     auto& member = memberOf(guild, user.pk());
     require(member.isOfficer(), ERR_GUILD_NOT_POWER);
     return member;
 }
 
-GuildMember& masterOf(Guild& guild, const User& user) {
+GuildMember& requireMaster(Guild& guild, const User& user) {
     auto& member = memberOf(guild, user.pk());
-    require(member.leads(), ERR_GUILD_NOT_POWER);
+    require(member.isMaster(), ERR_GUILD_NOT_POWER);
     return member;
 }
 
 void dropApplications(World& world, Key user) {
     const auto applies = [&](auto& applicant) { return applicant.user == user; };
     for (auto& [pk, guild] : guilds.all(world))
-        if (std::ranges::any_of(guild.applicants, applies)) std::erase_if(guilds.of(world, pk).applicants, applies);
+        if (std::ranges::any_of(guild.applicants, applies)) std::erase_if(guilds.edit(world, pk).applicants, applies);
 }
 
-void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion position) {
+void addMember(World& world, Guild& guild, const User& user, Common::eGuildPostion position) {
     require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);
     require(guild.hasRoom(), ERR_GUILD_MEMBER_COUNT_OVER);
     dropApplications(world, user.pk());
     guild.members.push_back({.user = user.pk(), .position = position});
-    tellMembers(world, guild, C2G_GUILD_JOIN_ACK{.GuildMemberInfo = membersOf(world, guild).back()}, user.pk());
-    world.tell(user, guildBattleHours(world));
+    sendToMembers(world, guild, C2G_GUILD_JOIN_ACK{.GuildMemberInfo = membersOf(world, guild).back()}, user.pk());
+    world.send(user, guildBattleHours(world));
 }
 
 void gainExp(Guild& guild, std::int64_t exp) {
-    const auto now = GuildRules::risen({guild.level, guild.exp}, exp);
-    guild.level = now.level;
-    guild.exp = now.exp;
+    const auto result = GuildRules::risen({guild.level, guild.exp}, exp);
+    guild.level = result.level;
+    guild.exp = result.exp;
 }
 
 // The more members call in on a day, the more rewards are mailed to all of them, whether they came early or late.
-void callIn(World& world, Guild& guild, GuildMember& member) {
-    if (!guildDays.read(world, *world.findUser(member.user)).callers) gainExp(guild, GuildRules::expOfCall);
-    member.calledIn = world.now;
-    const auto isHere = [](auto& one) { return one.calledIn != DateTime(); };
-    const auto callers = static_cast<std::int32_t>(std::ranges::count_if(guild.members, isHere));
+void registerAttendance(World& world, Guild& guild, GuildMember& member) {
+    if (!guildDays.read(world, *world.findUser(member.user)).rewardedAttendance) gainExp(guild, GuildRules::expOfCall);
+    member.attendedAt = world.now;
+    const auto hasAttended = [](auto& one) { return one.attendedAt != DateTime(); };
+    const auto attendance = static_cast<std::int32_t>(std::ranges::count_if(guild.members, hasAttended));
     for (auto& one : guild.members) {
-        const auto* known = world.findUser(one.user);
-        if (!isHere(one) || !known || isFolk(*known)) continue;
+        const auto* attendee = world.findUser(one.user);
+        if (!hasAttended(one) || !attendee || isFolk(*attendee)) continue;
         auto& user = world.user(one.user);
-        auto& rewarded = guildDays.of(world, user).callers;
+        auto& rewarded = guildDays.edit(world, user).rewardedAttendance;
         for (auto& reward : tables().MemGuildAttendData)
-            if (reward.Cnt > rewarded && reward.Cnt <= callers) post(world, user, reward.RewardCode);
-        rewarded = std::max(rewarded, callers);
+            if (reward.Cnt > rewarded && reward.Cnt <= attendance) sendMail(world, user, reward.RewardCode);
+        rewarded = std::max(rewarded, attendance);
     }
 }
 
-void dig(World& world, Guild& guild, Key finder, int piece) {
+void addPuzzlePiece(World& world, Guild& guild, Key finder, int piece) {
     auto& found = guild.pieces.at(piece - 1);
     if (found) return;
     found = finder;
@@ -88,12 +88,12 @@ void dig(World& world, Guild& guild, Key finder, int piece) {
     if (std::ranges::count(guild.pieces, 0) || !reward) return;
     for (auto& member : guild.members)
         if (const auto* user = world.findUser(member.user); user && !isFolk(*user))
-            post(world, world.user(member.user), reward->RewardCode);
+            sendMail(world, world.user(member.user), reward->RewardCode);
 }
 
 void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now) {
-    constexpr std::int64_t most = std::numeric_limits<std::int32_t>::max();
-    require(guild.fund + std::int64_t(gold) <= most && member.donated + std::int64_t(gold) <= most,
+    constexpr std::int64_t maxGold = std::numeric_limits<std::int32_t>::max();
+    require(guild.fund + std::int64_t(gold) <= maxGold && member.donated + std::int64_t(gold) <= maxGold,
             ERR_GUILD_DONATE_OVER);
     guild.fund += gold;
     member.donated += gold;
@@ -118,15 +118,15 @@ void raise(Guild& guild, Guild::Building& building) {
     building.spent += price;
 }
 
-C2G_GUILDCHAT_MESSAGE_ACK addLine(World& world, Guild& guild, Key writer, const std::string& text) {
-    const auto number = ++lastLine.of(world);
+C2G_GUILDCHAT_MESSAGE_ACK addChatLine(World& world, Guild& guild, Key writer, const std::string& text) {
+    const auto number = ++lastLine.edit(world);
     guild.lines.push_back({number, writer, text, world.now});
-    if (guild.lines.size() > linesKept) guild.lines.erase(guild.lines.begin());
+    if (guild.lines.size() > maxChatLines) guild.lines.erase(guild.lines.begin());
     const C2G_GUILDCHAT_MESSAGE_ACK line{
         .MessageType = 3,
         .NewSeq = number,
         .ChatMsg = world.findUser(writer)->own().nickname.value_or("") + "\r\n" + text};
-    tellMembers(world, guild, line, writer);
+    sendToMembers(world, guild, line, writer);
     return line;
 }
 
@@ -141,13 +141,13 @@ SGuild recordOf(const Guild& guild) {
             .max_member_count = static_cast<std::int16_t>(GuildRules::memberLimit(guild.castle.level)),
             .notice = guild.notice,
             .donategold = guild.fund,
-            .type = static_cast<std::int8_t>(guild.byApproval ? 2 : 1)};
+            .type = static_cast<std::int8_t>(guild.needsApproval ? 2 : 1)};
 }
 
 SGuildRequest summaryOf(const Guild& guild) {
-    const auto whole = recordOf(guild);
-    return {whole.guild_pk,         whole.name, whole.text, whole.emblem, whole.level, whole.member_count,
-            whole.max_member_count, whole.type};
+    const auto record = recordOf(guild);
+    return {record.guild_pk,         record.name, record.text, record.emblem, record.level, record.member_count,
+            record.max_member_count, record.type};
 }
 
 SGuildPuzzle puzzleOf(const Guild& guild) {
@@ -174,9 +174,9 @@ std::vector<SGuildMember> membersOf(const World& world, const Guild& guild) {
                                .donategold = member.donated,
                                .donatetime = member.donatedAt,
                                .coin = user->gallons,
-                               .last_access_time = std::max(lastSeen(*user, world.now), member.calledIn),
+                               .last_access_time = std::max(lastSeen(*user, world.now), member.attendedAt),
                                .last_logout_time = own.last_logout_time,
-                               .attendance_time = member.calledIn,
+                               .attendance_time = member.attendedAt,
                                .skill_1 = member.skill_1,
                                .skill_2 = member.skill_2,
                                .skill_3 = member.skill_3,

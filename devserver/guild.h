@@ -11,10 +11,10 @@ struct GuildMember {
     Common::eGuildPostion position = Common::eNone;
     std::int32_t donated = 0;
     DateTime donatedAt{};
-    DateTime calledIn{};  // when the member called in today, as attendance; DateTime(): not yet
+    DateTime attendedAt{};  // when the member attended today; DateTime(): not yet
     std::int32_t skill_1 = 0, skill_2 = 0, skill_3 = 0, skill_4 = 0;
 
-    bool leads() const { return position == Common::eMaster; }
+    bool isMaster() const { return position == Common::eMaster; }
     bool isOfficer() const { return position != Common::eNone; }
 };
 
@@ -22,9 +22,9 @@ struct Guild {
     Key pk = 0;
     std::string name{}, text{}, notice{};
     std::int8_t emblem = 1;
-    bool byApproval = false;
+    bool needsApproval = false;
     // Level that an applicant needs. Used only while the master is one of the folk.
-    std::int32_t leastLevel = 0;
+    std::int32_t minLevel = 0;
     std::int32_t level = 1, exp = 0;  // `exp` counts from the start of the level
     std::int32_t fund = 0;            // gold for raising buildings
     std::vector<GuildMember> members{};
@@ -53,7 +53,7 @@ struct Guild {
         DateTime time{};
     };
     std::vector<Line> lines{};  // the latest lines of the guild's chat
-    DateTime nextVisitor{};     // when one of the folk next tries to join
+    DateTime nextVisitAt{};     // when one of the folk next tries to join
 
     bool hasRoom() const { return std::ssize(members) < GuildRules::memberLimit(castle.level); }
 };
@@ -62,8 +62,8 @@ extern const Saved<Guild> guilds;
 // Counts what a user has already got from guilds today. This stays when the user changes guilds, so nobody gains by
 // that.
 struct GuildDay {
-    std::int32_t callers = 0;  // rewards were paid up to this number of attending members
-    std::int16_t draws = 0;    // puzzle pieces drawn
+    std::int32_t rewardedAttendance = 0;  // rewards were paid up to this number of attending members
+    std::int16_t draws = 0;               // puzzle pieces drawn
 };
 extern const PerUser<GuildDay> guildDays;
 
@@ -71,21 +71,21 @@ const Guild* findGuildOf(const World& world, Key user);  // null: the user is in
 // These return references for changes. They refuse the request if the user isn't in the guild or lacks the rank.
 Guild& guildOf(World& world, const User& user);
 GuildMember& memberOf(Guild& guild, Key user);
-GuildMember& officerOf(Guild& guild, const User& user);
-GuildMember& masterOf(Guild& guild, const User& user);
+GuildMember& requireOfficer(Guild& guild, const User& user);
+GuildMember& requireMaster(Guild& guild, const User& user);
 
-void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion position = Common::eNone);
+void addMember(World& world, Guild& guild, const User& user, Common::eGuildPostion position = Common::eNone);
 void dropApplications(World& world, Key user);
 void gainExp(Guild& guild, std::int64_t exp);
-void callIn(World& world, Guild& guild, GuildMember& member);  // registers attendance; call it once a day for a member
+void registerAttendance(World& world, Guild& guild, GuildMember& member);  // call it once a day for a member
 // Marks a puzzle piece as found. Pieces count from 1, and finding the last one rewards all members.
-void dig(World& world, Guild& guild, Key finder, int piece);
+void addPuzzlePiece(World& world, Guild& guild, Key finder, int piece);
 void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now);
 Guild::Building* buildingOf(Guild& guild, int type);  // null: this building has no levels
 // Raises a building at the guild's expense. GuildRules::raising tells whether that is possible.
 void raise(Guild& guild, Guild::Building& building);
 // Adds a line to the guild's chat, and sends it to all other members. The writer's response is the returned message.
-C2G_GUILDCHAT_MESSAGE_ACK addLine(World& world, Guild& guild, Key writer, const std::string& text);
+C2G_GUILDCHAT_MESSAGE_ACK addChatLine(World& world, Guild& guild, Key writer, const std::string& text);
 
 C2G_GUILD_BATTLE_TIME_NTF guildBattleHours(const World& world);  // sent to players who are in a guild
 
@@ -99,9 +99,9 @@ SGuildPuzzle puzzleOf(const Guild& guild);
 std::vector<SGuildMember> membersOf(const World& world, const Guild& guild);
 
 template <class Record>
-void tellMembers(World& world, const Guild& guild, const Record& record, Key but = 0) {
+void sendToMembers(World& world, const Guild& guild, const Record& record, Key except = 0) {
     for (auto& member : guild.members)
-        if (const auto* user = world.findUser(member.user); user && member.user != but) world.tell(*user, record);
+        if (const auto* user = world.findUser(member.user); user && member.user != except) world.send(*user, record);
 }
 
 }

@@ -20,7 +20,7 @@ void answer(World& world, Session& session, const Message& request) {
         Log::warning("{} has no handler", nameOf(request.id));
         throw Refusal(ERR_NOT_SUCCESS_STOREPRODURES);
     }
-    require(session.state() >= found->second.least, ERR_ACCOUNT_NOT_LOGIN);
+    require(session.state() >= found->second.minState, ERR_ACCOUNT_NOT_LOGIN);
     if (Repeats::answer(world, session, request)) return;
 
     auto& outbox = session.outbox;
@@ -29,7 +29,7 @@ void answer(World& world, Session& session, const Message& request) {
         [&] {
             const auto outcome = found->second.run(world, session, request.body);
             if (outcome.refused) throw outcome;
-            outbox.insert(outbox.begin() + session.answerAt, outcome.answer.begin(), outcome.answer.end());
+            outbox.insert(outbox.begin() + session.responseIndex, outcome.answer.begin(), outcome.answer.end());
         },
         [&] { Repeats::remember(world, session, request, std::span(outbox).subspan(start)); });
 }
@@ -39,15 +39,15 @@ void Handler::add(PACKET request, Entry entry) {
     if (!table().emplace(request, std::move(entry)).second) Log::error("{} is handled twice", nameOf(request));
 }
 
-std::vector<Message> refusal(PACKET request, ERR_CODE why) {
-    const auto result = static_cast<std::uint16_t>(why);
+std::vector<Message> refusal(PACKET request, ERR_CODE code) {
+    const auto result = static_cast<std::uint16_t>(code);
     if (request == PACKET::C2G_USER_DATA_REQ) return partsOf({.Result = result});
     if (!isAnswered(request)) return {};
     return {{answerOf(request), encode(C2G_USER_CREATE_ACK{.Result = result})}};  // every response begins with Result
 }
 
 void handle(World& world, Session& session, const Message& request) {
-    std::vector<Message> refused;
+    std::vector<Message> response;
     try {
         if (request.id == PACKET::C2G_SERVER_HEARTBEAT_ACK)
             Repeats::pong(world, session);
@@ -56,14 +56,14 @@ void handle(World& world, Session& session, const Message& request) {
         else
             Log::note("heard {}", nameOf(request.id));
     } catch (const Handler::Outcome& outcome) {
-        refused = outcome.answer;
-    } catch (const Refusal& no) {
-        refused = refusal(request.id, no.why);
+        response = outcome.answer;
+    } catch (const Refusal& refused) {
+        response = refusal(request.id, refused.code);
     } catch (const std::exception& fault) {
         Log::error("{}: {}", nameOf(request.id), fault.what());
-        refused = refusal(request.id, ERR_NOT_SUCCESS_STOREPRODURES);
+        response = refusal(request.id, ERR_NOT_SUCCESS_STOREPRODURES);
     }
-    session.outbox.insert(session.outbox.end(), refused.begin(), refused.end());
+    session.outbox.insert(session.outbox.end(), response.begin(), response.end());
 }
 
 }

@@ -10,7 +10,7 @@ namespace Server {
 // Handles a request, and appends the response to the session's outbox. By then all changes are saved.
 void handle(World& world, Session& session, const Message& request);
 // Returns the response that refuses a request.
-std::vector<Message> refusal(PACKET request, ERR_CODE why);
+std::vector<Message> refusal(PACKET request, ERR_CODE code);
 
 // Handles one kind of request. Handlers are grouped into files below handlers/, and read like the rules of the game:
 //
@@ -29,10 +29,10 @@ public:
     Handler(Ack (*f)(World&, User&, const Req&)) {
         add<Req>(Session::State::inGame, [f](World& w, Session& s, const Req& r) { return f(w, w.user(s.user), r); });
     }
-    // For requests about the connection itself. They are refused before the session has reached the state `least`.
+    // For requests about the connection itself. They are refused before the session has reached the state `minState`.
     template <class Ack, class Req>
-    Handler(Ack (*f)(World&, Session&, const Req&), Session::State least) {
-        add<Req>(least, f);
+    Handler(Ack (*f)(World&, Session&, const Req&), Session::State minState) {
+        add<Req>(minState, f);
     }
 
     struct Outcome {
@@ -40,7 +40,7 @@ public:
         bool refused = false;
     };
     struct Entry {
-        Session::State least;
+        Session::State minState;
         std::function<Outcome(World&, Session&, std::string_view body)> run;
     };
 
@@ -48,8 +48,8 @@ private:
     static void add(PACKET request, Entry entry);
 
     template <class Req, class F>
-    static void add(Session::State least, F f) {
-        add(packetOf<Req>, {least, [f](World& world, Session& session, std::string_view body) {
+    static void add(Session::State minState, F f) {
+        add(packetOf<Req>, {minState, [f](World& world, Session& session, std::string_view body) {
                                 return outcome(f(world, session, decode<Req>(body)));
                             }});
     }

@@ -3,6 +3,6 @@
 
 namespace Server {
 
-bool hellTriesLeft(const User& user, std::int32_t stage);  // today; each win uses up a try
+bool hasHellTries(const User& user, std::int32_t stage);  // today; each win uses up a try
 
 }

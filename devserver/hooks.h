@@ -3,7 +3,7 @@
 
 // Hooks let a feature react to events that concern all users. The feature defines a constant beside its handlers:
 //
-// const NewDay attacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = 5; }};
+// const NewDay resetAttacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = 5; }};
 //
 // Hooks of the same kind run in no particular order.
 namespace Server {
@@ -49,7 +49,7 @@ using Loaded = Hook<struct LoadedName, World&, User&>;
 // Called for a new player, with the seed it was made from: see players.h.
 using Created = Hook<struct CreatedName, World&, User&, const std::string&>;
 // Collects what the game gets in messages apart from the user's data. Walks compare that with what the game knows.
-using ToldNow = Hook<struct ToldNowName, const World&, const User&, std::vector<Message>&>;
+using ExtraMessages = Hook<struct ExtraMessagesName, const World&, const User&, std::vector<Message>&>;
 // Called before a user is deleted.
 using Leaving = Hook<struct LeavingName, World&, const User&>;
 

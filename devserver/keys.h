@@ -8,7 +8,7 @@ namespace Server {
 enum class KeyKind { dungeon, siege };
 
 SKeyData keysOf(const User& user, DateTime now);  // including those refilled since the last change
-int mostKeys(const User& user, KeyKind kind);
+int maxKeys(const User& user, KeyKind kind);
 void setKeys(User& user, KeyKind kind, int count, DateTime now);  // doesn't restart the wait for the next key
 
 C2G_KEY_LOAD_ACK keyNotice(const World& world, const User& user);

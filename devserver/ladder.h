@@ -17,28 +17,28 @@ struct Ladder {
         const auto* rung = find(order, &Rung::user, user);
         return rung ? static_cast<int>(rung - order.data()) + 1 : 0;
     }
-    Order season() const {  // ordered by score, then by place
+    Order byScore() const {  // equal scores are in the order of their places
         auto order = places;
         std::ranges::stable_sort(order, std::greater(), &Rung::score);
         return order;
     }
     int rank(Key user) const { return rankIn(places, user); }
-    int seasonRank(Key user) const { return rankIn(season(), user); }
+    int seasonRank(Key user) const { return rankIn(byScore(), user); }
     int score(Key user) const { return rank(user) ? places[rank(user) - 1].score : 0; }
 
-    void seat(Key user, int score = 0) {  // adds a newcomer in the last place
+    void addNewcomer(Key user, int score = 0) {  // in the last place
         if (!rank(user)) places.push_back({user, score});
     }
     // Returns by how much the score has changed. It never falls below 0.
-    int change(Key user, int points) {
+    int changeScore(Key user, int points) {
         auto& score = places.at(rank(user) - 1).score;
         const int before = std::exchange(score, std::max(score + points, 0));
         return score - before;
     }
-    // Adds points up to a score of `most`, and returns how many were added. The score never falls.
-    int award(Key user, int points, int most) {
+    // Adds points up to a score of `maxScore`, and returns how many were added. The score never falls.
+    int addPoints(Key user, int points, int maxScore) {
         auto& score = places.at(rank(user) - 1).score;
-        const int gained = std::max(std::min(points, most - score), 0);
+        const int gained = std::max(std::min(points, maxScore - score), 0);
         score += gained;
         return gained;
     }
@@ -49,7 +49,7 @@ struct Ladder {
         return std::max(from - to, 0);
     }
     void endSeason() {
-        lastWeek = season();
+        lastWeek = byScore();
         for (auto& rung : places) rung.score = 0;
     }
     void remove(Key user) {

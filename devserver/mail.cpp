@@ -6,18 +6,18 @@
 
 namespace Server {
 namespace {
-const FillIn listed{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
+const FillIn fillMails{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
     data.MailBoxDataList = mailList(world, user).Mail;
 }};
 
-const Changed known{[](World& world, const User& before, User& user) {
+const Changed sendNewMails{[](World& world, const User& before, User& user) {
     auto& mails = user.data.MailBoxDataList;
     std::erase_if(mails, [&](auto& mail) { return mail.remaintime <= world.now; });
     std::erase_if(user.senders, [&](auto& sender) { return !find(mails, &SMailBox::mailbox_pk, sender.first); });
     const auto isNew = [&](auto& mail) {
         return !find(before.data.MailBoxDataList, &SMailBox::mailbox_pk, mail.mailbox_pk);
     };
-    if (std::ranges::any_of(mails, isNew)) world.tell(user, mailList(world, user));
+    if (std::ranges::any_of(mails, isNew)) world.send(user, mailList(world, user));
 }};
 }
 
@@ -31,15 +31,15 @@ SMailBox makeMail(std::int32_t reward, Key pk, DateTime now) {
             .remaintime = now + std::chrono::days(30)};
 }
 
-void post(World& world, User& user, std::int32_t reward, const User* from) {
+void sendMail(World& world, User& user, std::int32_t reward, const User* from) {
     const auto& mail = user.data.MailBoxDataList.emplace_back(makeMail(reward, world.nextPk(), world.now));
     if (from) user.senders[mail.mailbox_pk] = from->pk();
 }
 
-void post(World& world, User& user, const Gift& gift) {
+void sendMail(World& world, User& user, const Gift& gift) {
     if (gift.amount <= 0) return;
     for (auto& reward : tables().MemMailRewared)
-        if (Gift::ofMail(reward.Code) == gift) return post(world, user, reward.Code);
+        if (Gift::ofMail(reward.Code) == gift) return sendMail(world, user, reward.Code);
     grant(world, user, gift);  // no mail has just this reward; an exception here could block the player's login
 }
 

@@ -100,15 +100,15 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
     data.CaratAccrue = seed.at("accrued");
     data.StarData.user_pk = user.pk();
 
-    if (reachLevel(user, own.level))
+    if (setLevel(user, own.level))
         own.exp += tables().MemPlayerExpData.find(own.level)->Exp * seed.at("bar").get<int>() / 100;
-    reachVip(user, own.vip_level);
+    setVipLevel(user, own.vip_level);
 
     for (auto& soldier : seed.at("soldiers")) addSoldier(user, soldier, nextPk);
     if (!data.SoldierDataList.empty()) own.leadersoldier_pk = data.SoldierDataList.front().soldier_pk;
     for (auto& item : seed.at("items")) addItem(user, item, nextPk);
     for (auto& stack : seed.at("stones")) data.MaterialItemDataList.push_back({nextPk(), stack.at(0), stack.at(1)});
-    followBelongings(user, nextPk);
+    updateDerivedData(user, nextPk);
 
     const auto& gifts = seed.at("gifts");
     for (std::size_t mail = 0; mail < seed.at("mails"); ++mail)
@@ -119,7 +119,7 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
     for (auto& name : seed.at("requests")) data.RequestFriendList.push_back({folkNamed(name), user.pk(), now});
     for (const std::int32_t quest : seed.at("quests"))
         data.QuestList.push_back({user.pk(), quest, 0, static_cast<std::int8_t>(eQuestState::InProgress)});
-    user.invited = seed.at("invited");
+    user.invitedCount = seed.at("invited");
     user.gallons = seed.value("gallons", 0);
     if (seed.at("welcome")) Welcome::begin(user, Welcome::newcomer, now);
 
@@ -140,15 +140,15 @@ C2G_USER_DATA_ACK dataOf(const World& world, const User& user) {
 
 std::vector<Message> partsOf(const C2G_USER_DATA_ACK& data) {
     std::vector<Message> parts;
-    const auto cut = [&](auto part) {
+    const auto addPart = [&](auto part) {
         eachShared(part, data, [](auto& ofPart, auto& ofWhole) { ofPart = ofWhole; });
         parts.push_back(Message::of(part));
     };
-    cut(C2G_USER_DATA_ACK1{});
-    cut(C2G_USER_DATA_ACK2{});
-    cut(C2G_USER_DATA_ACK3{});
-    cut(C2G_USER_DATA_ACK4{});
-    cut(C2G_USER_DATA_ACK5{});
+    addPart(C2G_USER_DATA_ACK1{});
+    addPart(C2G_USER_DATA_ACK2{});
+    addPart(C2G_USER_DATA_ACK3{});
+    addPart(C2G_USER_DATA_ACK4{});
+    addPart(C2G_USER_DATA_ACK5{});
     return parts;
 }
 

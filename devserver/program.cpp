@@ -23,13 +23,13 @@ namespace {
 DateTime deviceTime() { return std::chrono::time_point_cast<DateTime::Ticks>(Clock::date()); }
 
 template <class T>
-T known(const std::optional<T>& found, const std::string& name) {
+T valueOrThrow(const std::optional<T>& found, const std::string& name) {
     if (!found) throw std::invalid_argument("there is no " + name);
     return *found;
 }
 
 // Returns whether `word` is the first of the two. Throws if it is neither.
-bool either(const std::string& word, std::string_view first, std::string_view second) {
+bool isFirst(const std::string& word, std::string_view first, std::string_view second) {
     if (word != first && word != second) throw std::invalid_argument(fmt::format("{}: {} or {}?", word, first, second));
     return word == first;
 }
@@ -64,7 +64,7 @@ Program::Program(const Options& options)
     if (inStep)
         Log::listen([this](Log::Level level, const std::string& text) {
             const std::lock_guard lock(guard);
-            if (level != Log::Level::note) complaints.push_back(text);
+            if (level != Log::Level::note) warnings.push_back(text);
         });
 }
 
@@ -94,7 +94,7 @@ void Program::tick() {
 }
 
 template <class Work>
-std::invoke_result_t<Work> Program::inLoop(Work work) {
+std::invoke_result_t<Work> Program::runInLoop(Work work) {
     const auto task = std::make_shared<std::packaged_task<std::invoke_result_t<Work>()>>(std::move(work));
     auto result = task->get_future();
     asio::post(io, [task] { (*task)(); });
@@ -104,14 +104,14 @@ std::invoke_result_t<Work> Program::inLoop(Work work) {
 }
 
 WebAnswer Program::call(const WebRequest& request) {
-    return inLoop([this, request] { return answer(world, token, request); });
+    return runInLoop([this, request] { return answer(world, token, request); });
 }
 
 json Program::command(const std::string& name, const json& body) {
-    if (name == "do") return inLoop([this, words = body.get<Words>()] { return obey(words); });
+    if (name == "do") return runInLoop([this, words = body.get<Words>()] { return runCommand(words); });
     if (name != "step" || !inStep) throw std::invalid_argument("there is no command " + name);
     for (const auto end = std::chrono::steady_clock::now() + 10s; std::chrono::steady_clock::now() < end;) {
-        if (auto done = inLoop([this, body] { return step(body); }); !done.is_null()) return done;
+        if (auto done = runInLoop([this, body] { return step(body); }); !done.is_null()) return done;
         std::this_thread::sleep_for(100us);
     }
     throw std::runtime_error("what the game has sent does not arrive");
@@ -121,10 +121,10 @@ json Program::command(const std::string& name, const json& body) {
 // [{"written", "closed"}], "log": [], "faults": number still to come}, or null if not all that was sent has arrived.
 json Program::step(const json& body) {
     for (auto& link : body.at("links")) {
-        const auto here = port.traffic.find(link.at("port"));
-        if (here == port.traffic.end()) return nullptr;
-        const auto& traffic = here->second;
-        if (!traffic.left && (traffic.read < link.at("sent") || link.at("closed"))) return nullptr;
+        const auto found = port.traffic.find(link.at("port"));
+        if (found == port.traffic.end()) return nullptr;
+        const auto& traffic = found->second;
+        if (!traffic.closedByGame && (traffic.read < link.at("sent") || link.at("closed"))) return nullptr;
     }
     world.setTime(DateTime(body.at("date").get<std::int64_t>()));
     port.run(body.at("seconds"));
@@ -132,10 +132,10 @@ json Program::step(const json& body) {
     auto links = json::array();
     for (auto& link : body.at("links")) {
         const auto& traffic = port.traffic.at(link.at("port"));
-        links.push_back({{"written", traffic.written}, {"closed", traffic.closed}});
+        links.push_back({{"written", traffic.written}, {"closed", traffic.closedByServer}});
     }
     const std::lock_guard lock(guard);
-    return {{"links", links}, {"log", std::exchange(complaints, {})}, {"faults", port.faults.size()}};
+    return {{"links", links}, {"log", std::exchange(warnings, {})}, {"faults", port.faults.size()}};
 }
 
 // `words`: [MESSAGE] [NUMBER or ERR_…]
@@ -143,14 +143,14 @@ void Program::addFault(Fault::Kind kind, std::span<const std::string> words) {
     Fault fault{kind, {}};
     for (auto& word : words)
         if (word.starts_with("C2G_"))
-            fault.id = known(packetNamed(word), word);
+            fault.id = valueOrThrow(packetNamed(word), word);
         else
-            fault.amount = word.starts_with("ERR_") ? double(known(errorNamed(word), word)) : std::stod(word);
+            fault.amount = word.starts_with("ERR_") ? double(valueOrThrow(errorNamed(word), word)) : std::stod(word);
     port.faults.push_back(fault);
 }
 
 template <class Do>
-void Program::eachPlayer(Do work) {
+void Program::forEachPlayer(Do work) {
     world.transact([&] {
         for (auto* session : world.sessions)
             if (session->user) work(world.user(session->user));
@@ -159,95 +159,100 @@ void Program::eachPlayer(Do work) {
 
 // Commands for the server in walks; the walker's --help explains them. Each gets the words after its name, and can put
 // values into the answer.
-const std::map<std::string, Program::Order> Program::orders{
+const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
     {"cut",
-     [](auto& it, auto& rest, auto&) {
-         if (rest.empty()) return it.port.cutAll();
-         const bool before = either(rest[0], "before", "after");
-         it.addFault(before ? Fault::cutBefore : Fault::cutAfter, std::span(rest).subspan(1));
+     [](auto& server, auto& args, auto&) {
+         if (args.empty()) return server.port.cutAll();
+         const bool before = isFirst(args[0], "before", "after");
+         server.addFault(before ? Fault::cutBefore : Fault::cutAfter, std::span(args).subspan(1));
      }},
-    {"slow", [](auto& it, auto& rest, auto&) { it.port.late = std::stod(rest.at(0)); }},
+    {"slow", [](auto& server, auto& args, auto&) { server.port.delay = std::stod(args.at(0)); }},
     {"calm",
-     [](auto& it, auto&, auto&) {
-         it.port.faults.clear();
-         it.port.late = 0;
+     [](auto& server, auto&, auto&) {
+         server.port.faults.clear();
+         server.port.delay = 0;
      }},
     {"down",
-     [](auto& it, auto&, auto&) {
-         it.port.listen(false);
-         it.port.cutAll();
+     [](auto& server, auto&, auto&) {
+         server.port.listen(false);
+         server.port.cutAll();
      }},
-    {"up", [](auto& it, auto&, auto&) { it.port.listen(true); }},
+    {"up", [](auto& server, auto&, auto&) { server.port.listen(true); }},
     {"web",
-     [](auto& it, auto& rest, auto&) {
-         if (rest.at(0) == "lose")
-             it.web.loseNext = true;
+     [](auto& server, auto& args, auto&) {
+         if (args.at(0) == "lose")
+             server.web.loseNext = true;
          else
-             it.web.down = either(rest[0], "down", "up");
+             server.web.down = isFirst(args[0], "down", "up");
      }},
-    {"version",
-     [](auto& it, auto& rest, auto&) { it.web.version(rest.at(0) == "none" ? std::nullopt : std::optional(rest[0])); }},
-    {"list", [](auto& it, auto& rest,
-                auto&) { it.web.list(rest.at(0), json::accept(rest.at(1)) ? json::parse(rest[1]) : json(rest[1])); }},
-    {"patch", [](auto& it, auto& rest, auto&) { it.web.addPatch(rest == Words{"cut"}); }},
+    {"version", [](auto& server, auto& args,
+                   auto&) { server.web.setVersion(args.at(0) == "none" ? std::nullopt : std::optional(args[0])); }},
+    {"list",
+     [](auto& server, auto& args, auto&) {
+         server.web.setListEntry(args.at(0), json::accept(args.at(1)) ? json::parse(args[1]) : json(args[1]));
+     }},
+    {"patch", [](auto& server, auto& args, auto&) { server.web.addPatch(args == Words{"cut"}); }},
 
     {"event",
-     [](auto& it, auto& rest, auto&) {
-         it.world.events.push_back({.eventtype = static_cast<std::int16_t>(std::stoi(rest.at(0))),
-                                    .value = std::stof(rest.at(1)),
-                                    .starttime = DateTime(it.world.now.day()),
-                                    .end_hour = 23,
-                                    .end_min = 59});
+     [](auto& server, auto& args, auto&) {
+         server.world.events.push_back({.eventtype = static_cast<std::int16_t>(std::stoi(args.at(0))),
+                                        .value = std::stof(args.at(1)),
+                                        .starttime = DateTime(server.world.now.day()),
+                                        .end_hour = 23,
+                                        .end_min = 59});
      }},
-    {"mail", [](auto& it, auto& rest,
-                auto&) { it.eachPlayer([&](User& user) { post(it.world, user, std::stoi(rest.at(0))); }); }},
+    {"mail",
+     [](auto& server, auto& args, auto&) {
+         server.forEachPlayer([&](User& user) { sendMail(server.world, user, std::stoi(args.at(0))); });
+     }},
     {"notice",
-     [](auto& it, auto& rest, auto&) {
-         const std::uint8_t kind = either(rest.at(0), "fixed", "passing") ? 1 : 2;
-         for (auto* session : it.world.sessions) session->send(C2G_SYSTEM_MESSAGE_ACK{kind, 28, rest.at(1)});
+     [](auto& server, auto& args, auto&) {
+         const std::uint8_t kind = isFirst(args.at(0), "fixed", "passing") ? 1 : 2;
+         for (auto* session : server.world.sessions) session->send(C2G_SYSTEM_MESSAGE_ACK{kind, 28, args.at(1)});
      }},
     {"summons",
-     [](auto& it, auto& rest, auto&) {
-         const auto& who = it.world.users().at(folk().front().pk);
-         it.world.transact([&] { announce(it.world, who, Gain::SOLDIER_GET_SUMMON, std::stoi(rest.at(0))); });
+     [](auto& server, auto& args, auto&) {
+         const auto& user = server.world.users().at(folk().front().pk);
+         server.world.transact([&] { announce(server.world, user, Gain::SOLDIER_GET_SUMMON, std::stoi(args.at(0))); });
      }},
     {"did",
-     [](auto& it, auto& rest, auto&) {
-         const auto deed = known(deedNamed(rest.at(0)), rest[0]);
-         const int times = std::stoi(rest.at(1)), target = rest.size() > 2 ? std::stoi(rest[2]) : 0;
-         it.eachPlayer([&](User& user) { count(it.world, user, deed, times, target); });
+     [](auto& server, auto& args, auto&) {
+         const auto deed = valueOrThrow(deedNamed(args.at(0)), args[0]);
+         const int times = std::stoi(args.at(1)), target = args.size() > 2 ? std::stoi(args[2]) : 0;
+         server.forEachPlayer([&](User& user) { count(server.world, user, deed, times, target); });
      }},
     {"wakes",
-     [](auto& it, auto& rest, auto&) {
-         const std::chrono::minutes stays(rest.size() > 1 ? std::stoi(rest[1]) : 240);
-         it.eachPlayer([&](User& user) { Raids::wake(it.world, user, std::stoi(rest.at(0)), true, stays); });
+     [](auto& server, auto& args, auto&) {
+         const std::chrono::minutes duration(args.size() > 1 ? std::stoi(args[1]) : 240);
+         server.forEachPlayer(
+             [&](User& user) { Raids::wake(server.world, user, std::stoi(args.at(0)), true, duration); });
      }},
     {"send",
-     [](auto& it, auto& rest, auto&) {
-         Message message{known(packetNamed(rest.at(0)), rest[0]), {}};
-         for (auto& byte : std::span(rest).subspan(1)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));
-         for (auto* session : it.world.sessions) session->outbox.push_back(message);
+     [](auto& server, auto& args, auto&) {
+         Message message{valueOrThrow(packetNamed(args.at(0)), args[0]), {}};
+         for (auto& byte : std::span(args).subspan(1)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));
+         for (auto* session : server.world.sessions) session->outbox.push_back(message);
      }},
 
     {"new",  // "new player"
-     [](auto& it, auto& rest, auto&) {
-         it.world.newPlayer = playerSeed(rest.at(1), {rest.begin() + 2, rest.end()});
+     [](auto& server, auto& args, auto&) {
+         server.world.newPlayer = playerSeed(args.at(1), {args.begin() + 2, args.end()});
      }},
     {"player",
-     [](auto& it, auto& rest, auto& answer) {
-         const auto seed = playerSeed(rest.at(0), {rest.begin() + 1, rest.end()});
+     [](auto& server, auto& args, auto& answer) {
+         const auto seed = playerSeed(args.at(0), {args.begin() + 1, args.end()});
          const std::string nickname = json::parse(seed).value("nickname", "Player");
-         it.world.transact([&] {
-             auto& account = it.world.newAccount();
-             it.world.newUser(account, nickname, seed);
+         server.world.transact([&] {
+             auto& account = server.world.newAccount();
+             server.world.newUser(account, nickname, seed);
              answer = {{"account", account.id}, {"nickname", nickname}};
          });
      }},
     {"stored",  // what this user's login would load, in hexadecimal digits
-     [](auto& it, auto& rest, auto& answer) {
-         const auto& user = it.world.users().at(std::stoll(rest.at(0)));
-         std::vector all{Message::of(dataOf(it.world, user))};
-         ToldNow::run(it.world, user, all);
+     [](auto& server, auto& args, auto& answer) {
+         const auto& user = server.world.users().at(std::stoll(args.at(0)));
+         std::vector all{Message::of(dataOf(server.world, user))};
+         ExtraMessages::run(server.world, user, all);
          for (auto& [id, body] : all) {
              std::string digits;
              for (const unsigned char byte : body) digits += fmt::format("{:02x}", byte);
@@ -256,19 +261,19 @@ const std::map<std::string, Program::Order> Program::orders{
      }},
 };
 
-json Program::obey(const Words& words) {
+json Program::runCommand(const Words& words) {
     static const std::map<std::string, Fault::Kind> faults{{"drop", Fault::drop},
                                                            {"delay", Fault::delay},
                                                            {"split", Fault::split},
                                                            {"damage", Fault::damage},
                                                            {"refuse", Fault::refuse}};
     const auto& name = words.at(0);
-    const Words rest(words.begin() + 1, words.end());
+    const Words args(words.begin() + 1, words.end());
     auto answer = json::object();
     if (const auto fault = faults.find(name); fault != faults.end())
-        addFault(fault->second, rest);
-    else if (const auto order = orders.find(name); order != orders.end())
-        order->second(*this, rest, answer);
+        addFault(fault->second, args);
+    else if (const auto handler = commandHandlers.find(name); handler != commandHandlers.end())
+        handler->second(*this, args, answer);
     else
         throw std::invalid_argument("the server knows no \"" + name + '"');
     return answer;

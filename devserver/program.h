@@ -37,13 +37,13 @@ private:
     nlohmann::json command(const std::string& name, const nlohmann::json& body);  // runs on a thread of the web site
     WebAnswer call(const WebRequest& request);                                    // runs there too
     template <class Work>
-    std::invoke_result_t<Work> inLoop(Work work);
+    std::invoke_result_t<Work> runInLoop(Work work);
     nlohmann::json step(const nlohmann::json& body);
-    nlohmann::json obey(const Words& words);
+    nlohmann::json runCommand(const Words& words);
     template <class Do>
-    void eachPlayer(Do work);
-    using Order = void (*)(Program& it, const Words& rest, nlohmann::json& answer);
-    static const std::map<std::string, Order> orders;
+    void forEachPlayer(Do work);
+    using CommandHandler = void (*)(Program& server, const Words& args, nlohmann::json& answer);
+    static const std::map<std::string, CommandHandler> commandHandlers;
     void addFault(Fault::Kind kind, std::span<const std::string> words);
 
     asio::io_context io{1};
@@ -55,7 +55,7 @@ private:
     GamePort port;
 
     std::mutex guard;
-    std::vector<std::string> complaints;  // warnings and errors since the last step; protected by `guard`
+    std::vector<std::string> warnings;  // warnings and errors since the last step; protected by `guard`
 
     WebSite web;
 };

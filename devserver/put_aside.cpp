@@ -37,7 +37,7 @@ void sort(std::vector<Entry>& held, std::vector<Entry>& aside) {
 // another one in its place. If the leader was put aside, the first soldier becomes the leader.
 void sort(World& world, User& user) {
     auto& data = user.data;
-    auto& aside = putAside.of(world, user);
+    auto& aside = putAside.edit(world, user);
     sort(data.SoldierDataList, aside.soldiers);
     sort(data.ItemDataList, aside.items);
     sort(data.MaterialItemDataList, aside.stacks);
@@ -52,7 +52,7 @@ void sort(World& world, User& user) {
         leader = data.SoldierDataList.front().soldier_pk;
 }
 
-const Started sorted{[](World& world) {
+const Started sortAllUsers{[](World& world) {
     std::set<std::int32_t> gone;
     for (auto& [pk, user] : world.users()) {
         const auto& data = user.data;

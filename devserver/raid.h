@@ -6,10 +6,10 @@ namespace Server::Raids {
 
 // Returns nullopt if no beast wakes.
 std::optional<SRaidRoomInfo> wake(World& world, const User& user, std::int32_t stage, bool firstWin,
-                                  std::chrono::minutes stays = std::chrono::hours(4));
+                                  std::chrono::minutes duration = std::chrono::hours(4));
 int levelIn(std::int32_t stage);  // level of the beasts that wake there
 
 // A cheat: restores the beasts that the user hunts, as if nobody had attacked them yet.
-void beginAnew(World& world, const User& user);
+void resetHunts(World& world, const User& user);
 
 }

@@ -23,11 +23,11 @@ Standing Ranking::standing(const User& user) const {
     return standing(user, rank ? order[rank - 1].score : 0, rank);
 }
 
-Ranking::Page Ranking::page(const User& asker, Who who, int number) const {
+Ranking::Page Ranking::page(const User& asker, Filter filter, int number) const {
     const int tier = standing(asker).tier;
     const auto isListed = [&](const Ladder::Rung& rung, int rank) {
-        if (who == Who::all || rung.user == asker.pk()) return true;
-        if (who == Who::sameTier) return tierOf(rung.score, rank) == tier;
+        if (filter == Filter::all || rung.user == asker.pk()) return true;
+        if (filter == Filter::sameTier) return tierOf(rung.score, rank) == tier;
         return find(asker.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, rung.user) != nullptr;
     };
     Page page;

@@ -24,12 +24,12 @@ public:
 
     Standing standing(const User& user) const;
 
-    enum class Who { all, sameTier, friends };  // sameTier: that of the asker, who is always included
+    enum class Filter { all, sameTier, friends };  // sameTier: that of the asker, who is always included
     struct Page {
         std::vector<Standing> rows;  // at most fifty
         std::int32_t count = 0;      // on all pages
     };
-    Page page(const User& asker, Who who, int number) const;  // pages count from 1
+    Page page(const User& asker, Filter filter, int number) const;  // pages count from 1
 
 private:
     Standing standing(const User& user, int score, int rank) const;

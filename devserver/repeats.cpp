@@ -7,30 +7,31 @@
 
 namespace Server::Repeats {
 namespace {
-struct Done {
+struct HandledRequest {
     Message request;
-    std::vector<Message> told;  // the response, and other messages sent with it
+    std::vector<Message> sent;  // the response, and other messages sent with it
 };
-const Saved<std::vector<Done>> lately{"battle requests", true};  // whose responses may be lost; oldest first
-constexpr std::size_t most = 8;
+// Battle requests whose responses may be lost, oldest first.
+const Saved<std::vector<HandledRequest>> recentRequests{"battle requests", true};
+constexpr std::size_t maxStored = 8;
 
 // These messages describe a whole state or set the game's clock, so they are repeated with present values.
-Message upToDate(const World& world, const User& user, const Message& told) {
-    if (told.id == PACKET::C2G_KEY_LOAD_ACK) return Message::of(keyNotice(world, user));
-    if (told.id == PACKET::C2G_MAILBOX_LOAD_ACK) return Message::of(mailList(world, user));
-    if (told.id == PACKET::C2G_UPDATE_ACHIEVEMEN_ACK) {  // the count may have been reset at midnight
-        auto progress = decode<C2G_UPDATE_ACHIEVEMEN_ACK>(told.body);
+Message refreshed(const World& world, const User& user, const Message& message) {
+    if (message.id == PACKET::C2G_KEY_LOAD_ACK) return Message::of(keyNotice(world, user));
+    if (message.id == PACKET::C2G_MAILBOX_LOAD_ACK) return Message::of(mailList(world, user));
+    if (message.id == PACKET::C2G_UPDATE_ACHIEVEMEN_ACK) {  // the count may have been reset at midnight
+        auto progress = decode<C2G_UPDATE_ACHIEVEMEN_ACK>(message.body);
         if (const auto* own = find(user.data.AchievementList, &SAchievement::achievement_pk, progress.Achievement_PK))
             progress.Now_Count = own->now_count;
         return Message::of(progress);
     }
-    return told;
+    return message;
 }
 }
 
 void expect(const World& world, Session& session) {
     session.repeats = Session::Repeats{};
-    for (auto& done : lately.read(world, session.user)) session.repeats->requests.push_back(done.request);
+    for (auto& done : recentRequests.read(world, session.user)) session.repeats->requests.push_back(done.request);
 }
 
 void fence(Session& session) {
@@ -46,9 +47,9 @@ void pong(World& world, Session& session) {
     const auto settled = std::exchange(session.repeats, {})->requests;
     if (settled.empty() || !session.user) return;
     world.transact([&] {
-        auto& list = lately.of(world, session.user);
+        auto& list = recentRequests.edit(world, session.user);
         for (auto& request : settled)
-            if (const auto done = std::ranges::find(list, request, &Done::request); done != list.end())
+            if (const auto done = std::ranges::find(list, request, &HandledRequest::request); done != list.end())
                 list.erase(done);
     });
 }
@@ -56,30 +57,30 @@ void pong(World& world, Session& session) {
 bool answer(const World& world, Session& session, const Message& request) {
     if (!session.repeats || !session.user) return false;
     auto& expected = session.repeats->requests;
-    const auto& list = lately.read(world, session.user);
+    const auto& list = recentRequests.read(world, session.user);
     const auto awaited = std::ranges::find(expected, request);
-    const auto done = std::ranges::find(list.rbegin(), list.rend(), request, &Done::request);
+    const auto done = std::ranges::find(list.rbegin(), list.rend(), request, &HandledRequest::request);
     if (done == list.rend()) return false;
     if (awaited != expected.end())
         expected.erase(awaited);
     else if (sentAgain(request.id)->kind == SentAgain::entry)
         return false;  // only a result can come twice here, if the battle ends during the reconnect
-    for (auto& told : done->told) session.outbox.push_back(upToDate(world, *world.findUser(session.user), told));
+    for (auto& message : done->sent) session.outbox.push_back(refreshed(world, *world.findUser(session.user), message));
     return true;
 }
 
 // A battle's result shows that the response to its entry has arrived, and the next entry shows the same for the result.
 // The earlier request is then no longer kept.
-void remember(World& world, Session& session, const Message& request, std::span<const Message> told) {
-    const auto overtaken = [&](const Done& done) {
+void remember(World& world, Session& session, const Message& request, std::span<const Message> sent) {
+    const auto isSettled = [&](const HandledRequest& done) {
         return familyOf(done.request.id) == familyOf(request.id) && done.request.id != request.id;
     };
     if (!session.user) return;
-    if (!sentAgain(request.id) && std::ranges::none_of(lately.read(world, session.user), overtaken)) return;
-    auto& list = lately.of(world, session.user);
-    std::erase_if(list, overtaken);
-    if (sentAgain(request.id)) list.push_back({request, {told.begin(), told.end()}});
-    if (list.size() > most) list.erase(list.begin());
+    if (!sentAgain(request.id) && std::ranges::none_of(recentRequests.read(world, session.user), isSettled)) return;
+    auto& list = recentRequests.edit(world, session.user);
+    std::erase_if(list, isSettled);
+    if (sentAgain(request.id)) list.push_back({request, {sent.begin(), sent.end()}});
+    if (list.size() > maxStored) list.erase(list.begin());
 }
 
 }

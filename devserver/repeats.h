@@ -14,7 +14,7 @@ void fence(Session& session);                       // called after sending the 
 void pong(World& world, Session& session);          // called when the game answers a heartbeat
 
 bool answer(const World& world, Session& session, const Message& request);  // false: not a repeat
-// Called at the end of the transaction of each request that wasn't refused. `told` are the messages that it has sent.
-void remember(World& world, Session& session, const Message& request, std::span<const Message> told);
+// Called at the end of the transaction of each request that wasn't refused, with all messages that it has sent.
+void remember(World& world, Session& session, const Message& request, std::span<const Message> sent);
 
 }

@@ -16,12 +16,12 @@ std::int32_t withBonus(const World& world, EVENT_TYPE type, std::int32_t amount)
 }
 
 // Returns the enemy that drops the reward: the boss of the last wave or, without a boss, any enemy of that wave.
-const ServerDungeonData& carrierAmong(std::span<ServerDungeonData* const> enemies, Dice& dice) {
-    std::vector<const ServerDungeonData*> last;
-    std::ranges::copy_if(enemies, back_inserter(last),
+const ServerDungeonData& pickCarrier(std::span<ServerDungeonData* const> enemies, Dice& dice) {
+    std::vector<const ServerDungeonData*> lastWave;
+    std::ranges::copy_if(enemies, back_inserter(lastWave),
                          [&](auto* one) { return one->MemWave == enemies.back()->MemWave; });
-    const auto* boss = find(last, &ServerDungeonData::MemBoss, 1);
-    return boss ? **boss : *dice.pick(last);
+    const auto* boss = find(lastWave, &ServerDungeonData::MemBoss, 1);
+    return boss ? **boss : *dice.pick(lastWave);
 }
 }
 
@@ -37,7 +37,7 @@ void payStageKeys(World& world, User& user, std::int32_t stage) {
 DUNGEON_ENTER_INFO openRun(World& world, Run& run, std::int32_t stage, Gift reward, Gold gold) {
     const auto enemies = tables().GetDungeonMonsterDB(stage);
     if (reward.goods == Goods::gold) reward.amount = withBonus(world, EVENT_TYPE::DUNGEON_GOLD, reward.amount);
-    const auto& carrier = carrierAmong(enemies, world.dice);
+    const auto& carrier = pickCarrier(enemies, world.dice);
     const auto exp = static_cast<std::int32_t>(enemies.front()->MemEXP);
     DUNGEON_ENTER_INFO info{.MapID = stage,
                             .RewardType = kindOf(reward),

@@ -5,9 +5,9 @@
 // enter and what else a win changes, and keeps the open runs of its players:
 //
 // const PerUser<Run> runs{"tower run"};
-// auto info = openRun(world, runs.of(world, user), floor, prizeOf(floor), Gold::none);
+// auto info = openRun(world, runs.edit(world, user), floor, prizeOf(floor), Gold::none);
 // …
-// const auto spoils = winRun(world, user, std::exchange(runs.of(world, user), {}), team);
+// const auto spoils = winRun(world, user, std::exchange(runs.edit(world, user), {}), team);
 namespace Server {
 
 struct Run {

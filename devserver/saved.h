@@ -4,16 +4,16 @@
 
 // To save something, a feature needs a plain struct, and one line beside its handlers:
 //
-// const PerUser<Run> runs{"story run"};     runs.of(world, user).stage = 1101001;
-// const Shared<Ladder> ladder{"ladder"};    ladder.of(world).places.push_back(user.pk());
-// const Saved<Guild> guilds{"guild"};       guilds.of(world, world.nextPk()).name = name;
+// const PerUser<Run> runs{"story run"};     runs.edit(world, user).stage = 1101001;
+// const Shared<Ladder> ladder{"ladder"};    ladder.edit(world).places.push_back(user.pk());
+// const Saved<Guild> guilds{"guild"};       guilds.edit(world, world.nextPk()).name = name;
 //
-// `of` returns the value for changes within a transaction; `read` only reads it. What was never saved has its default,
-// and so has a member that older saved data lacks: add new members at the end. Save only the keys of other users.
+// `edit` returns the value for changes within a transaction; `read` only reads it. What was never saved has its
+// default, and so has a member that older saved data lacks: add new members at the end. Of other users, save only keys.
 namespace Server {
 
 template <class T>
-class Shelf : public AnyShelf {
+class Store : public AnyStore {
 public:
     std::map<Key, T> rows;
     std::map<Key, std::optional<T>> before;  // old values of the rows touched in this transaction; nullopt: new row
@@ -26,8 +26,8 @@ public:
 
 private:
     void touch(Key key) {
-        const auto [was, first] = before.try_emplace(key);
-        if (const auto row = rows.find(key); first && row != rows.end()) was->second = row->second;
+        const auto [was, inserted] = before.try_emplace(key);
+        if (const auto row = rows.find(key); inserted && row != rows.end()) was->second = row->second;
     }
     void load(Key key, std::string_view bytes) override { rows[key] = SavedForm::from<T>(bytes); }
     void listChanges(std::string_view kind, std::vector<Database::Change>& changes) const override {
@@ -37,8 +37,8 @@ private:
             if (!was || bytes != SavedForm::bytesOf(*was)) changes.push_back({kind, key, std::move(bytes)});
         }
     }
-    void keep() override { before.clear(); }
-    void takeBack() override {
+    void commit() override { before.clear(); }
+    void rollBack() override {
         for (auto& [key, was] : before)
             if (was)
                 rows[key] = std::move(*was);
@@ -52,30 +52,30 @@ private:
 template <class T>
 class Saved : Kind {
 public:
-    explicit Saved(std::string name, bool ofUsers = false)
-        : Kind(std::move(name), ofUsers, []() -> std::unique_ptr<AnyShelf> { return std::make_unique<Shelf<T>>(); }) {}
+    explicit Saved(std::string name, bool perUser = false)
+        : Kind(std::move(name), perUser, []() -> std::unique_ptr<AnyStore> { return std::make_unique<Store<T>>(); }) {}
 
-    T& of(World& world, Key key) const { return static_cast<Shelf<T>&>(world.state.change(*this)).edit(key); }
-    void erase(World& world, Key key) const { world.state.change(*this).erase(key); }
+    T& edit(World& world, Key key) const { return static_cast<Store<T>&>(world.state.editableStore(*this)).edit(key); }
+    void erase(World& world, Key key) const { world.state.editableStore(*this).erase(key); }
 
-    const Shelf<T>& shelf(const World& world) const { return static_cast<const Shelf<T>&>(world.state.shelf(*this)); }
-    const std::map<Key, T>& all(const World& world) const { return shelf(world).rows; }
+    const Store<T>& store(const World& world) const { return static_cast<const Store<T>&>(world.state.store(*this)); }
+    const std::map<Key, T>& all(const World& world) const { return store(world).rows; }
     const T* find(const World& world, Key key) const {
         const auto row = all(world).find(key);
         return row == all(world).end() ? nullptr : &row->second;
     }
     const T& read(const World& world, Key key) const {
         const auto* row = find(world, key);
-        return row ? *row : fresh;
+        return row ? *row : defaultValue;
     }
     // Returns the value from before the transaction.
     const T& before(const World& world, Key key) const {
-        const auto was = shelf(world).before.find(key);
-        return was == shelf(world).before.end() ? read(world, key) : was->second ? *was->second : fresh;
+        const auto was = store(world).before.find(key);
+        return was == store(world).before.end() ? read(world, key) : was->second ? *was->second : defaultValue;
     }
 
 private:
-    const T fresh{};
+    const T defaultValue{};
 };
 
 // One value for each user, deleted with the user.
@@ -83,7 +83,7 @@ template <class T>
 class PerUser : Saved<T> {
 public:
     explicit PerUser(std::string name) : Saved<T>(std::move(name), true) {}
-    T& of(World& world, User& user) const { return Saved<T>::of(world, user.pk()); }
+    T& edit(World& world, User& user) const { return Saved<T>::edit(world, user.pk()); }
     const T& read(const World& world, const User& user) const { return Saved<T>::read(world, user.pk()); }
     const T& before(const World& world, const User& user) const { return Saved<T>::before(world, user.pk()); }
     using Saved<T>::all;
@@ -94,7 +94,7 @@ template <class T>
 class Shared : Saved<T> {
 public:
     explicit Shared(std::string name) : Saved<T>(std::move(name)) {}
-    T& of(World& world) const { return Saved<T>::of(world, 0); }
+    T& edit(World& world) const { return Saved<T>::edit(world, 0); }
     const T& read(const World& world) const { return Saved<T>::read(world, 0); }
 };
 

@@ -17,7 +17,7 @@ constexpr bool is = false;
 template <template <class...> class Family, class... Parts>
 constexpr bool is<Family<Parts...>, Family> = true;
 template <class T>
-constexpr bool isMany = is<T, std::vector> || is<T, std::set> || is<T, std::map>;
+constexpr bool isContainer = is<T, std::vector> || is<T, std::set> || is<T, std::map>;
 
 template <class T, class Visit>
 void eachPart(T& whole, Visit visit) {
@@ -43,8 +43,8 @@ void write(Writer& out, std::uint32_t number, const T& value) {
         out.time(number, value);
     } else if constexpr (is<T, std::optional>) {
         if (value) write(out, number, *value);
-    } else if constexpr (isMany<T>) {
-        static_assert(!isMany<typename T::value_type>, "put the inner list into a struct");
+    } else if constexpr (isContainer<T>) {
+        static_assert(!isContainer<typename T::value_type>, "put the inner list into a struct");
         for (const auto& element : value) write(out, number, element);
     } else {
         out.record(number, [&] { eachPart(value, [&](std::uint32_t at, auto& part) { write(out, at, part); }); });
@@ -67,7 +67,7 @@ void read(Reader& in, T& value) {
         std::pair<typename T::key_type, typename T::mapped_type> entry;
         read(in, entry);
         value.insert(std::move(entry));
-    } else if constexpr (isMany<T>) {
+    } else if constexpr (isContainer<T>) {
         typename T::value_type element{};
         read(in, element);
         value.insert(value.end(), std::move(element));

@@ -13,8 +13,8 @@ std::vector<const Kind*>& kinds() {
 }
 }
 
-Kind::Kind(std::string name, bool ofUsers, std::unique_ptr<AnyShelf> (*makeShelf)())
-    : name(std::move(name)), ofUsers(ofUsers), makeShelf(makeShelf), place(kinds().size()) {
+Kind::Kind(std::string name, bool perUser, std::unique_ptr<AnyStore> (*makeStore)())
+    : name(std::move(name)), perUser(perUser), makeStore(makeStore), index(kinds().size()) {
     kinds().push_back(this);
 }
 
@@ -22,41 +22,41 @@ State::State(const std::filesystem::path& file) : database(file) {
     for (auto* kind : kinds()) {
         if (std::ranges::count(kinds(), kind->name, &Kind::name) > 1)
             throw std::logic_error("two kinds are saved as \"" + kind->name + "\"");
-        auto& shelf = *shelves.emplace_back(kind->makeShelf());
+        auto& store = *stores.emplace_back(kind->makeStore());
         for (auto& [key, bytes] : database.read(kind->name)) try {
-                shelf.load(key, bytes);
+                store.load(key, bytes);
             } catch (const DecodeError& fault) {
                 Log::error("{} {} is damaged: {}", kind->name, key, fault.what());
-                shelf.damaged.insert(key);
+                store.damaged.insert(key);
             }
     }
 }
 
 void State::begin() {
-    if (std::exchange(open, true)) throw std::logic_error("a transaction is under way");
+    if (std::exchange(inTransaction, true)) throw std::logic_error("a transaction is under way");
 }
 
 void State::commit() {
     std::vector<Database::Change> changes;
-    for (auto* kind : kinds()) shelf(*kind).listChanges(kind->name, changes);
+    for (auto* kind : kinds()) store(*kind).listChanges(kind->name, changes);
     database.write(changes);
-    for (auto& shelf : shelves) shelf->keep();
-    open = false;
+    for (auto& store : stores) store->commit();
+    inTransaction = false;
 }
 
-void State::takeBack() {
-    for (auto& shelf : shelves) shelf->takeBack();
-    open = false;
+void State::rollBack() {
+    for (auto& store : stores) store->rollBack();
+    inTransaction = false;
 }
 
-AnyShelf& State::change(const Kind& kind) {
-    if (!open) throw std::logic_error(kind.name + " is changed outside of a transaction");
-    return *shelves.at(kind.place);
+AnyStore& State::editableStore(const Kind& kind) {
+    if (!inTransaction) throw std::logic_error(kind.name + " is changed outside of a transaction");
+    return *stores.at(kind.index);
 }
 
-void State::forgetUser(Key user) {
+void State::eraseUser(Key user) {
     for (auto* kind : kinds())
-        if (kind->ofUsers) change(*kind).erase(user);
+        if (kind->perUser) editableStore(*kind).erase(user);
 }
 
 }

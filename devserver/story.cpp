@@ -5,7 +5,7 @@
 
 namespace Server::Story {
 namespace {
-bool isLesson(std::int32_t stage) { return stage >= 1100001 && stage <= 1100003; }
+bool isTutorial(std::int32_t stage) { return stage >= 1100001 && stage <= 1100003; }
 }
 
 std::int32_t after(std::int32_t stage) {
@@ -30,14 +30,14 @@ bool isOpen(const User& user, std::int32_t stage) {
         return std::ranges::any_of(tables().GetDungeonMonsterDB(won.mapid),
                                    [&](auto* enemy) { return std::cmp_equal(enemy->MemNextID, stage); });
     };
-    return stage == first || stage == StageId::firstHell || isLesson(stage) ||
+    return stage == first || stage == StageId::firstHell || isTutorial(stage) ||
            find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage) ||
            std::ranges::any_of(user.data.DungeonDataList, leadsThere);
 }
 
 SClearDungoenData recordWin(User& user, std::int32_t stage, int stars, int seconds, DateTime now,
                             const std::function<Key()>& nextPk) {
-    if (isLesson(stage)) stage += 1000;
+    if (isTutorial(stage)) stage += 1000;
     auto& records = user.data.DungeonDataList;
     auto* record = find(records, &SClearDungoenData::mapid, stage);
     if (!record) record = &records.emplace_back(SClearDungoenData{user.pk(), nextPk(), stage});

@@ -25,7 +25,7 @@ struct User {
     DateTime day;                // the last day whose NewDay hooks have run
     std::map<Key, Key> senders;  // senders of mails from other users, by the mail's key
     std::int32_t gallons = 0;
-    std::int32_t invited = 0;  // number of players who have entered this user's invitation code
+    std::int32_t invitedCount = 0;  // number of players who have entered this user's invitation code
 
     Key pk() const { return data.UserData.user_pk; }
     SUserData& own() { return data.UserData; }

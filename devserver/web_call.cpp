@@ -10,44 +10,44 @@ using nlohmann::json;
 namespace Server {
 namespace {
 template <class Kind>
-std::map<std::string, typename Kind::Run>& all() {
-    static std::map<std::string, typename Kind::Run> known;
-    return known;
+std::map<std::string, typename Kind::Run>& registry() {
+    static std::map<std::string, typename Kind::Run> entries;
+    return entries;
 }
 
 // `name` is the account's id, which a query has in Base64.
-User& userOf(World& world, const std::string& name, bool inQuery) {
+User& userOf(World& world, const std::string& accountId, bool inQuery) {
     for (auto& [pk, account] : world.accounts())
-        if (account.user_pk && name == (inQuery ? urlSafe(base64(account.id)) : account.id))
+        if (account.user_pk && accountId == (inQuery ? urlSafe(base64(account.id)) : account.id))
             return world.user(account.user_pk);
     throw WebRefusal{Status::notFound};
 }
 
 WebAnswer run(World& world, const std::string& token, const WebRequest& request) {
-    const bool gets = request.method == "GET";
-    for (auto& [path, page] : all<WebPage>())
-        if (gets && request.path.starts_with(path))
+    const bool isGet = request.method == "GET";
+    for (auto& [path, page] : registry<WebPage>())
+        if (isGet && request.path.starts_with(path))
             return {.body = page(world, request.path.substr(path.size())), .type = "text/html; charset=utf-8"};
 
     require(request.authorization == "Bearer " + token, Status::noToken);
-    const auto call = all<WebCall>().find(request.method + " " + request.path);
-    require(call != all<WebCall>().end(), Status::notFound);
-    const auto asked = gets ? json(request.query) : json::parse(request.body, nullptr, false);
-    return {.body = call->second(world, userOf(world, textAt(asked, "account"), gets), asked).dump()};
+    const auto call = registry<WebCall>().find(request.method + " " + request.path);
+    require(call != registry<WebCall>().end(), Status::notFound);
+    const auto params = isGet ? json(request.query) : json::parse(request.body, nullptr, false);
+    return {.body = call->second(world, userOf(world, textAt(params, "account"), isGet), params).dump()};
 }
 }
 
-WebCall::WebCall(std::string methodAndPath, Run run) { all<WebCall>()[std::move(methodAndPath)] = run; }
-WebPage::WebPage(std::string path, Run run) { all<WebPage>()[std::move(path)] = run; }
+WebCall::WebCall(std::string methodAndPath, Run run) { registry<WebCall>()[std::move(methodAndPath)] = run; }
+WebPage::WebPage(std::string path, Run run) { registry<WebPage>()[std::move(path)] = run; }
 
 WebAnswer answer(World& world, const std::string& token, const WebRequest& request) {
     const auto refused = [](int status) {
         return WebAnswer{status, fmt::format("Refused ({})", status), "text/plain"};
     };
     try {
-        WebAnswer made;
-        world.transact([&] { made = run(world, token, request); });
-        return made;
+        WebAnswer response;
+        world.transact([&] { response = run(world, token, request); });
+        return response;
     } catch (const WebRefusal& refusal) {
         return refused(static_cast<int>(refusal.status));
     } catch (const Refusal&) {
@@ -58,14 +58,14 @@ WebAnswer answer(World& world, const std::string& token, const WebRequest& reque
     }
 }
 
-std::string textAt(const json& asked, const char* key) {
-    const auto found = asked.find(key);
-    require(found != asked.end() && found->is_string(), Status::badRequest);
+std::string textAt(const json& params, const char* key) {
+    const auto found = params.find(key);
+    require(found != params.end() && found->is_string(), Status::badRequest);
     return found->get<std::string>();
 }
 
-std::int64_t numberAt(const json& asked, const char* key) {
-    const auto text = textAt(asked, key);
+std::int64_t numberAt(const json& params, const char* key) {
+    const auto text = textAt(params, key);
     std::int64_t number = 0;
     const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
     require(fault == std::errc() && end == text.data() + text.size(), Status::badRequest);

@@ -18,22 +18,22 @@ inline void require(bool holds, Status otherwise) {
 
 // Handles a call to the publisher's web service, in one transaction, for the user whose account it names:
 //   const WebCall calls[] = {{"GET /api/app/bazzo/items", items}};
-// `asked` is the query of a GET, or the body of a POST.
+// `params` is the query of a GET, or the body of a POST.
 struct WebCall {
-    using Run = nlohmann::json (*)(World&, User&, const nlohmann::json& asked);
+    using Run = nlohmann::json (*)(World&, User&, const nlohmann::json& params);
     WebCall(std::string methodAndPath, Run run);
 };
 
-// Serves HTML to the player's browser, which has no token. `rest` is what follows `path` in the address.
+// Serves HTML to the player's browser, which has no token. `subpath` is what follows `path` in the address.
 struct WebPage {
-    using Run = std::string (*)(World&, const std::string& rest);
+    using Run = std::string (*)(World&, const std::string& subpath);
     WebPage(std::string path, Run run);
 };
 
 WebAnswer answer(World& world, const std::string& token, const WebRequest& request);
 
 // Return the value that a call has under a key. Refuse the call unless it is a string, or a string that holds a number.
-std::string textAt(const nlohmann::json& asked, const char* key);
-std::int64_t numberAt(const nlohmann::json& asked, const char* key);
+std::string textAt(const nlohmann::json& params, const char* key);
+std::int64_t numberAt(const nlohmann::json& params, const char* key);
 
 }

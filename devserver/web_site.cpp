@@ -24,17 +24,17 @@ namespace {
 constexpr auto loopback = "127.0.0.1";
 
 // Gives each connection its own thread. With a fixed number of threads, a few idle connections would block all others.
-class ThreadEach : public httplib::TaskQueue {
-    using Taken = decltype(std::declval<TaskQueue>().enqueue({}));  // void or, in newer versions, bool
+class ThreadPerConnection : public httplib::TaskQueue {
+    using EnqueueResult = decltype(std::declval<TaskQueue>().enqueue({}));  // void or, in newer versions, bool
 
-    Taken enqueue(std::function<void()> connection) override {
+    EnqueueResult enqueue(std::function<void()> connection) override {
         running.remove_if([](auto& one) { return one.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
         try {
             running.push_back(std::async(std::launch::async, connection));
         } catch (const std::system_error&) {  // no more threads: the others wait for this one
             connection();
         }
-        return Taken(true);
+        return EnqueueResult(true);
     }
     void shutdown() override { running.clear(); }
 
@@ -75,7 +75,7 @@ void pack(const std::string& archive, const std::string& name, const std::string
 
 WebSite::WebSite(int wanted, int gamePort, Service service, Command command, bool inStep)
     : http(std::make_unique<httplib::Server>()) {
-    http->new_task_queue = [] { return new ThreadEach; };
+    http->new_task_queue = [] { return new ThreadPerConnection; };
     http->set_payload_max_length(1 << 20);
     http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
     // Seconds that an idle connection stays open. Walks can draw or compute for long between two requests. With a fixed
@@ -97,9 +97,9 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
 
     http->set_pre_routing_handler([this](const Request& request, Response& response) {
         using enum httplib::Server::HandlerResponse;
-        const bool packed = request.has_header("Content-Encoding"), many = request.ranges.size() > 1;
-        if (packed || many) {  // a small request could unpack to, or ask for, more than the memory holds
-            response.status = packed ? 415 : 416;
+        const bool compressed = request.has_header("Content-Encoding"), severalRanges = request.ranges.size() > 1;
+        if (compressed || severalRanges) {  // a small request could unpack to, or ask for, more than the memory holds
+            response.status = compressed ? 415 : 416;
             response.set_header("Connection", "close");
             return Handled;
         }
@@ -128,12 +128,12 @@ WebSite::~WebSite() {
 
 std::string WebSite::address() const { return fmt::format("http://{}:{}/", loopback, port); }
 
-void WebSite::list(const std::string& key, const json& value) {
+void WebSite::setListEntry(const std::string& key, const json& value) {
     const std::lock_guard lock(guard);
-    (key == "another" ? another : entry.at(key)) = value;
+    (key == "another" ? secondName : entry.at(key)) = value;
 }
 
-void WebSite::version(std::optional<std::string> text) {
+void WebSite::setVersion(std::optional<std::string> text) {
     const std::lock_guard lock(guard);
     gameVer = std::move(text);
 }
@@ -142,7 +142,8 @@ void WebSite::servePages(const std::string& base) {
     http->Get(base + R"(a[\d.]+\.txt)", [this](const Request&, Response& response) {
         const std::lock_guard lock(guard);
         json list{{{"index", 0}, {"name", "-"}}, entry};
-        if (!another.is_null()) list.emplace_back(entry).update({{"index", 2}, {"name", another}, {"country", ""}});
+        if (!secondName.is_null())
+            list.emplace_back(entry).update({{"index", 2}, {"name", secondName}, {"country", ""}});
         response.set_content(list.dump(), "application/json");
     });
     const auto page = [](const char* name) {
@@ -179,14 +180,14 @@ void WebSite::serveCalls(Service service) {
 
 void WebSite::serveCommands(Command command) {
     // Limits the depth of a command, since copying JSON recurses as deep.
-    static constexpr auto shallow = [](int depth, json::parse_event_t, json&) {
+    static constexpr auto limitDepth = [](int depth, json::parse_event_t, json&) {
         return depth < 16 ? true : throw std::invalid_argument("a command is nested too deeply");
     };
     http->Post(R"(/dev/(\w+))", [command](const Request& request, Response& response) {
         try {
             if (request.get_header_value("Content-Type") != "application/json")  // a page in a browser can't send this
                 throw std::invalid_argument("a command is sent as application/json");
-            response.set_content(command(request.matches[1], json::parse(request.body, shallow))
+            response.set_content(command(request.matches[1], json::parse(request.body, limitDepth))
                                      .dump(-1, ' ', false, json::error_handler_t::replace),
                                  "application/json");
         } catch (const std::exception& fault) {

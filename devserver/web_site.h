@@ -30,10 +30,10 @@ public:
     ~WebSite();
     std::string address() const;
 
-    std::atomic<bool> down = false;                 // everything but /dev/ answers with status 503
-    std::atomic<bool> loseNext = false;             // drops the service's next response, though the call takes effect
-    void version(std::optional<std::string> text);  // new content of GameVer.txt; nullopt: the file is missing
-    void list(const std::string& key, const nlohmann::json& value);  // changes this server's entry in the server list
+    std::atomic<bool> down = false;      // everything but /dev/ answers with status 503
+    std::atomic<bool> loseNext = false;  // drops the service's next response, though the call takes effect
+    void setVersion(std::optional<std::string> text);  // new content of GameVer.txt; nullopt: the file is missing
+    void setListEntry(const std::string& key, const nlohmann::json& value);  // for this server, in the server list
     // Adds an archive that replaces the Japanese texts with English ones. `cut` breaks off its first download halfway.
     void addPatch(bool cut);
 
@@ -47,7 +47,7 @@ private:
     int port;
     std::atomic<bool> cutNext = false, wasCut = false;
     std::mutex guard;
-    nlohmann::json entry, another;       // protected by `guard`; a second name for this server in the list
+    nlohmann::json entry, secondName;    // protected by `guard`; a second name for this server in the list
     std::optional<std::string> gameVer;  // protected by `guard`
     std::thread thread;
 };

@@ -19,7 +19,7 @@ const Shared<DateTime> worldDay{"day"};
 
 // Sets `last` to today and returns the new day, or nullopt if it has already begun. Setting the clock back by up to two
 // hours around midnight doesn't begin a day twice. If `last` is further ahead, the clock was wrong, and today begins.
-std::optional<Day> turn(DateTime& last, DateTime now) {
+std::optional<Day> advanceDay(DateTime& last, DateTime now) {
     const bool wasWrong = last > now + hours(2);
     if (last.day() >= now.day() && !wasWrong) return {};
     const auto before = std::exchange(last, DateTime(now.day()));
@@ -32,41 +32,41 @@ std::optional<Day> turn(DateTime& last, DateTime now) {
 World::World(DateTime now, std::uint64_t seed, const std::filesystem::path& file)
     : now(now), dice(seed), state(file), newPlayer(playerSeed("past-tutorial")) {
     transact([&] {
-        std::set<String> taken;
-        for (auto& [pk, user] : users()) taken.insert(user.own().nickname);
+        std::set<String> nicknames;
+        for (auto& [pk, user] : users()) nicknames.insert(user.own().nickname);
         for (auto& one : folk())
-            if (!findUser(one.pk) && !savedUsers.shelf(*this).damaged.contains(one.pk) && !taken.contains(one.name))
-                savedUsers.of(*this, one.pk) = makeFolk(one, now);
+            if (!findUser(one.pk) && !savedUsers.store(*this).damaged.contains(one.pk) && !nicknames.contains(one.name))
+                savedUsers.edit(*this, one.pk) = makeFolk(one, now);
         Started::run(*this);
     });
 }
 
-void World::transact(const std::function<void()>& work, const std::function<void()>& last) {
+void World::transact(const std::function<void()>& work, const std::function<void()>& beforeCommit) {
     state.begin();
     std::vector<Session> before;
     for (auto* session : sessions) {
-        session->answerAt = session->outbox.size();
+        session->responseIndex = session->outbox.size();
         before.push_back(*session);
     }
     try {
         work();
-        followChanges();
-        if (last) last();
+        runChangedHooks();
+        if (beforeCommit) beforeCommit();
         state.commit();
     } catch (...) {
-        state.takeBack();
+        state.rollBack();
         for (std::size_t i = 0; i < before.size(); ++i) *sessions[i] = std::move(before[i]);
         throw;
     }
 }
 
 // Hooks may touch further users, so this goes on until all have been followed.
-void World::followChanges() {
-    const auto& touched = savedUsers.shelf(*this).before;
+void World::runChangedHooks() {
+    const auto& touched = savedUsers.store(*this).before;
     for (std::set<Key> followed; followed.size() < touched.size();)
         for (auto& [pk, was] : touched)
             if (followed.insert(pk).second && was && findUser(pk)) {
-                followBelongings(user(pk), [this] { return nextPk(); });
+                updateDerivedData(user(pk), [this] { return nextPk(); });
                 Changed::run(*this, *was, user(pk));
             }
 }
@@ -77,24 +77,24 @@ const User* World::findUser(Key pk) const { return savedUsers.find(*this, pk); }
 
 Account& World::account(Key pk) {
     require(accounts().contains(pk), ERR_ACCOUNT_EMPTY);
-    return savedAccounts.of(*this, pk);
+    return savedAccounts.edit(*this, pk);
 }
 
 User& World::user(Key pk) {
     require(users().contains(pk), ERR_USER_EMPTY_FROM_USERPK);
-    return savedUsers.of(*this, pk);
+    return savedUsers.edit(*this, pk);
 }
 
-Key World::nextPk() { return ++lastPk.of(*this); }
+Key World::nextPk() { return ++lastPk.edit(*this); }
 
 Account& World::newAccount() {
     const auto pk = nextPk();
-    return savedAccounts.of(*this, pk) = {.pk = pk, .id = urlSafe(newSecret()), .accessType = 2, .linkedId = {}};
+    return savedAccounts.edit(*this, pk) = {.pk = pk, .id = urlSafe(newSecret()), .accessType = 2, .linkedId = {}};
 }
 
 User& World::newUser(Account& account, const std::string& nickname, const std::string& seed) {
     const auto made = makePlayer(seed, now, [this] { return nextPk(); });
-    auto& player = savedUsers.of(*this, made.pk()) = made;
+    auto& player = savedUsers.edit(*this, made.pk()) = made;
     player.own().account_pk = account.pk;
     player.own().nickname = nickname;
     account.user_pk = player.pk();
@@ -113,13 +113,13 @@ void World::remove(const Account& account) {
             session->account = session->user = 0;
             session->loaded = false;
         }
-    state.forgetUser(userPk);
+    state.eraseUser(userPk);
     savedAccounts.erase(*this, pk);
 }
 
 void World::setTime(DateTime time) {
     now = time;
-    const auto last = std::exchange(today, time);
+    const auto last = std::exchange(lastTime, time);
     if (last.day() != time.day()) beginDays();
     if (floor<std::chrono::seconds>(last.calendar()) == floor<std::chrono::seconds>(time.calendar())) return;
     std::string fault;
@@ -142,14 +142,14 @@ void World::beginDays() {
         }
     };
     attempt([&] {
-        if (const auto day = turn(worldDay.of(*this), now)) NewWorldDay::run(*this, *day);
+        if (const auto day = advanceDay(worldDay.edit(*this), now)) NewWorldDay::run(*this, *day);
     });
     for (auto* session : sessions)
         if (session->user) attempt([&] { beginDay(user(session->user)); });
 }
 
 void World::beginDay(User& user) {
-    if (const auto day = turn(user.day, now)) NewDay::run(*this, user, *day);
+    if (const auto day = advanceDay(user.day, now)) NewDay::run(*this, user, *day);
 }
 
 Session* World::sessionOf(const User& user) const {

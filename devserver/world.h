@@ -27,8 +27,8 @@ struct Message {
 // Thrown to refuse a request: everything that the request has changed is rolled back, and the response carries the
 // error code. Each code needs a text for the player in content/tables/server_err.txt or net/error_popup.cpp.
 struct Refusal : std::runtime_error {
-    explicit Refusal(ERR_CODE why) : runtime_error(nameOf(why)), why(why) {}
-    ERR_CODE why;
+    explicit Refusal(ERR_CODE code) : runtime_error(nameOf(code)), code(code) {}
+    ERR_CODE code;
 };
 inline void require(bool holds, ERR_CODE otherwise) {
     if (!holds) throw Refusal(otherwise);
@@ -42,12 +42,12 @@ T& require(T* found, ERR_CODE otherwise) {
 struct Session {
     enum class State { connected, loggedIn, inGame };
     Key account = 0, user = 0;
-    bool loaded = false;          // the game has loaded the user's data, and is told of changes
-    int channel = 0;              // chat channel; 0: none
-    int linesLately = 0;          // recent chat lines; one is subtracted each second
-    std::vector<Message> outbox;  // messages still to be sent
-    std::size_t answerAt = 0;     // index in `outbox` where the response to the current request goes
-    bool over = false;            // the connection closes once the outbox is sent
+    bool loaded = false;            // the game has loaded the user's data, and is told of changes
+    int channel = 0;                // chat channel; 0: none
+    int recentLines = 0;            // recent chat lines; one is subtracted each second
+    std::vector<Message> outbox;    // messages still to be sent
+    std::size_t responseIndex = 0;  // index in `outbox` where the response to the current request goes
+    bool closing = false;           // the connection closes once the outbox is sent
 
     int pings = 0, pongs = 0;  // heartbeats sent and answered
     struct Repeats {           // see repeats.h
@@ -85,8 +85,9 @@ public:
     float factor(EVENT_TYPE type) const { return event(type) ? event(type)->value : 1; }
 
     // Runs `work` as a transaction. All changes to saved state must happen in one. After `work`, the Changed hooks run,
-    // then `last`, and everything is saved. If anything throws, all changes are rolled back, and no messages are sent.
-    void transact(const std::function<void()>& work, const std::function<void()>& last = {});
+    // then `beforeCommit`, and everything is saved. If anything throws, all changes are rolled back, and no messages
+    // are sent.
+    void transact(const std::function<void()>& work, const std::function<void()>& beforeCommit = {});
 
     // For reading:
     const std::map<Key, Account>& accounts() const;
@@ -104,24 +105,24 @@ public:
     void setTime(DateTime time);  // runs EachSecond when a second has passed, and begins a new day at midnight
     void beginDay(User& user);    // does nothing if it has begun already
 
-    // Sends a user a message that isn't the response to their request: tell() after the current response, tellFirst()
-    // before it. Does nothing if the user is offline.
+    // Sends a user a message that isn't the response to their request: send() after the current response,
+    // sendBeforeResponse() before it. Does nothing if the user is offline.
     template <class Record>
-    void tell(const User& user, const Record& record) {
+    void send(const User& user, const Record& record) {
         if (auto* session = sessionOf(user)) session->send(record);
     }
     template <class Record>
-    void tellFirst(const User& user, const Record& record) {
+    void sendBeforeResponse(const User& user, const Record& record) {
         if (auto* session = sessionOf(user))
-            session->outbox.insert(session->outbox.begin() + session->answerAt++, Message::of(record));
+            session->outbox.insert(session->outbox.begin() + session->responseIndex++, Message::of(record));
     }
 
 private:
     Session* sessionOf(const User& user) const;
-    void followChanges();
+    void runChangedHooks();
     void beginDays();
 
-    DateTime today;         // the time of the last setTime()
+    DateTime lastTime;      // the time of the last setTime()
     std::string lastFault;  // the error of the last EachSecond hooks, so that it is logged only once
 };
 

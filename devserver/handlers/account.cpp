@@ -36,7 +36,7 @@ C2G_ACCOUNT_LOGIN_ACK login(World& world, Session& session, const C2G_ACCOUNT_LO
         if (other != &session && other->account == account.pk) {
             other->send(C2G_ACCOUNT_KICKOUT_ACK{.Check = 1});
             other->account = other->user = 0;
-            other->over = true;
+            other->closing = true;
         }
     session.account = account.pk;
     session.user = account.user_pk;

@@ -40,7 +40,7 @@ const NewDay renewed{[](World& world, User& user, Day day) {
     for (auto& own : user.data.AchievementList)
         if (const auto* row = rowOf(own); row && (row->MemTabType == eAchievementType::Daily ||
                                                   (row->MemTabType == eAchievementType::Week && day.newWeek))) {
-            if (isDue(own, *row)) post(world, user, giftOf(*row));
+            if (isDue(own, *row)) sendMail(world, user, giftOf(*row));
             own.now_count = own.achievement_state = 0;
         }
     const auto& rows = tables().MemAchievementData;
@@ -66,7 +66,7 @@ const Changed known{[](World& world, const User& before, User& user) {
     for (auto& own : user.data.AchievementList) {
         const auto* was = find(before.data.AchievementList, &SAchievement::achievement_pk, own.achievement_pk);
         if (own.now_count != (was ? was->now_count : 0))
-            world.tell(user,
+            world.send(user,
                        C2G_UPDATE_ACHIEVEMEN_ACK{.Now_Count = own.now_count, .Achievement_PK = own.achievement_pk});
     }
 }};

@@ -27,17 +27,17 @@ std::int32_t tierOf(int, int rank) { return bandOf(rank).Rank; }
 void seatFolk(const World& world, Ladder& ladder) {
     for (auto& [pk, user] : world.users())
         if (isFolk(user) && admitted(user)) {
-            ladder.seat(pk);
-            ladder.change(pk, user.own().level * 9);
+            ladder.addNewcomer(pk);
+            ladder.changeScore(pk, user.own().level * 9);
         }
 }
 
 // Returns the ladder, which the folk fill when it is first used.
 const Ladder& ladderOf(World& world) {
     if (savedLadder.read(world).places.empty()) {
-        auto& ladder = savedLadder.of(world);
+        auto& ladder = savedLadder.edit(world);
         seatFolk(world, ladder);
-        ladder.places = ladder.season();
+        ladder.places = ladder.byScore();
     }
     return savedLadder.read(world);
 }
@@ -47,7 +47,7 @@ const Ladder& ladderOf(World& world) {
 // Returns the user's defence. If none of its soldiers are left, the user's best ones take their place, since a place
 // without a defence could never be taken.
 Defence defendersNow(const World& world, const User& user) {
-    const auto team = defendersOf(user);
+    const auto team = arenaTeam(user);
     const bool gone = team.empty() && savedLadder.read(world).rank(user.pk());
     return defenceOf(user, gone ? bestTeam(user) : team);
 }
@@ -63,7 +63,7 @@ ArenaDefence boardOf(const User& user) {
 void storeDefence(User& user, int board, const auto& request, ERR_CODE wrong) {
     require(board >= 0 && board < 3, wrong);
     user.data.ArenaDefenceData.User_BoardType = static_cast<std::int8_t>(board);
-    user.data.ArenaDefenceData_Soldier = teamOf(user, request.Soldier_PKList, request.Soldier_PlaceList, wrong);
+    user.data.ArenaDefenceData_Soldier = checkedTeam(user, request.Soldier_PKList, request.Soldier_PlaceList, wrong);
 }
 
 const FillIn defence{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
@@ -99,10 +99,12 @@ C2G_ARENA_RANKING_ACK ranking(World& world, User& user, const C2G_ARENA_RANKING_
     const int tab = request.TapNum;
     require(tab >= thisWeek && tab <= friends && request.PageNum >= 1, ERR_NOT_SUCCESS_STOREPRODURES);
     const auto& ladder = ladderOf(world);
-    const auto season = ladder.season();
+    const auto season = ladder.byScore();
     const Ranking ranking(world, tab == lastWeek ? ladder.lastWeek : tab == daily ? ladder.places : season, tierOf);
-    const auto who = tab == band ? Ranking::Who::sameTier : tab == friends ? Ranking::Who::friends : Ranking::Who::all;
-    const auto page = ranking.page(user, who, request.PageNum);
+    const auto filter = tab == band      ? Ranking::Filter::sameTier
+                        : tab == friends ? Ranking::Filter::friends
+                                         : Ranking::Filter::all;
+    const auto page = ranking.page(user, filter, request.PageNum);
     C2G_ARENA_RANKING_ACK ack{.MaxCount = page.count};
     for (auto& one : page.rows) {
         auto& entry = ack.TopRankList.emplace_back(entryOf(one, ladder));
@@ -115,7 +117,7 @@ C2G_ARENA_ENTER_ACK enter(World& world, User& user, const C2G_ARENA_ENTER_REQ&) 
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
     auto first = ranking(world, user, {.PageNum = 1});
-    auto own = entryOf(Ranking(world, ladder.season(), tierOf).standing(user), ladder);
+    auto own = entryOf(Ranking(world, ladder.byScore(), tierOf).standing(user), ladder);
     own.AtkCount = user.data.Arena_AtkCount;
     return {.MyData = own, .TopRankList = std::move(first.TopRankList), .MaxCount = first.MaxCount};
 }
@@ -132,7 +134,7 @@ C2G_ARENA_BATTLERECORD_ACK records(World& world, User& user, const C2G_ARENA_BAT
 C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
-    const Ranking season(world, ladder.season(), tierOf);
+    const Ranking season(world, ladder.byScore(), tierOf);
     const auto place = [&](int rank) { return rank ? rank : static_cast<int>(ladder.places.size()) + 1; };
     const int own = place(ladder.rank(user.pk()));
     const int middle = own + fights.read(world, user).below;
@@ -156,19 +158,20 @@ void record(World& world, User& user, const User& other, SArenaBattleRecord batt
     battle.userrank = ladder.rank(other.pk());
     battle.BoardType = board.User_BoardType;
     battle.BoardLevel = board.User_BoardLevel;
-    keepRecord(fights.of(world, user).records, battle, user, Ranking(world, ladder.season(), tierOf).standing(other),
-               defendersNow(world, other), world.now);
+    addBattleRecord(fights.edit(world, user).records, battle, user,
+                    Ranking(world, ladder.byScore(), tierOf).standing(other), defendersNow(world, other), world.now);
 }
 
 void settle(World& world, User& attacker, User& defender, bool won) {
     ladderOf(world);
-    auto& ladder = savedLadder.of(world);
+    auto& ladder = savedLadder.edit(world);
     const bool newcomer = !ladder.rank(attacker.pk());
-    ladder.seat(defender.pk());
-    ladder.seat(attacker.pk());
+    ladder.addNewcomer(defender.pk());
+    ladder.addNewcomer(attacker.pk());
     const Key winner = (won ? attacker : defender).pk();
     const auto& band = bandOf(ladder.rank(winner));
-    const int points = ladder.award(winner, won ? band.WinSeasonPoint : band.DefenceSeasonPoint, band.MaxSeasonPoint);
+    const int points =
+        ladder.addPoints(winner, won ? band.WinSeasonPoint : band.DefenceSeasonPoint, band.MaxSeasonPoint);
     const int gap = won ? ladder.overtake(attacker.pk(), defender.pk()) : 0;
     // A newcomer's rise is the first rank itself, as the game counts it.
     const int risen = won && newcomer ? ladder.rank(attacker.pk()) : gap;
@@ -176,7 +179,7 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     record(world, attacker, defender, {.battlereward = !won, .rankgap = risen, .addscore = won ? points : 0});
     record(world, defender, attacker,
            {.battletype = 1, .battlereward = won, .rankgap = gap, .addscore = won ? 0 : points});
-    auto& own = fights.of(world, attacker);
+    auto& own = fights.edit(world, attacker);
     own.attacked = 0;
     const int rank = ladder.rank(attacker.pk()), last = static_cast<int>(ladder.places.size());
     // `below` counts from the user's place, which has just risen by `gap`.
@@ -184,7 +187,7 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     attacker.data.StarData.arena_count += won;
     count(world, attacker, Deed::arenaBattle);
     defender.data.Arena_MatchCount = 1;
-    world.tell(defender, C2G_ARENA_BATTLEEND_NTF{});
+    world.send(defender, C2G_ARENA_BATTLEEND_NTF{});
 }
 
 // Starts an attack, whose team also becomes the user's defence. An earlier attack without a result is lost.
@@ -195,7 +198,7 @@ Ack attack(World& world, User& user, int board, Key whom, const auto& request) {
     storeDefence(user, board, request, ERR_ARENA_FAIL_BATTLESTART);
     const auto& other = require(world.findUser(whom), ERR_ARENA_BATTLE_NOT_FINDUSER);
     require(other.pk() != user.pk() && defends(world, other), ERR_ARENA_BATTLE_NOT_FINDUSER);
-    fights.of(world, user).attacked = other.pk();
+    fights.edit(world, user).attacked = other.pk();
     auto team = defendersNow(world, other);
     return {.MatchUserData = boardOf(other),
             .MatchUserSoldierList = std::move(team.soldiers),
@@ -246,27 +249,27 @@ const Handler handlers[] = {enter, changeBoard, search, start, finish, ranking, 
 
 const NewWorldDay rewards{[](World& world, Day day) {
     if (day.passed == 0 || savedLadder.read(world).places.empty()) return;
-    auto& ladder = savedLadder.of(world);
-    const auto today = ladder.season();
+    auto& ladder = savedLadder.edit(world);
+    const auto today = ladder.byScore();
     rewardEach(world, today, [&](User& user, int, int rank) {
-        post(world, user, {Goods::medals, bandOf(rank).DailyArenaMedal});
+        sendMail(world, user, {Goods::medals, bandOf(rank).DailyArenaMedal});
     });
     for (int rank = 0; auto& rung : today) {
         const auto& band = bandOf(++rank);
-        ladder.award(rung.user, band.DailySeasonPoint, band.MaxSeasonPoint);
+        ladder.addPoints(rung.user, band.DailySeasonPoint, band.MaxSeasonPoint);
     }
     if (!day.newWeek) return;
     ladder.endSeason();
     rewardEach(world, ladder.lastWeek, [&](User& user, int, int rank) {
-        post(world, user, {Goods::crystals, bandOf(rank).WeekCash});
-        post(world, user, {Goods::medals, bandOf(rank).WeekArenaMedal});
+        sendMail(world, user, {Goods::crystals, bandOf(rank).WeekCash});
+        sendMail(world, user, {Goods::medals, bandOf(rank).WeekArenaMedal});
     });
     seatFolk(world, ladder);
 }};
 
 const NewDay attacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = attacksADay; }};
 
-const Leaving leaves{[](World& world, const User& user) { savedLadder.of(world).remove(user.pk()); }};
+const Leaving leaves{[](World& world, const User& user) { savedLadder.edit(world).remove(user.pk()); }};
 }
 
 int arenaRank(World& world, Key user) { return ladderOf(world).rank(user); }

@@ -29,13 +29,13 @@ C2G_CHAT_CHANNEL_SETTING_ACK join(World&, Session& session, const C2G_CHAT_CHANN
 }
 
 const EachSecond forgotten{[](World& world) {
-    for (auto* session : world.sessions) session->linesLately = std::max(session->linesLately - 1, 0);
+    for (auto* session : world.sessions) session->recentLines = std::max(session->recentLines - 1, 0);
 }};
 
 // Sends a line to all others in the channel. The writer gets it as the response.
 C2G_CHAT_MESSAGE_ACK say(World& world, Session& session, const C2G_CHAT_MESSAGE_REQ& request) {
     countLine(session);
-    const auto line = lineOf(world.users().at(session.user), checkedWords(request.ChatMsg, longestChatLine));
+    const auto line = lineOf(world.users().at(session.user), checkedText(request.ChatMsg, longestChatLine));
     if (session.channel) tellChannel(world, session.channel, line, &session);
     return line;
 }
@@ -61,7 +61,7 @@ const Announced gains{[](World& world, const User& user, Gain how, std::int32_t 
 }};
 }
 
-void countLine(Session& session) { require(++session.linesLately <= linesAtOnce, ERR_CHAT_BAN); }
+void countLine(Session& session) { require(++session.recentLines <= linesAtOnce, ERR_CHAT_BAN); }
 
 FolkTalk::FolkTalk(std::uint64_t seed) : dice(seed) {
     static const auto all = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);

@@ -73,7 +73,7 @@ std::int32_t addPlaces(World& world, User& user, std::int16_t& places, std::int3
     require(more >= 0, ERR_CHEAT_MONEY_ISDOWN);
     require(places < most, noMore);
     places = static_cast<std::int16_t>(std::min<std::int64_t>(std::int64_t{places} + more, most));
-    world.tell(user, Told{0, places, user.own().cash, user.own().buycash});
+    world.send(user, Told{0, places, user.own().cash, user.own().buycash});
     return places;
 }
 
@@ -107,13 +107,13 @@ C2G_CHEAT_MONEY_ACK cheatMoney(World& world, User& user, const C2G_CHEAT_MONEY_R
 // Sets the level, but leaves the number of keys as it was, whatever the new level's limit is.
 C2G_CHEAT_LEVEL_ACK cheatLevel(World& world, User& user, const C2G_CHEAT_LEVEL_REQ& request) {
     const int keys = keysOf(user, world.now).key_count;
-    require(reachLevel(user, request.Level), ERR_CHEAT_CHARACTERLEVEL_ISOVER);
+    require(setLevel(user, request.Level), ERR_CHEAT_CHARACTERLEVEL_ISOVER);
     setKeys(user, KeyKind::dungeon, keys, world.now);
     return {.Level = user.own().level, .Exp = user.own().exp};
 }
 
 C2G_CHEAT_VIP_LEVEL_ACK cheatVip(World& world, User& user, const C2G_CHEAT_VIP_LEVEL_REQ& request) {
-    require(reachVip(user, request.Level), ERR_CHEAT_VIPLEVEL_OVER);
+    require(setVipLevel(user, request.Level), ERR_CHEAT_VIPLEVEL_OVER);
     return {.Level = request.Level, .Exp = user.own().vip_exp, .KeyMaxtime = keysOf(user, world.now).key_Max_time};
 }
 

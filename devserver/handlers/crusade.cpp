@@ -47,7 +47,7 @@ int hpOf(const Crusader& one, Key soldier) {
 
 // On Mondays, the stages, the boxes and the opponent are reset and all soldiers are healed. The puzzle pieces stay.
 const NewDay crusadeDay{[](World& world, User& user, Day day) {
-    auto& own = crusaders.of(world, user);
+    auto& own = crusaders.edit(world, user);
     own.progress.user_pk = user.pk();
     own.progress.recoverycount = 0;
     if (!day.newWeek) return;
@@ -63,7 +63,7 @@ Opposition findOpposition(World& world, const User& user, int stage, const Oppos
     const int wanted = user.own().level * (30 + 5 * stage) / 100;
     std::vector<const User*> others;
     for (auto& [pk, other] : world.users())
-        if (pk != user.pk() && !defenceOf(other, defendersOf(other)).soldiers.empty()) others.push_back(&other);
+        if (pk != user.pk() && !defenceOf(other, arenaTeam(other)).soldiers.empty()) others.push_back(&other);
     if (others.size() > 1 && !last.team.empty())
         std::erase_if(others, [&](auto* one) { return one->pk() == last.team[0].User_PK; });
     std::ranges::stable_sort(others, {}, [&](auto* one) { return std::abs(one->own().level - wanted); });
@@ -72,7 +72,7 @@ Opposition findOpposition(World& world, const User& user, int stage, const Oppos
     require(!others.empty(), ERR_ARENA_MATCHFIND_FAIL_NOUSER);
 
     const auto& other = *world.dice.pick(others);
-    const auto defence = defenceOf(other, defendersOf(other));
+    const auto defence = defenceOf(other, arenaTeam(other));
     const int board = other.data.ArenaDefenceData.User_BoardType;
     Opposition found{.who = {.user_level = other.own().level,
                              .board_type = board,
@@ -88,7 +88,7 @@ Opposition findOpposition(World& world, const User& user, int stage, const Oppos
 
 C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BURNINGCRUSADE_MATCH_REQ&) {
     require(user.own().level >= tables().UnlockLevel(Common::eContent::Crusade), ERR_DAILY_DUNGEON_ENTER_FAIL);
-    auto& own = crusaders.of(world, user);
+    auto& own = crusaders.edit(world, user);
     const Crusade::Progress progress(own.progress);
     const auto bar = Crusade::barOfStage(progress.won, progress, world.now);
     require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
@@ -105,7 +105,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
 }
 
 C2G_BURNINGCRUSADE_ENTER_ACK march(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
-    auto& own = crusaders.of(world, user);
+    auto& own = crusaders.edit(world, user);
     require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
     require(own.opposition.stands(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
     own.fought = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
@@ -125,7 +125,7 @@ struct Loot {
 Loot takeLoot(World& world, User& user, std::int32_t stage) {
     const auto& rules = *tables().GetDungeonMonsterDB(stage).front();
     const int gold = world.dice.between(rules.MemMinGold, rules.MemMaxGold), kind = world.dice.between(1, 3);
-    return {grant(world, user, {Goods::gold, gold}).total, kind, ++piecesOf(crusaders.of(world, user), kind)};
+    return {grant(world, user, {Goods::gold, gold}).total, kind, ++piecesOf(crusaders.edit(world, user), kind)};
 }
 
 bool isShare(int percent) { return percent >= 0 && percent <= whole; }
@@ -133,7 +133,7 @@ bool isShare(int percent) { return percent >= 0 && percent <= whole; }
 // Takes over the hit points that the game reports for both sides. Soldiers who had fallen before can't have taken part.
 C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BURNINGCRUSADE_REWARD_REQ& request) {
     constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
-    auto& own = crusaders.of(world, user);
+    auto& own = crusaders.edit(world, user);
     const auto stage = std::exchange(own.fought, 0);
     const bool late = std::exchange(own.late, false), won = request.BattleReward == 0;
     require(stage && (won || request.BattleReward == 1), amiss);
@@ -166,7 +166,7 @@ C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BU
 }
 
 C2G_BURNINGCRUSADE_BOXOPEN_ACK openBox(World& world, User& user, const C2G_BURNINGCRUSADE_BOXOPEN_REQ&) {
-    auto& progress = crusaders.of(world, user).progress;
+    auto& progress = crusaders.edit(world, user).progress;
     const int box = Crusade::Progress(progress).opened;
     require(Crusade::barOfBox(box, progress, world.now) == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
     progress.boxcode = stageRow(box).BoxReward;
@@ -175,7 +175,7 @@ C2G_BURNINGCRUSADE_BOXOPEN_ACK openBox(World& world, User& user, const C2G_BURNI
 }
 
 C2G_BURNINGCRUSADE_RECOVERY_ACK healAll(World& world, User& user, const C2G_BURNINGCRUSADE_RECOVERY_REQ&) {
-    auto& own = crusaders.of(world, user);
+    auto& own = crusaders.edit(world, user);
     require(!own.hurt.empty(), ERR_NOT_SUCCESS_STOREPRODURES);
     const auto left = pay(world, user, Goods::aurelLight, Crusade::healingPrice(own.progress.recoverycount));
     own.hurt.clear();
@@ -186,10 +186,10 @@ C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK tradePuzzle(World& world, User& user,
                                                 const C2G_BURNINGCRUSADE_REWARDPUZZLE_REQ& request) {
     const int kind = request.itemid;
     require(kind >= 1 && kind <= std::ssize(Crusade::puzzles), ERR_NOFIND_REWARD);
-    auto& count = piecesOf(crusaders.of(world, user), kind);
+    auto& count = piecesOf(crusaders.edit(world, user), kind);
     require(count >= Crusade::pieces, ERR_ITEM_NOTENOUGH_COUNT);
     count -= Crusade::pieces;
-    post(world, user, static_cast<std::int32_t>(Crusade::puzzles[kind - 1].reward));
+    sendMail(world, user, static_cast<std::int32_t>(Crusade::puzzles[kind - 1].reward));
     return {.ItemType = kind, .ChangeCount = count};
 }
 

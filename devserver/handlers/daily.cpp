@@ -18,7 +18,7 @@ const Changed midnight{[](World& world, const User& before, User& user) {
         if (was && (was->now_count != is.now_count || was->achievement_state != is.achievement_state))
             notice.AchievementList.push_back(is);
     }
-    world.tellFirst(user, notice);
+    world.sendBeforeResponse(user, notice);
 }};
 }
 }

@@ -13,7 +13,7 @@ using namespace std::chrono_literals;
 const PerUser<SAttendance> attendance{"attendance"};
 
 void tellAttendance(World& world, User& user) {
-    world.tell(user, C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = attendance.read(world, user)});
+    world.send(user, C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = attendance.read(world, user)});
 }
 
 void mailGifts(World& world, User& user, const SAttendance& days) {
@@ -21,15 +21,15 @@ void mailGifts(World& world, User& user, const SAttendance& days) {
     const auto doubles = [&](auto& row) { return row.Day == days.chacknum && row.VipLevel <= vip; };
     if (const auto* gift = tables().GetAttendanceData(days.chacknum, vip))
         for (int times = tables().MemAttendanceVipinfo.first(doubles) ? 2 : 1; times > 0; --times)
-            post(world, user, gift->MailRewardCode);
+            sendMail(world, user, gift->MailRewardCode);
     for (auto& bonus : tables().Mem7AttendanceData)
-        if (bonus.Day > 0 && days.straight % bonus.Day == 0) post(world, user, bonus.MailRewardCode);
+        if (bonus.Day > 0 && days.straight % bonus.Day == 0) sendMail(world, user, bonus.MailRewardCode);
 }
 
 // After its last day, the calendar starts again. A new player gets the first gift only as a newcomer: others start in
 // the middle of the game, and count as having had it.
 const NewDay attended{[](World& world, User& user, Day day) {
-    auto& days = attendance.of(world, user);
+    auto& days = attendance.edit(world, user);
     days.chacknum =
         static_cast<std::int16_t>(tables().MemAttendanceData.contains(days.chacknum + 1) ? days.chacknum + 1 : 1);
     days.straight = static_cast<std::int16_t>(day.passed == 1 ? days.straight + 1 : 1);
@@ -44,7 +44,7 @@ const PerUser<DateTime> onlineNoted{"time online noted"};
 constexpr auto noteEvery = 10s;
 
 void noteTime(World& world, User& user) {
-    auto& noted = onlineNoted.of(world, user);
+    auto& noted = onlineNoted.edit(world, user);
     const auto passed = std::chrono::floor<std::chrono::seconds>(world.now - noted);
     if (passed > 0s) user.own().accesssec += static_cast<std::int32_t>(passed.count());
     noted += passed;
@@ -101,7 +101,7 @@ const NewDay clocks{[](World& world, User& user, Day) {
     user.own().accesssec = 0;
     user.data.TR_AccessTime = {};
     user.data.Tr_KeyReward = {1, world.now};
-    onlineNoted.of(world, user) = world.now;
+    onlineNoted.edit(world, user) = world.now;
 }};
 
 // Welcome gifts
@@ -120,7 +120,7 @@ bool isWelcome(const World& world, const User& user, Welcome::Kind kind) {
 const NewDay comesBack{[](World& world, User& user, Day day) {
     if (day.passed < longAbsence) return;
     Welcome::begin(user, Welcome::comeback, world.now);
-    welcomed.of(world, user) = {};
+    welcomed.edit(world, user) = {};
 }};
 
 // A newcomer sees many windows on the first day. So the window of the welcome gifts opens by itself only from the
@@ -134,11 +134,11 @@ template <class Ack>
 Ack claimGift(World& world, User& user, Welcome::Kind kind, ERR_CODE stranger, int number) {
     require(isWelcome(world, user, kind), stranger);
     const auto gifts = tables().MemPlayEventAttendanceData.group(kind);
-    auto& so = welcomed.of(world, user);
+    auto& so = welcomed.edit(world, user);
     require(number >= 1 && number <= std::ssize(gifts), ERR_NOFIND_REWARD);
     require(so.last.day() != world.now.day(), ERR_ALREADY_REWARD_TODAY);
     require(number == so.taken + 1, ERR_NOT_REWARD_STATE_USER);
-    post(world, user, gifts[so.taken++]->RewardCode);
+    sendMail(world, user, gifts[so.taken++]->RewardCode);
     so.last = world.now;
     return {.Reward_Num = so.taken, .Reward_Date = so.last};
 }
@@ -152,12 +152,12 @@ C2G_COMEBACKUSER_REWARD_ACK claimOnReturn(World& world, User& user, const C2G_CO
 
 // The title screen waits for the attendance, so this message comes last.
 const Loaded greeted{[](World& world, User& user) {
-    onlineNoted.of(world, user) = world.now;
+    onlineNoted.edit(world, user) = world.now;
     const auto& so = welcomed.read(world, user);
     if (isWelcome(world, user, Welcome::newcomer))
-        world.tell(user, C2G_USER_DATA_NEW_ATTENDANCE_ACK{so.taken, so.last});
+        world.send(user, C2G_USER_DATA_NEW_ATTENDANCE_ACK{so.taken, so.last});
     if (isWelcome(world, user, Welcome::comeback))
-        world.tell(user, C2G_USER_DATA_REWARD_ATTENDANCE_ACK{so.taken, so.last});
+        world.send(user, C2G_USER_DATA_REWARD_ATTENDANCE_ACK{so.taken, so.last});
     tellAttendance(world, user);
 }};
 

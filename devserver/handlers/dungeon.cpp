@@ -20,7 +20,7 @@ std::vector<SItemData> borrow(World& world, User& user, Key pk) {
     if (pk == sampleFriend) require(!user.own().dailybot, ERR_FRIEND_USEDUNGEON);
     if (pk == sampleFriend || !pk) return {};
     require(find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, pk), ERR_FRIEND_USEDUNGEON);
-    require(freeAgain(world, user, pk, Favour::fights) <= world.now, ERR_FRIEND_USEDUNGEON);
+    require(availableFrom(world, user, pk, Favour::borrowLeader) <= world.now, ERR_FRIEND_USEDUNGEON);
     const auto& other = require(world.findUser(pk), ERR_FRIEND_USEDUNGEON);
     return wornBy(other, other.own().leadersoldier_pk);
 }
@@ -30,7 +30,7 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
     if (!PlayEvents::isFestival(stage)) {
         require(Story::isStage(stage) || Story::isHell(stage), ERR_NOT_FOUND_DUNGEON_ID);
         require(Story::isOpen(user, stage), ERR_NOTCLEAR_DUNGEON);
-        require(!Story::isHell(stage) || hellTriesLeft(user, stage), ERR_DAILY_DUNGEON_MAX_ENTER);
+        require(!Story::isHell(stage) || hasHellTries(user, stage), ERR_DAILY_DUNGEON_MAX_ENTER);
     }
     const int coins = PlayEvents::enter(world, user, stage);
     requireRoom(user, 1, 1);
@@ -39,7 +39,7 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
     payStageKeys(world, user, stage);
     auto worn = borrow(world, user, request.FriendPK);
 
-    auto& run = runs.of(world, user);
+    auto& run = runs.edit(world, user);
     auto info = openRun(world, run, stage, drawReward(world.dice, stage));
     info.AurelPiece = coins;
     run.friendUser = request.FriendPK;
@@ -51,14 +51,14 @@ void thankFriend(World& world, User& user, Key pk, C2G_REWARD_DUNGEON_CLEAR_ACK&
     if (pk == sampleFriend) user.own().dailybot = 1;
     if (world.findUser(pk)) {
         ack.Friend_PK = pk;
-        ack.NextTime = spend(world, user, pk, Favour::fights);
+        ack.NextTime = useFavour(world, user, pk, Favour::borrowLeader);
     }
 }
 
 // There is no response to a defeat, since the game doesn't wait for one.
 std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
                                                   const C2G_REWARD_DUNGEON_CLEAR_REQ& request) {
-    const auto run = std::exchange(runs.of(world, user), {});
+    const auto run = std::exchange(runs.edit(world, user), {});
     if (request.Result == lost) return {};
     constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
     require(request.Result == won && run.stage && run.stage == request.MapID, amiss);

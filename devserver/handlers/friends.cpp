@@ -26,7 +26,7 @@ void dropBond(User& user, Key other) {
 void loseFriend(World& world, User& user, Key other) {
     if (!bond(user, other)) return;
     dropBond(user, other);
-    world.tell(user, C2G_FRIEND_DELETE_ACK{.OtherUserPK = other, .DeleteCount = user.data.DeleteCount});
+    world.send(user, C2G_FRIEND_DELETE_ACK{.OtherUserPK = other, .DeleteCount = user.data.DeleteCount});
 }
 bool dropRequest(User& user, Key asker) {
     return std::erase_if(user.data.RequestFriendList, [&](auto& one) { return one.requestuser_pk == asker; });
@@ -46,8 +46,8 @@ void describe(const World& world, auto& entry, const User& user) {
 SAcceptFriend described(const World& world, const User& user, const User& other) {
     SAcceptFriend entry{.user_pk = user.pk(),
                         .frienduser_pk = other.pk(),
-                        .friendhonortime = freeAgain(world, user, other.pk(), Favour::takesHonor),
-                        .friendrent = freeAgain(world, user, other.pk(), Favour::fights)};
+                        .friendhonortime = availableFrom(world, user, other.pk(), Favour::sendHonor),
+                        .friendrent = availableFrom(world, user, other.pk(), Favour::borrowLeader)};
     describe(world, entry, other);
     return entry;
 }
@@ -90,7 +90,7 @@ struct Known {
 const PerUser<Known> knowns{"known friends"};
 
 const Loaded news{[](World& world, User& user) {
-    auto& known = knowns.of(world, user);
+    auto& known = knowns.edit(world, user);
     auto& data = user.data;
     const auto before = std::exchange(known.friends, {});
     for (auto& one : data.AcceptFriendList) known.friends.push_back(one.frienduser_pk);
@@ -109,7 +109,7 @@ const Changed face{[](World& world, const User& before, User& user) {
     if (seen(before.own()) == seen(user.own())) return;
     for (auto& one : user.data.AcceptFriendList)
         if (const auto* other = world.findUser(one.frienduser_pk))
-            world.tell(*other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, *other, user)});
+            world.send(*other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, *other, user)});
 }};
 
 using Times = std::map<Key, DateTime>;
@@ -117,7 +117,7 @@ const PerUser<Times> favours[] = {PerUser<Times>("friends greeted"), PerUser<Tim
 
 const NewDay partings{[](World& world, User& user, Day) {
     user.data.DeleteCount = 0;
-    for (auto& used : favours) used.of(world, user).clear();
+    for (auto& used : favours) used.edit(world, user).clear();
 }};
 
 const Leaving parted{[](World& world, const User& user) {
@@ -134,9 +134,9 @@ C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_R
     require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
     require(hasRoom(other), ERR_MAX_OTHERUSER_FRIEND_COUNT);
     other.data.AcceptFriendList.push_back({other.pk(), user.pk()});
-    world.tell(other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, other, user)});
+    world.send(other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, other, user)});
     user.data.AcceptFriendList.push_back({user.pk(), other.pk()});
-    knowns.of(world, user).friends.push_back(other.pk());
+    knowns.edit(world, user).friends.push_back(other.pk());
     return {.AcceptFriend = described(world, user, other)};
 }
 
@@ -148,7 +148,7 @@ C2G_FRIEND_REQUEST_ACK ask(World& world, User& user, const C2G_FRIEND_REQUEST_RE
     require(!bond(user, other.pk()), ERR_ALREADY_FRIEND_USER);
     require(!hasAsked(user.pk(), other), ERR_ALREADY_REQUEST_USER);
     if (hasAsked(other.pk(), user)) {
-        world.tell(user, accept(world, user, {other.pk()}));
+        world.send(user, accept(world, user, {other.pk()}));
         return {};
     }
     require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
@@ -173,10 +173,10 @@ C2G_FRIEND_DELETE_ACK part(World& world, User& user, const C2G_FRIEND_DELETE_REQ
 C2G_FRIEND_HONOR_ACK honor(World& world, User& user, const C2G_FRIEND_HONOR_REQ& request) {
     const Key other = request.OtherUserPK;
     require(bond(user, other), ERR_NOT_FRIEND_USER);
-    require(freeAgain(world, user, other, Favour::takesHonor) <= world.now, ERR_NOT_POSSTIBLE_HONOR);
-    post(world, world.user(other), honorMail, &user);
+    require(availableFrom(world, user, other, Favour::sendHonor) <= world.now, ERR_NOT_POSSTIBLE_HONOR);
+    sendMail(world, world.user(other), honorMail, &user);
     count(world, user, Deed::honorSent);
-    return {.OtherUser_PK = other, .NextTime = spend(world, user, other, Favour::takesHonor)};
+    return {.OtherUser_PK = other, .NextTime = useFavour(world, user, other, Favour::sendHonor)};
 }
 
 C2G_FRIEND_HONOR_TYPE2_ACK honorBoth(World& world, User& user, const C2G_FRIEND_HONOR_TYPE2_REQ& request) {
@@ -191,7 +191,8 @@ C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& r
     const auto wanted = request.Search_Nickname.value_or("");
     C2G_FRIEND_SEARCH_ACK answer;
     for (auto& [pk, other] : world.users())
-        if (const auto name = other.own().nickname.value_or(""); name.size() == wanted.size() && holds(name, wanted))
+        if (const auto name = other.own().nickname.value_or("");
+            name.size() == wanted.size() && containsIgnoringCase(name, wanted))
             answer.RecommendFriend.push_back(candidate(world, other));
     require(!answer.RecommendFriend.empty(), ERR_FRIEND_SEARCH_FAIL);
     return answer;
@@ -199,12 +200,12 @@ C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& r
 
 C2G_FRIEND_SEARCH_RECOMMEND_ACK suggest(World& world, User& user, const C2G_FRIEND_SEARCH_RECOMMEND_REQ&) {
     auto near = strangers(world, user, 3 * suggestions);
-    world.dice.thin(near, suggestions);
+    world.dice.keepRandom(near, suggestions);
     return {.RecommendFriendList = near};
 }
 
 C2G_FRIEND_SEARCH_DETAIL_ACK details(World& world, User&, const C2G_FRIEND_SEARCH_DETAIL_REQ& request) {
-    return seenOf<C2G_FRIEND_SEARCH_DETAIL_ACK>(world, request.Search_User_PK);
+    return publicBelongings<C2G_FRIEND_SEARCH_DETAIL_ACK>(world, request.Search_User_PK);
 }
 
 const Handler handlers[] = {ask, accept, decline, part, honor, honorBoth, search, suggest, details};
@@ -223,7 +224,7 @@ void returnHonor(World& world, User& one, Key mail) {
     one.own().last_access_time = world.now;
     std::erase_if(one.data.MailBoxDataList, [&](auto& held) { return held.mailbox_pk == mail; });
     const auto sender = one.senders[mail];
-    if (bond(one, sender) && freeAgain(world, one, sender, Favour::takesHonor) <= world.now)
+    if (bond(one, sender) && availableFrom(world, one, sender, Favour::sendHonor) <= world.now)
         honor(world, one, {sender});
 }
 
@@ -242,14 +243,14 @@ const EachSecond folkAnswer{[](World& world) {
 }};
 }
 
-DateTime freeAgain(const World& world, const User& user, Key other, Favour favour) {
+DateTime availableFrom(const World& world, const User& user, Key other, Favour favour) {
     const auto& used = favours[static_cast<int>(favour)].read(world, user);
     const auto found = used.find(other);
     return found == used.end() ? DateTime() : found->second;
 }
 
-DateTime spend(World& world, User& user, Key other, Favour favour) {
-    return favours[static_cast<int>(favour)].of(world, user)[other] = nextMidnight(world.now);
+DateTime useFavour(World& world, User& user, Key other, Favour favour) {
+    return favours[static_cast<int>(favour)].edit(world, user)[other] = nextMidnight(world.now);
 }
 
 }

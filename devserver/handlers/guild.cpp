@@ -15,7 +15,7 @@ constexpr std::string_view anyName = "0";
 
 std::string freeGuildName(const World& world, const String& wanted) {
     require(!wanted.value_or("").empty(), ERR_GUILD_NAME_NULL);
-    const auto& name = checkedWords(wanted, GuildRules::longestName, ERR_GUILD_NAME_OVER, ERR_GUILD_NAME_NOTMAKE);
+    const auto& name = checkedText(wanted, GuildRules::longestName, ERR_GUILD_NAME_OVER, ERR_GUILD_NAME_NOTMAKE);
     require(!name.starts_with(' ') && !name.ends_with(' '), ERR_GUILD_NAME_SPACE);
     require(name != anyName, ERR_GUILD_NAME_NOTMAKE);
     for (auto& [pk, guild] : guilds.all(world)) require(guild.name != name, ERR_GUILD_NAME_USING);
@@ -23,7 +23,7 @@ std::string freeGuildName(const World& world, const String& wanted) {
 }
 
 const std::string& checkedGuildText(const String& text) {
-    return checkedWords(text, GuildRules::longestText, ERR_GUILD_TEXT_OVER, ERR_GUILD_TEXT_NOTMAKE);
+    return checkedText(text, GuildRules::longestText, ERR_GUILD_TEXT_OVER, ERR_GUILD_TEXT_NOTMAKE);
 }
 
 void requireLevel(const User& user) {
@@ -66,9 +66,10 @@ C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& r
     C2G_GUILD_FIND_ACK ack;
     auto& found = ack.GuildInfoList;
     for (auto& [pk, guild] : guilds.all(world))
-        if (name == anyName ? guild.hasRoom() : holds(guild.name, name)) found.push_back(summaryOf(guild));
+        if (name == anyName ? guild.hasRoom() : containsIgnoringCase(guild.name, name))
+            found.push_back(summaryOf(guild));
     if (name == anyName)
-        world.dice.thin(found, mostFound);  // at random, or a new guild would never be listed
+        world.dice.keepRandom(found, mostFound);  // at random, or a new guild would never be listed
     else
         std::ranges::stable_sort(found, {}, [](auto& guild) { return guild.name->size(); });
     found.resize(std::min(found.size(), mostFound));
@@ -91,19 +92,19 @@ C2G_GUILD_BUILD_ACK foundGuild(World& world, User& user, const C2G_GUILD_BUILD_R
                      .notice = {},
                      .emblem = request.Emblem,
                      .members = {},
-                     .nextVisitor = world.now + std::chrono::minutes(1)};
-    enter(world, guilds.of(world, made.pk) = made, user, eMaster);
+                     .nextVisitAt = world.now + std::chrono::minutes(1)};
+    addMember(world, guilds.edit(world, made.pk) = made, user, eMaster);
     return {.UpdateGold = pay(world, user, Goods::gold, GuildRules::foundingPrice, ERR_GUILD_BUILD_SPEND_LACK)};
 }
 
 C2G_GUILD_REQUEST_ACK applyToGuild(World& world, User& user, const C2G_GUILD_REQUEST_REQ& request) {
     requireLevel(user);
     require(guilds.find(world, request.Guild_pk), ERR_GUILD_NOT_EXIST);
-    auto& guild = guilds.of(world, request.Guild_pk);
+    auto& guild = guilds.edit(world, request.Guild_pk);
     require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);
     require(guild.hasRoom(), ERR_GUILD_MEMBER_COUNT_OVER);
-    if (!guild.byApproval) {
-        enter(world, guild, user);
+    if (!guild.needsApproval) {
+        addMember(world, guild, user);
         return {.GuildInfo = recordOf(guild), .GuildMemberList = membersOf(world, guild), .Check = 2};
     }
     if (!find(guild.applicants, &Guild::Applicant::user, user.pk())) {
@@ -116,7 +117,7 @@ C2G_GUILD_REQUEST_ACK applyToGuild(World& world, User& user, const C2G_GUILD_REQ
 C2G_GUILD_REQUEST_CANCEL_ACK cancelApplication(World& world, User& user, const C2G_GUILD_REQUEST_CANCEL_REQ& request) {
     require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);  // the application has been accepted meanwhile
     if (guilds.find(world, request.Guild_pk))
-        std::erase_if(guilds.of(world, request.Guild_pk).applicants,
+        std::erase_if(guilds.edit(world, request.Guild_pk).applicants,
                       [&](auto& applicant) { return applicant.user == user.pk(); });
     return {.Guild_pk = request.Guild_pk};
 }
@@ -137,12 +138,12 @@ C2G_GUILD_REQUEST_LIST_ACK listApplicants(World& world, User& user, const C2G_GU
 // Accepts or refuses an applicant, whom another officer may have answered already, or another guild may have accepted.
 C2G_GUILD_JOIN_ACK answerApplicant(World& world, User& user, const C2G_GUILD_JOIN_REQ& request) {
     auto& guild = guildOf(world, user);
-    officerOf(guild, user);
+    requireOfficer(guild, user);
     const bool applied = std::erase_if(guild.applicants, [&](auto& one) { return one.user == request.user_pk; });
     if (request.Answer != 1) return {};  // a refusal
     require(!findGuildOf(world, request.user_pk), ERR_GUILD_INTO);
     require(applied, ERR_NOT_REQUEST_USER);
-    enter(world, guild, require(world.findUser(request.user_pk), ERR_NOT_REQUEST_USER));
+    addMember(world, guild, require(world.findUser(request.user_pk), ERR_NOT_REQUEST_USER));
     return {.GuildMemberInfo = membersOf(world, guild).back()};
 }
 
@@ -150,7 +151,7 @@ C2G_GUILD_JOIN_ACK answerApplicant(World& world, User& user, const C2G_GUILD_JOI
 
 C2G_GUILD_MASTER_ACK changeRank(World& world, User& user, const C2G_GUILD_MASTER_REQ& request) {
     auto& guild = guildOf(world, user);
-    auto& master = masterOf(guild, user);
+    auto& master = requireMaster(guild, user);
     auto& member = memberOf(guild, request.User_PK);
     const auto position = static_cast<eGuildPostion>(request.Position);
     require(&member != &master && position >= eNone && position <= eSubMaster, ERR_GUILD_NOT_POSITION);
@@ -160,13 +161,13 @@ C2G_GUILD_MASTER_ACK changeRank(World& world, User& user, const C2G_GUILD_MASTER
     if (position == eMaster) master.position = eNone;
     member.position = position;
     if (const auto* other = world.findUser(member.user))
-        world.tell(*other, C2G_GUILD_POSITION_CHANGE_ACK{.Position = request.Position});
+        world.send(*other, C2G_GUILD_POSITION_CHANGE_ACK{.Position = request.Position});
     return {.User_PK = request.User_PK, .Position = request.Position};
 }
 
 C2G_GUILD_TEXT_UPDATE_ACK writeGuildText(World& world, User& user, const C2G_GUILD_TEXT_UPDATE_REQ& request) {
     auto& guild = guildOf(world, user);
-    masterOf(guild, user);
+    requireMaster(guild, user);
     require(request.Type == 1 || request.Type == 2, ERR_GUILD_TEXT_NOTMAKE);
     (request.Type == 1 ? guild.text : guild.notice) = checkedGuildText(request.Text);
     return {};
@@ -174,9 +175,9 @@ C2G_GUILD_TEXT_UPDATE_ACK writeGuildText(World& world, User& user, const C2G_GUI
 
 C2G_GUILD_JOIN_TYPE_ACK chooseJoining(World& world, User& user, const C2G_GUILD_JOIN_TYPE_REQ& request) {
     auto& guild = guildOf(world, user);
-    masterOf(guild, user);
+    requireMaster(guild, user);
     require(request.Type == 1 || request.Type == 2, ERR_GUILD_NOT_POWER);
-    guild.byApproval = request.Type == 2;
+    guild.needsApproval = request.Type == 2;
     return {};
 }
 
@@ -186,31 +187,31 @@ C2G_GUILD_JOIN_TYPE_ACK chooseJoining(World& world, User& user, const C2G_GUILD_
 // left out: the response tells them.
 void removeMember(World& world, Guild& guild, Key user, Key by = 0) {
     std::erase_if(guild.members, [&](auto& member) { return member.user == user; });
-    tellMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, by);
+    sendToMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, by);
 }
 
 C2G_GUILD_OUT_ACK expel(World& world, User& user, const C2G_GUILD_OUT_REQ& request) {
     auto& guild = guildOf(world, user);
-    masterOf(guild, user);
-    require(!memberOf(guild, request.user_pk).leads(), ERR_GUILD_NOT_POSITION);
+    requireMaster(guild, user);
+    require(!memberOf(guild, request.user_pk).isMaster(), ERR_GUILD_NOT_POSITION);
     removeMember(world, guild, request.user_pk, user.pk());
-    if (const auto* other = world.findUser(request.user_pk)) world.tell(*other, C2G_GUILD_OUT_RESULT_ACK{});
+    if (const auto* other = world.findUser(request.user_pk)) world.send(*other, C2G_GUILD_OUT_RESULT_ACK{});
     return {.User_PK = request.user_pk};
 }
 
 C2G_GUILD_WITHDRAWAL_ACK leaveGuild(World& world, User& user, const C2G_GUILD_WITHDRAWAL_REQ&) {
     auto& guild = guildOf(world, user);
-    require(!memberOf(guild, user.pk()).leads(), ERR_GUILD_NOT_WITHDRAWAL);
+    require(!memberOf(guild, user.pk()).isMaster(), ERR_GUILD_NOT_WITHDRAWAL);
     removeMember(world, guild, user.pk());
     return {};
 }
 
 C2G_GUILD_DISBAND_ACK disband(World& world, User& user, const C2G_GUILD_DISBAND_REQ& request) {
     auto& guild = guildOf(world, user);
-    masterOf(guild, user);
+    requireMaster(guild, user);
     require(request.Guild_PK == guild.pk, ERR_GUILD_NOT_EXIST);
     const C2G_GUILD_DISBAND_ACK ack{.Guild_PK = guild.pk};
-    tellMembers(world, guild, ack, user.pk());
+    sendToMembers(world, guild, ack, user.pk());
     guilds.erase(world, guild.pk);
     return ack;
 }
@@ -239,8 +240,8 @@ const Leaving succession{[](World& world, const User& user) {
     dropApplications(world, user.pk());
     const auto* known = findGuildOf(world, user.pk());
     if (!known) return;
-    auto& guild = guilds.of(world, known->pk);
-    const bool led = memberOf(guild, user.pk()).leads();
+    auto& guild = guilds.edit(world, known->pk);
+    const bool led = memberOf(guild, user.pk()).isMaster();
     removeMember(world, guild, user.pk());
     if (guild.members.empty()) return guilds.erase(world, guild.pk);
     if (!led) return;
@@ -248,7 +249,7 @@ const Leaving succession{[](World& world, const User& user) {
         return std::tuple(member.isOfficer(), world.findUser(member.user)->own().level, member.donated, member.user);
     });
     next.position = eMaster;
-    world.tell(*world.findUser(next.user), C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
+    world.send(*world.findUser(next.user), C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
 }};
 
 const Handler handlers[] = {tellGuild,    searchGuilds,      tellMembersOf,  foundGuild,

@@ -152,7 +152,7 @@ void shareZones(const World& world, Match& match) {
 
 Match& newMatch(World& world, Key guild, Key rival) {
     for (const auto one : {guild, rival}) dropMatches(world, one);
-    auto& match = matches.of(world, world.nextPk());
+    auto& match = matches.edit(world, world.nextPk());
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
     match.sides[0].guild = guild;
     match.sides[1].guild = rival;
@@ -167,7 +167,7 @@ Match& newMatch(World& world, Key guild, Key rival) {
 }
 
 Match& matchOf(World& world, const Guild& guild) {
-    if (const auto known = matchToday(world, guild.pk)) return matches.of(world, known);
+    if (const auto known = matchToday(world, guild.pk)) return matches.edit(world, known);
     const auto rival = rivalOf(world, guild.pk, idleGuilds(world));
     require(rival != 0, ERR_NULL_INFO_GUILD_BATTLE);
     return newMatch(world, guild.pk, rival);
@@ -263,7 +263,7 @@ C2G_GUILD_BATTLE_OCCUPY_NTF stateFor(const Match& match, Key guild) {
 }
 
 void tellZones(World& world, const Match& match) {
-    for (auto& side : match.sides) tellMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
+    for (auto& side : match.sides) sendToMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
 }
 
 // Returns the defenders who are still standing. Older saves lack the team, which is then the holder's present one.
@@ -313,7 +313,7 @@ C2G_GUILD_BATTLE_INFO_ACK tellGuildBattle(World& world, User& user, const C2G_GU
     const auto own = ownGuild(world, user).pk;
     const auto& match = matchOf(world, ownGuild(world, user));
     // The game's window with the day's result shows how many zones each guild held.
-    if (match.over) world.tellFirst(user, stateFor(match, own));
+    if (match.over) world.sendBeforeResponse(user, stateFor(match, own));
     C2G_GUILD_BATTLE_INFO_ACK ack{
         .GuildBattleInfo = {described(world, own), described(world, match.against(own).guild)},
         .fightcount = warriors.read(world, user).fights,
@@ -339,15 +339,15 @@ C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
     require(!match.isOn(world.now), ERR_GUILD_BATTLE_STATE_BATTLE);
     require(!Pauses::daily(world.now) && world.now < match.begins, ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     require(request.BoardType >= 0 && request.BoardType < 3, ERR_ARENA_FAIL_BOARDCHANGE);
-    auto& warrior = warriors.of(world, user);
+    auto& warrior = warriors.edit(world, user);
     warrior.board = request.BoardType;
-    warrior.team = teamOf(user, request.Soldier_PKList, request.Soldier_PlaceList, ERR_ARENA_FAIL_BOARDCHANGE);
+    warrior.team = checkedTeam(user, request.Soldier_PKList, request.Soldier_PlaceList, ERR_ARENA_FAIL_BOARDCHANGE);
     return {};
 }
 
 // Adjusts the strength of later opponents so that the user wins two fights of three.
 void countFight(World& world, User& user, bool won) {
-    auto& ahead = warriors.of(world, user).ahead;
+    auto& ahead = warriors.edit(world, user).ahead;
     ahead = std::clamp(ahead + (won ? 1 : -2), -20, 20);
 }
 
@@ -368,7 +368,7 @@ C2G_GUILD_BATTLE_OCCUPY_INFO_ACK tellMap(World& world, User& user, const C2G_GUI
 C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK tellZone(World& world, User& user,
                                                  const C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ& request) {
     const auto& zone = zoneAt(matchOf(world, ownGuild(world, user)), request.OccupyPoint);
-    warriors.of(world, user).looked = world.now;
+    warriors.edit(world, user).looked = world.now;
     const auto* holder = world.findUser(zone.is.user_pk);
     if (!holder) return {};
     const auto board = warriors.read(world, *holder).board;
@@ -386,7 +386,7 @@ C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK tellZone(World& world, User& user,
 C2G_GUILD_BATTLE_START_ACK attackZone(World& world, User& user, const C2G_GUILD_BATTLE_START_REQ& request) {
     auto& match = openMatch(world, user);
     auto& zone = zoneAt(match, request.Point);
-    auto& warrior = warriors.of(world, user);
+    auto& warrior = warriors.edit(world, user);
     if (zone.attacker != user.pk()) {
         require(!match.hasHolder(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
         require(!zone.isFought(world.now), ERR_GUILD_BATTLE_OCCUPY_IN_USER);
@@ -427,17 +427,17 @@ C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BAT
 const Handler handlers[] = {tellGuildBattle, rankGuilds, placeDefence, tellMap, tellZone, attackZone, occupy};
 
 const NewDay fightsAgain{[](World& world, User& user, Day) {
-    if (warriors.read(world, user).fights) warriors.of(world, user).fights = 0;
+    if (warriors.read(world, user).fights) warriors.edit(world, user).fights = 0;
 }};
 // Sends the zones too: a player who returns after the battle sees how many each guild has held.
 const Loaded dayTold{[](World& world, User& user) {
     const auto* guild = findGuildOf(world, user.pk());
     if (!guild) return;
-    world.tell(user, guildBattleHours(world));
+    world.send(user, guildBattleHours(world));
     if (const auto match = matchToday(world, guild->pk))
-        world.tell(user, stateFor(matches.read(world, match), guild->pk));
+        world.send(user, stateFor(matches.read(world, match), guild->pk));
 }};
-const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Message>& all) {
+const ExtraMessages fightsNow{[](const World& world, const User& user, std::vector<Message>& all) {
     all.push_back(Message::of(
         C2G_GUILD_BATTLE_START_ACK{.fightcount = warriors.read(world, user).fights, .fightcount_max = fightsADay}));
 }};
@@ -523,7 +523,7 @@ void catchUp(const World& world, Match& match) {
 // Ends of days and weeks
 
 void note(World& world, Key guild, Key rival, int score, int against, DateTime day) {
-    auto& season = seasons.of(world, guild);
+    auto& season = seasons.edit(world, guild);
     season.result = score > against ? Ending::won : score < against ? Ending::lost : Ending::drawn;
     ++(score > against ? season.win : score < against ? season.lose : season.draw);
     season.total += season.score = score;
@@ -542,7 +542,7 @@ void conclude(World& world, Match& match) {
         note(world, side.guild, other.guild, side.score, other.score, match.ends);
         const auto reward = rule(gallons[static_cast<int>(seasons.read(world, side.guild).result)]);
         for (const auto one : fightersOf(world, match, side.guild))
-            if (isPlayer(world, one)) post(world, world.user(one), {Goods::gallons, reward});
+            if (isPlayer(world, one)) sendMail(world, world.user(one), {Goods::gallons, reward});
     }
 }
 
@@ -550,7 +550,7 @@ void concludeDue(World& world) {
     std::vector<Key> due;
     for (auto& [pk, match] : matches.all(world))
         if (!match.over && match.ends <= world.now) due.push_back(pk);
-    for (const auto pk : due) conclude(world, matches.of(world, pk));
+    for (const auto pk : due) conclude(world, matches.edit(world, pk));
 }
 
 // Draws random results for guilds that had no battle on a day of this week.
@@ -564,14 +564,14 @@ void drawLots(World& world, DateTime end) {
         std::vector<Key> idle;
         for (auto& [pk, guild] : guilds.all(world))
             if (const auto had = seasons.read(world, pk).day; had < day || had > end) idle.push_back(pk);
-        dice.thin(idle, idle.size() / 2 * 2);  // from an odd number, one is left out at random
+        dice.keepRandom(idle, idle.size() / 2 * 2);  // from an odd number, one is left out at random
         for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
             const int one = dice.between(few, many), other = dice.between(few, many);
             note(world, idle[i], idle[i + 1], one, other, day);
             note(world, idle[i + 1], idle[i], other, one, day);
         }
     }
-    lastDay.of(world) = end;
+    lastDay.edit(world) = end;
 }
 
 const EachSecond battlesGoOn{[](World& world) {
@@ -588,7 +588,7 @@ const EachSecond battlesGoOn{[](World& world) {
     if (!due.empty())
         world.transact([&] {
             for (const auto pk : due) {
-                auto& match = matches.of(world, pk);
+                auto& match = matches.edit(world, pk);
                 catchUp(world, match);
                 tellZones(world, match);
             }
@@ -625,9 +625,9 @@ const NewWorldDay weekEnds{[](World& world, Day day) {
     for (const auto pk : all) {
         const auto reward = rule(crystals + std::min(rankOf(world, pk), places) - 1);
         for (auto& member : guilds.read(world, pk).members)
-            if (isPlayer(world, member.user)) post(world, world.user(member.user), {Goods::crystals, reward});
+            if (isPlayer(world, member.user)) sendMail(world, world.user(member.user), {Goods::crystals, reward});
     }
-    for (const auto pk : all) seasons.of(world, pk).total = 0;
+    for (const auto pk : all) seasons.edit(world, pk).total = 0;
 }};
 }
 

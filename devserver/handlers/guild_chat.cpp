@@ -18,14 +18,14 @@ std::vector<SGuildChat> linesAfter(const World& world, const Guild& guild, Key n
 const Loaded guildLinesSoFar{[](World& world, User& user) {
     const auto* guild = findGuildOf(world, user.pk());
     if (!guild || guild->lines.empty()) return;
-    world.tell(user, C2G_USER_DATA_GUILDMESSAGE_ACK{guild->lines.back().number, linesAfter(world, *guild, 0)});
+    world.send(user, C2G_USER_DATA_GUILDMESSAGE_ACK{guild->lines.back().number, linesAfter(world, *guild, 0)});
 }};
 
 C2G_GUILDCHAT_MESSAGE_ACK sayToGuild(World& world, Session& session, const C2G_GUILDCHAT_MESSAGE_REQ& request) {
     countLine(session);
     const auto& user = *world.findUser(session.user);
     auto& guild = guildOf(world, user);
-    return addLine(world, guild, user.pk(), checkedWords(request.ChatMsg, longestChatLine));
+    return addChatLine(world, guild, user.pk(), checkedText(request.ChatMsg, longestChatLine));
 }
 
 C2G_REQUEST_GUILDMESSAGE_ACK tellLines(World& world, User& user, const C2G_REQUEST_GUILDMESSAGE_REQ& request) {

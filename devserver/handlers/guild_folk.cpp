@@ -39,15 +39,15 @@ Guild makeGuild(const World& world, const json& seed) {
                 .text = seed.at("text"),
                 .notice = seed.at("notice"),
                 .emblem = seed.at("emblem"),
-                .byApproval = seed.contains("from"),
-                .leastLevel = seed.value("from", 0),
+                .needsApproval = seed.contains("from"),
+                .minLevel = seed.value("from", 0),
                 .level = seed.at("level"),
                 .members = {},
                 .castle = level(0),
                 .market = level(1),
                 .altar = level(2),
                 .refinery = level(3),
-                .nextVisitor = {}};
+                .nextVisitAt = {}};
     Dice dice(guild.pk);
     guild.exp = dice.between(0, GuildRules::expToRise(guild.level) - 1);
     guild.fund = dice.between(0, GuildRules::buildingPrice(guild.level));
@@ -76,16 +76,17 @@ bool ledByFolk(const World& world, const Guild& guild) {
 }
 
 void spendDay(World& world, Guild& guild, GuildMember& member) {
-    callIn(world, guild, member);
+    registerAttendance(world, guild, member);
     const auto gold = goldOfLevel * world.findUser(member.user)->own().level;
     if (guild.fund <= std::numeric_limits<std::int32_t>::max() - gold) donate(guild, member, gold, world.now);
     Dice dice(member.user + world.now.ticks);
-    if (dice.oneIn(digsEvery)) dig(world, guild, member.user, dice.between(1, static_cast<int>(guild.pieces.size())));
+    if (dice.oneIn(digsEvery))
+        addPuzzlePiece(world, guild, member.user, dice.between(1, static_cast<int>(guild.pieces.size())));
 }
 
 // Returns whether it is time for one of the folk to call in. Each has their own time of the day.
 bool isDue(const World& world, const GuildMember& member) {
-    if (member.calledIn != DateTime() || !ofFolk(world, member.user)) return false;
+    if (member.attendedAt != DateTime() || !ofFolk(world, member.user)) return false;
     const auto today = world.now.day();
     Dice dice(member.user + today.time_since_epoch().count());
     return DateTime(today) + minutes(dice.between(60, 1380)) <= world.now;
@@ -103,17 +104,17 @@ const NewWorldDay guildMidnight{[](World& world, Day) {
     std::vector<Key> all;
     for (auto& [pk, guild] : guilds.all(world)) all.push_back(pk);
     for (const auto pk : all) {
-        auto& guild = guilds.of(world, pk);
+        auto& guild = guilds.edit(world, pk);
         for (auto& member : guild.members)
-            if (member.calledIn == DateTime() && ofFolk(world, member.user)) spendDay(world, guild, member);
+            if (member.attendedAt == DateTime() && ofFolk(world, member.user)) spendDay(world, guild, member);
         if (ledByFolk(world, guild)) buildAtNight(guild);
-        for (auto& member : guild.members) member.calledIn = {};
-        guild.nextVisitor = std::min(guild.nextVisitor, world.now + betweenVisitors);  // in case the clock was ahead
+        for (auto& member : guild.members) member.attendedAt = {};
+        guild.nextVisitAt = std::min(guild.nextVisitAt, world.now + betweenVisitors);  // in case the clock was ahead
         if (!std::ranges::count(guild.pieces, 0)) {
             guild.pieces = {};
             guild.puzzle = static_cast<std::int8_t>(guild.puzzle % tables().MemGuildPuzzleData.size() + 1);
         }
-        tellMembers(world, guild, C2G_GUILD_INIT_ACK{});
+        sendToMembers(world, guild, C2G_GUILD_INIT_ACK{});
     }
 }};
 
@@ -131,33 +132,33 @@ const User* loneOne(const World& world, Dice dice) {
 }
 
 void receiveVisitor(World& world, Guild& guild) {
-    guild.nextVisitor = world.now + betweenVisitors;
+    guild.nextVisitAt = world.now + betweenVisitors;
     const auto* visitor = loneOne(world, Dice(guild.pk + world.now.ticks));
     const auto places = GuildRules::memberLimit(guild.castle.level) - std::ssize(guild.members);
     if (!visitor || places <= leftToPlayers || guild.applicants.size() >= mostWaiting) return;
-    if (guild.byApproval)
+    if (guild.needsApproval)
         guild.applicants.push_back({visitor->pk(), world.now});
     else
-        enter(world, guild, *visitor);
+        addMember(world, guild, *visitor);
 }
 
 void decideOnApplicant(World& world, Guild& guild) {
     const auto* user = world.findUser(guild.applicants.front().user);
     guild.applicants.erase(guild.applicants.begin());
-    if (user && user->own().level >= guild.leastLevel && guild.hasRoom()) enter(world, guild, *user);
+    if (user && user->own().level >= guild.minLevel && guild.hasRoom()) addMember(world, guild, *user);
 }
 
 void foundMissing(World& world) {
     for (auto& seed : folkGuilds()) {
         const auto pk = keyOfFolk(seed.at("members").at(0));
-        if (guilds.find(world, pk) || guilds.shelf(world).damaged.contains(pk)) continue;
+        if (guilds.find(world, pk) || guilds.store(world).damaged.contains(pk)) continue;
         if (!world.findUser(pk) || findGuildOf(world, pk)) continue;
         world.transact([&] {
-            auto& guild = guilds.of(world, pk) = makeGuild(world, seed);
+            auto& guild = guilds.edit(world, pk) = makeGuild(world, seed);
             FolkTalk talk(pk);
             for (auto& member : std::span(guild.members).first(std::min<std::size_t>(3, guild.members.size())))
-                addLine(world, guild, member.user,
-                        talk.line("guild", world.findUser(member.user)->own().nickname.value_or("")));
+                addChatLine(world, guild, member.user,
+                            talk.line("guild", world.findUser(member.user)->own().nickname.value_or("")));
         });
     }
 }
@@ -168,8 +169,8 @@ const Created joinsFolk{[](World& world, User& user, const std::string& seed) {
     const auto name = made.value("guild", "");
     for (auto& [pk, guild] : guilds.all(world)) {
         if (name.empty() || guild.name != name) continue;
-        auto& own = guilds.of(world, pk);
-        enter(world, own, user);
+        auto& own = guilds.edit(world, pk);
+        addMember(world, own, user);
         if (!made.value("leads", false)) continue;
         find(own.members, &GuildMember::position, Common::eMaster)->position = Common::eNone;
         own.members.back().position = Common::eMaster;
@@ -179,7 +180,7 @@ const Created joinsFolk{[](World& world, User& user, const std::string& seed) {
 const EachSecond lifeInGuilds{[](World& world) {
     foundMissing(world);
     for (auto& [key, guild] : guilds.all(world)) {
-        const auto now = [&, pk = key](auto work) { world.transact([&] { work(guilds.of(world, pk)); }); };
+        const auto now = [&, pk = key](auto work) { world.transact([&] { work(guilds.edit(world, pk)); }); };
         const bool hasPlayer =
             std::ranges::any_of(guild.members, [&](auto& member) { return !ofFolk(world, member.user); });
         if (hasPlayer && std::ranges::any_of(guild.members, [&](auto& member) { return isDue(world, member); }))
@@ -188,7 +189,7 @@ const EachSecond lifeInGuilds{[](World& world) {
                     if (isDue(world, member)) spendDay(world, own, member);
             });
         if (!ledByFolk(world, guild)) {
-            if (guild.nextVisitor <= world.now) now([&](Guild& own) { receiveVisitor(world, own); });
+            if (guild.nextVisitAt <= world.now) now([&](Guild& own) { receiveVisitor(world, own); });
         } else if (!guild.applicants.empty() && guild.applicants[0].since + considers <= world.now) {
             now([&](Guild& own) { decideOnApplicant(world, own); });
         }
@@ -209,7 +210,7 @@ void talkInGuilds(World& world, FolkTalk& talk) {
         const auto words = talk.line("guild", world.findUser(who)->own().nickname.value_or(""));
         world.transact([&, key = pk] {
             world.user(who).own().last_access_time = world.now;
-            addLine(world, guilds.of(world, key), who, words);
+            addChatLine(world, guilds.edit(world, key), who, words);
         });
     }
 }

@@ -14,7 +14,8 @@ constexpr std::chrono::seconds newsTravels{10};
 
 C2G_GUILD_AGIT_ATTENDANCE_ACK callInToday(World& world, User& user, const C2G_GUILD_AGIT_ATTENDANCE_REQ&) {
     auto& guild = guildOf(world, user);
-    if (auto& member = memberOf(guild, user.pk()); member.calledIn == DateTime()) callIn(world, guild, member);
+    if (auto& member = memberOf(guild, user.pk()); member.attendedAt == DateTime())
+        registerAttendance(world, guild, member);
     C2G_GUILD_AGIT_ATTENDANCE_ACK ack{.CheckMemberList = membersOf(world, guild)};
     std::erase_if(ack.CheckMemberList, [](auto& member) { return member.attendance_time == DateTime(); });
     return ack;
@@ -34,8 +35,8 @@ C2G_GUILD_GOLD_DONATE_ACK giveGold(World& world, User& user, const C2G_GUILD_GOL
 C2G_GUILD_AGIT_UPGRADE_ACK raiseBuilding(World& world, User& user, const C2G_GUILD_AGIT_UPGRADE_REQ& request) {
     using GuildRules::Obstacle;
     auto& guild = guildOf(world, user);
-    const auto& member = officerOf(guild, user);
-    require(member.leads() || user.flags.ContentsFlags >> (upgradeSwitch - 1) & 1, ERR_GUILD_NOT_POWER);
+    const auto& member = requireOfficer(guild, user);
+    require(member.isMaster() || user.flags.ContentsFlags >> (upgradeSwitch - 1) & 1, ERR_GUILD_NOT_POWER);
     auto& building = require(buildingOf(guild, request.Type), ERR_GUILD_AGIT_MAX_LEVEL);
     const bool isNews = building.raisedAt <= world.now && world.now < building.raisedAt + newsTravels;
     require(building.raisedBy == user.pk() || !isNews, ERR_GUILD_GOODS_GET_NOT_TIME);
@@ -54,7 +55,7 @@ C2G_GUILD_AGIT_UPGRADE_ACK raiseBuilding(World& world, User& user, const C2G_GUI
         .Type = request.Type,
         .Level = building.level,
         .MaxMember = static_cast<std::int16_t>(GuildRules::memberLimit(guild.castle.level))};
-    tellMembers(world, guild, ack, user.pk());
+    sendToMembers(world, guild, ack, user.pk());
     return ack;
 }
 
@@ -147,11 +148,11 @@ C2G_GUILD_MARKET_BUY_ACK buyFromGuild(World& world, User& user, const C2G_GUILD_
 // Draws one of the sixteen puzzle pieces, perhaps one that was found before. The last missing one rewards all members.
 C2G_GUILD_PUZZLE_DRAW_ACK drawPiece(World& world, User& user, const C2G_GUILD_PUZZLE_DRAW_REQ&) {
     auto& guild = guildOf(world, user);
-    auto& draws = guildDays.of(world, user).draws;
+    auto& draws = guildDays.edit(world, user).draws;
     require(std::ranges::count(guild.pieces, 0), ERR_GUILD_AGIT_ALL_PUZZLE_DRAW);
     const auto gallons = pay(world, user, Goods::gallons, GuildRules::puzzlePrice(draws++));
     const int piece = world.dice.between(1, static_cast<int>(guild.pieces.size()));
-    dig(world, guild, user.pk(), piece);
+    addPuzzlePiece(world, guild, user.pk(), piece);
     return {.Draw_Num = static_cast<std::int8_t>(piece),
             .PuzzleInfo = puzzleOf(guild),
             .Coin = gallons,

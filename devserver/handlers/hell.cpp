@@ -48,7 +48,7 @@ C2G_CHEAT_HELLDUNGEON_RESET_ACK cheatTries(World&, User& user, const C2G_CHEAT_H
 const Handler handlers[] = {buyTries, cheatTries};
 }
 
-bool hellTriesLeft(const User& user, std::int32_t stage) {
+bool hasHellTries(const User& user, std::int32_t stage) {
     const auto limit = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry, user.own().vip_level);
     const auto* won = find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage);
     return (won ? won->clearcount : 0) < (limit ? limit->Value : 0);

@@ -17,12 +17,13 @@ std::string codeOf(const User& user) { return fmt::format("{:010X}", user.pk() *
 
 C2G_FRIEND_REFER_INFO_ACK state(World& world, User& user, const C2G_FRIEND_REFER_INFO_REQ& = {}) {
     const auto& own = invitations.read(world, user);
-    return {.unique_code = codeOf(user), .refer_code = own.entered, .count = user.invited, .rewardstate = own.taken};
+    return {
+        .unique_code = codeOf(user), .refer_code = own.entered, .count = user.invitedCount, .rewardstate = own.taken};
 }
-const Loaded told{[](World& world, User& user) { world.tell(user, state(world, user)); }};
+const Loaded told{[](World& world, User& user) { world.send(user, state(world, user)); }};
 
 C2G_FRIEND_REFER_CODE_INSERT_ACK enter(World& world, User& user, const C2G_FRIEND_REFER_CODE_INSERT_REQ& request) {
-    auto& entered = invitations.of(world, user).entered;
+    auto& entered = invitations.edit(world, user).entered;
     require(entered.empty(), ERR_FRIEND_REFER_REGISTERED_CODE);
     entered = request.refer_code.value_or("");
     require(entered != codeOf(user), ERR_FRIEND_REFER_MY_CODE_INSERT);
@@ -30,19 +31,19 @@ C2G_FRIEND_REFER_CODE_INSERT_ACK enter(World& world, User& user, const C2G_FRIEN
     require(found != world.users().end(), ERR_FRIEND_REFER_UNIQUE_CODE_NOT_EXISTS);
 
     auto& host = world.user(found->first);
-    ++host.invited;
-    world.tell(host, state(world, host));
-    post(world, user, rule(2776));
+    ++host.invitedCount;
+    world.send(host, state(world, host));
+    sendMail(world, user, rule(2776));
     return {};
 }
 
 C2G_FRIEND_REFER_REWARD_ACK take(World& world, User& user, const C2G_FRIEND_REFER_REWARD_REQ& request) {
-    auto& taken = invitations.of(world, user).taken;
+    auto& taken = invitations.edit(world, user).taken;
     require(request.index >= 1 && request.index <= std::ssize(rewards), ERR_FRIEND_REFER_REWARD_STATE);
     const int step = request.index - 1;
-    require(user.invited >= rule(2763 + step) && !(taken >> step & 1), ERR_FRIEND_REFER_REWARD_STATE);
+    require(user.invitedCount >= rule(2763 + step) && !(taken >> step & 1), ERR_FRIEND_REFER_REWARD_STATE);
     taken |= 1 << step;
-    post(world, user, rewards[step]);
+    sendMail(world, user, rewards[step]);
     return {.rewardstate = taken};
 }
 

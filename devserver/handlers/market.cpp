@@ -29,7 +29,7 @@ const PerUser<Stall> stalls{"market"};
 
 Stall& stallOf(World& world, User& user) {
     require(stalls.read(world, user).open, Status::forbidden);
-    return stalls.of(world, user);
+    return stalls.edit(world, user);
 }
 
 json record(const SItemData& item) {
@@ -48,7 +48,7 @@ json record(const SItemData& item) {
 }
 
 json check(World& world, User& user, const json&) {
-    auto& stall = stalls.of(world, user);
+    auto& stall = stalls.edit(world, user);
     if (stall.open) return {{"hasAccount", true}};
     stall.code = urlSafe(newSecret());
     stall.codeExpires = world.now + codeLasts;
@@ -58,7 +58,7 @@ json check(World& world, User& user, const json&) {
 std::string logIn(World& world, const std::string& rest) {
     for (auto& [pk, waiting] : stalls.all(world)) {
         if (waiting.open || rest != waiting.code + "/" || world.now >= waiting.codeExpires) continue;
-        auto& stall = stalls.of(world, world.user(pk));
+        auto& stall = stalls.edit(world, world.user(pk));
         stall.open = true;
         stall.code.clear();
         stall.entries.push_back({world.nextPk(), makeItem(gift, 0, &world.dice), true});
@@ -68,9 +68,9 @@ std::string logIn(World& world, const std::string& rest) {
 }
 
 // Takes the item from the user here, since no other request of the game does that.
-json deposit(World& world, User& user, const json& asked) {
+json deposit(World& world, User& user, const json& params) {
     auto& stall = stallOf(world, user);
-    const auto item = itemOf(user, numberAt(asked, "itemId"));
+    const auto item = itemOf(user, numberAt(params, "itemId"));
     require(item.equiped_soldier == 0, Status::conflict);
     std::erase_if(user.data.ItemDataList, [&](auto& one) { return one.item_pk == item.item_pk; });
     stall.entries.push_back({world.nextPk(), item, false});
@@ -90,9 +90,9 @@ json items(World& world, User& user, const json&) {
     return {{"recv_data", list}};
 }
 
-json pickUp(World& world, User& user, const json& asked) {
+json pickUp(World& world, User& user, const json& params) {
     auto& entries = stallOf(world, user).entries;
-    const auto entry = std::ranges::find(entries, numberAt(asked, "game_item_id"), &Entry::id);
+    const auto entry = std::ranges::find(entries, numberAt(params, "game_item_id"), &Entry::id);
     require(entry != entries.end(), Status::notFound);
     requireRoom(user, 0, 1);
     auto& item = user.data.ItemDataList.emplace_back(entry->item);
@@ -107,9 +107,9 @@ json pickUp(World& world, User& user, const json& asked) {
 }
 
 // Only checks that the achievement exists. For the reward, the game then sends a request to the game server.
-json achievement(World& world, User& user, const json& asked) {
+json achievement(World& world, User& user, const json& params) {
     stallOf(world, user);
-    const auto code = numberAt(asked, "aId");
+    const auto code = numberAt(params, "aId");
     require(std::in_range<std::int32_t>(code) && tables().MemAchievementData.find(static_cast<std::int32_t>(code)),
             Status::notFound);
     return json::object();
@@ -118,7 +118,7 @@ json achievement(World& world, User& user, const json& asked) {
 C2G_ACHIEVEMENT_VELMORA_REWARD_ACK handIn(World& world, User& user, const C2G_ACHIEVEMENT_VELMORA_REWARD_REQ&) {
     require(stalls.read(world, user).open, ERR_REWARD_VELMORA_NC);
     require(user.own().vppoint > 0, ERR_REWARD_VELMORA_RESPONSE);
-    stalls.of(world, user).points += std::exchange(user.own().vppoint, 0);
+    stalls.edit(world, user).points += std::exchange(user.own().vppoint, 0);
     return {.Check = 1};
 }
 

@@ -39,7 +39,7 @@ SPanterRewardInfo drawSlot(Dice& dice) {
     if (line.contains("gold")) return {.RewardType = gold, .RewardValue = oneOf("gold")};
     if (line.contains("aurelLight")) return {.RewardType = aurelLight, .RewardValue = oneOf("aurelLight")};
     if (line.contains("rank"))
-        return {.RewardType = soldier, .RewardCode = anySoldier(dice, oneOf("rank")), .RewardValue = 1};
+        return {.RewardType = soldier, .RewardCode = drawSoldier(dice, oneOf("rank")), .RewardValue = 1};
 
     const int code = oneOf("kinds") + line.at("grade").get<int>();
     if (!itemKind(code).IsEquip())
@@ -77,7 +77,7 @@ Granted give(World& world, User& user, const SPanterRewardInfo& slot) {
 
 // Paying with crystals takes another slot of the last board. In all other cases, a new board is drawn.
 C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEIPT_REQ& request) {
-    auto& slots = boards.of(world, user).slots;
+    auto& slots = boards.edit(world, user).slots;
     auto& next = user.data.PanterData.ReceiptTime;
     require(request.CheckCash <= byHonor, ERR_PANTER_RECEIPT);
     requireRoom(user, 1, 1);

@@ -39,7 +39,7 @@ int runningExchange(const World& world) {
 
 // Returns the user's progress for changes. Its coins and trades are reset if another exchange has begun.
 Progress& progressOf(World& world, User& user) {
-    auto& own = progress.of(world, user);
+    auto& own = progress.edit(world, user);
     const int code = runningExchange(world);
     if (own.exchange == code % codes) own.exchange = code;  // older saves lack the month
     if (code && code != own.exchange) {
@@ -52,7 +52,7 @@ Progress& progressOf(World& world, User& user) {
 
 void takeOnce(World& world, User& user, Taken& all, std::int32_t which, std::int32_t reward) {
     require(all.insert(which).second, ERR_TRDATA_REWARD_ALREADYGET);
-    post(world, user, reward);
+    sendMail(world, user, reward);
 }
 
 int groupOf(std::int32_t festivalStage) { return festivalStage / 10 % 10 - 1; }
@@ -83,13 +83,13 @@ void tellAll(World& world, User& user) {
     for (std::uint8_t slot = 1; slot <= 6; ++slot)
         all.AurelPiece.rewardInfo.push_back({slot, own.trades.contains(slot) ? taken : ahead});
     for (auto& row : tables().MemEventType2) all.LevelUp.Info.push_back({row.Level, levelState(user, own, row.Level)});
-    world.tell(user, all);
+    world.send(user, all);
 }
 
 // The message has five states, which are those of steps 2 to 6, whatever levels their names mention.
 void tellGrowth(World& world, const User& user) {
     const auto step = [&](int index) -> std::uint8_t { return progress.read(world, user).growth.contains(index); };
-    world.tell(user, C2G_GROW_PACKAGE_LOAD_ACK{0, step(2), step(3), step(4), step(5), step(6)});
+    world.send(user, C2G_GROW_PACKAGE_LOAD_ACK{0, step(2), step(3), step(4), step(5), step(6)});
 }
 
 const Loaded told{[](World& world, User& user) {
@@ -98,7 +98,7 @@ const Loaded told{[](World& world, User& user) {
 }};
 
 const NewDay afresh{[](World& world, User& user, Day day) {
-    if (day.passed > 35) progress.of(world, user).exchange = -1;  // last year's exchange had the same number
+    if (day.passed > 35) progress.edit(world, user).exchange = -1;  // last year's exchange had the same number
     auto& own = progressOf(world, user);
     own.spins = 0;
     own.clears = {};
@@ -107,19 +107,19 @@ const NewDay afresh{[](World& world, User& user, Day day) {
 const Changed notices{[](World& world, const User& before, User& user) {
     using Update = C2G_PLAY_EVENT_UPDATE_ACK;
     const auto &was = progress.before(world, user), &is = progress.read(world, user);
-    if (is.exchange != was.exchange) world.tellFirst(user, C2G_EC_NTF{});
+    if (is.exchange != was.exchange) world.sendBeforeResponse(user, C2G_EC_NTF{});
     if (before.day != user.day) {
         tellAll(world, user);
-        return world.tell(user, world.eventsOfToday());
+        return world.send(user, world.eventsOfToday());
     }
-    if (is.coins != (is.exchange == was.exchange ? was.coins : 0)) world.tell(user, Update{1, is.coins});
-    if (is.points > was.points) world.tell(user, Update{2, is.points});
+    if (is.coins != (is.exchange == was.exchange ? was.coins : 0)) world.send(user, Update{1, is.coins});
+    if (is.points > was.points) world.send(user, Update{2, is.points});
     // Sent before the response to a spin, since the game shows the points when that arrives.
-    if (is.points < was.points) world.tellFirst(user, Update{2, is.points});
+    if (is.points < was.points) world.sendBeforeResponse(user, Update{2, is.points});
     for (auto& row : tables().MemEventType2)
         if (const auto state = levelState(user, is, row.Level); state != levelState(before, was, row.Level))
-            world.tell(user, Update{4, 0, row.Level, state});
-    if (is.plays != was.plays) world.tell(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(is)});
+            world.send(user, Update{4, 0, row.Level, state});
+    if (is.plays != was.plays) world.send(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(is)});
     if (ownsGrowthPackage(user) && !ownsGrowthPackage(before)) tellGrowth(world, user);
 }};
 
@@ -172,7 +172,7 @@ C2G_PLAY_EVENT_SPIN_ROLLETE_ACK spin(World& world, User& user, const C2G_PLAY_EV
     require(own.spins < wheel.MaxValue, ERR_PLAY_EVENT_ROULETTE_NO_COUNT_TODAY);
     own.points -= wheel.MinusCount;
     const auto& prize = drawPrize(world.dice);
-    post(world, user, prize.RewardCode);
+    sendMail(world, user, prize.RewardCode);
     return {.Index = prize.Index, .Buy_count = ++own.spins};
 }
 
@@ -216,9 +216,9 @@ C2G_CHEAT_PLAY_EVENT_ACK cheatEvent(World& world, User& user, const C2G_CHEAT_PL
             own.clears = {};
             own.plays = 0;
             own.goals.clear();
-            world.tell(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(own)});
+            world.send(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(own)});
             break;
-        case raids: Raids::beginAnew(world, user); break;
+        case raids: Raids::resetHunts(world, user); break;
         case siegePoints: multiplySiegePoints(world, user, request.value != 0); break;
         default: throw Refusal(ERR_PLAY_EVENT_END);
     }

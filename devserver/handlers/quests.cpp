@@ -58,7 +58,7 @@ const Changed notice{[](World& world, const User& before, User& user) {
             (was->progress_count != quest.progress_count || was->progress_state != quest.progress_state))
             update.UpdateQuestDataList.push_back(quest);
     }
-    if (!update.UpdateQuestDataList.empty()) world.tell(user, update);
+    if (!update.UpdateQuestDataList.empty()) world.send(user, update);
 }};
 
 // A daily quest that was handed in is hidden until the next day.
@@ -106,7 +106,7 @@ const NewDay storyGoesOn{[](World& world, User& user, Day day) {
     for (auto& [stage, quest] : olderEnds)
         if (!last && won(stage)) last = quest;
     const auto added = accept(user, questOfAnyKind(last).m_NextQuestID);
-    if (!added.empty()) world.tell(user, C2G_QUEST_UPDATE_ACK{.UpdateQuestDataList = added});
+    if (!added.empty()) world.send(user, C2G_QUEST_UPDATE_ACK{.UpdateQuestDataList = added});
 }};
 
 C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLETE_REQ& request) {
@@ -117,7 +117,7 @@ C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLE
     C2G_QUEST_COMPLETE_ACK ack{.CompleteQuestData = met};
 
     const auto quest = questOfAnyKind(met.quest_id);
-    if (is(met, eQuestType::StoryQuest)) lastDone.of(world, user) = quest.m_ID;
+    if (is(met, eQuestType::StoryQuest)) lastDone.edit(world, user) = quest.m_ID;
     if (!is(met, eQuestType::DailyQuest))
         std::erase_if(held, [&](auto& one) { return one.quest_id == request.CompleteID; });
     for (auto& reward : quest.m_Complete.m_Reward) {

@@ -92,8 +92,8 @@ std::vector<SRaidRoomInfo> roomsOf(const World& world, const User& user) {
 }
 
 const Loaded roomsTold{
-    [](World& world, User& user) { world.tell(user, C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}); }};
-const ToldNow roomsNow{[](const World& world, const User& user, std::vector<Message>& all) {
+    [](World& world, User& user) { world.send(user, C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}); }};
+const ExtraMessages roomsNow{[](const World& world, const User& user, std::vector<Message>& all) {
     all.push_back(Message::of(C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}));
 }};
 
@@ -113,20 +113,20 @@ bool hasNone(const World& world, Key user) {
                                 [&](auto& one) { return one.second.finder == user && one.second.runs(world.now); });
 }
 
-SRaidRoomInfo begin(World& world, const User& finder, int level, minutes stays, Dice& dice) {
+SRaidRoomInfo begin(World& world, const User& finder, int level, minutes duration, Dice& dice) {
     const auto beast = Raid::numberOf(dice.between(1, 3), level);
     const auto pk = world.nextPk();
-    auto& hunt = hunts.of(world, pk);
+    auto& hunt = hunts.edit(world, pk);
     hunt = {.beast = beast,
             .hp = mostHp(beast),
             .finder = finder.pk(),
-            .end = world.now + stays,
+            .end = world.now + duration,
             .hunters = {{finder.pk()}},
             .nextOfFolk = world.now + minutes(10),
             .found = world.now};
     const auto room = described(world, pk, hunt);
     for (auto& [other, user] : world.users())
-        if (mayJoin(hunt, user)) world.tell(user, C2G_RAID_FIND_NTF{room});
+        if (mayJoin(hunt, user)) world.send(user, C2G_RAID_FIND_NTF{room});
     return room;
 }
 
@@ -172,12 +172,12 @@ void wound(World& world, Key pk, Hunt& hunt, Hunter& by, int damage) {
     if (!hunt.over()) return;
     hunt.end = world.now + spoilsWait;
     for (auto& one : hunt.hunters)
-        if (const auto* user = world.findUser(one.user)) world.tell(*user, C2G_RAID_BATTLEEND_NTF{pk, hunt.end});
+        if (const auto* user = world.findUser(one.user)) world.send(*user, C2G_RAID_BATTLEEND_NTF{pk, hunt.end});
 }
 
 C2G_RAID_BATTLESTART_ACK startHunting(World& world, User& user, const C2G_RAID_BATTLESTART_REQ& request) {
     require(hunts.find(world, request.RoomNum), ERR_NOT_OPEN_RAIDROOM);
-    auto& hunt = hunts.of(world, request.RoomNum);
+    auto& hunt = hunts.edit(world, request.RoomNum);
     require(sees(hunt, user), ERR_RAID_NOT_MYFRIEND);
     require(!hunt.over(), ERR_RAID_ALREADYEND);
     require(hunt.runs(world.now), ERR_RAIDTIMEOVER_START);
@@ -185,14 +185,14 @@ C2G_RAID_BATTLESTART_ACK startHunting(World& world, User& user, const C2G_RAID_B
     requireTeam(user, request.EnterSoldierPKList, ERR_NOT_ENTERSOLDIER_RAID);
     spendAttack(hunt, join(hunt, user.pk()));
     pay(world, user, Goods::keys, rulesOf(hunt.beast).KeyValue);
-    battles.of(world, user).hunt = request.RoomNum;
+    battles.edit(world, user).hunt = request.RoomNum;
     return {};
 }
 
 C2G_RAID_BATTLEEND_ACK reportHunting(World& world, User& user, const C2G_RAID_BATTLEEND_REQ& request) {
-    const auto open = std::exchange(battles.of(world, user).hunt, 0);
+    const auto open = std::exchange(battles.edit(world, user).hunt, 0);
     require(open && open == request.RoomNum && hunts.find(world, open), ERR_NOT_OPEN_RAIDROOM);
-    auto& hunt = hunts.of(world, open);
+    auto& hunt = hunts.edit(world, open);
     require(!hunt.over(), ERR_RAID_ALREADYEND);
     require(world.now < hunt.end + lastBattles, ERR_RAIDTIMEOVER_END);
     require(request.Damage >= 0, ERR_NOT_OPEN_RAIDROOM);
@@ -220,13 +220,13 @@ Spoils collect(World& world, User& user, const Hunt& hunt, Hunter& hunter) {
     hunter.rewarded = true;
     const auto spoils = spoilsOf(hunt, hunter);
     for (const auto reward : {spoils.damage, spoils.finding, spoils.joining})
-        if (reward) post(world, user, reward);
+        if (reward) sendMail(world, user, reward);
     return spoils;
 }
 
 C2G_RAID_REWARD_ACK collectSpoils(World& world, User& user, const C2G_RAID_REWARD_REQ& request) {
     require(hunts.find(world, request.RoomNum), ERR_RAIDREWARD_NOTEXIST);
-    auto& hunt = hunts.of(world, request.RoomNum);
+    auto& hunt = hunts.edit(world, request.RoomNum);
     auto& hunter = require(find(hunt.hunters, &Hunter::user, user.pk()), ERR_RAIDREWARD_NOTJOIN);
     require(hunt.over(), ERR_RAID_NOTSTATE_REWARD);
     require(!hunter.rewarded, ERR_RAIDREWARD_ALREADY);
@@ -238,7 +238,7 @@ const Handler handlers[] = {listHunts, lookAtHunt, startHunting, reportHunting, 
 
 // Deletes a hunt. Spoils that were not collected are mailed.
 void close(World& world, Key pk) {
-    auto& hunt = hunts.of(world, pk);
+    auto& hunt = hunts.edit(world, pk);
     for (auto& hunter : hunt.hunters)
         if (const auto* user = world.findUser(hunter.user); hunt.over() && user && !hunter.rewarded && !isFolk(*user))
             collect(world, world.user(hunter.user), hunt, hunter);
@@ -250,7 +250,7 @@ const Leaving hunterLeaves{[](World& world, const User& user) {
     for (auto& [pk, hunt] : hunts.all(world))
         if (find(hunt.hunters, &Hunter::user, user.pk())) known.push_back(pk);
     for (const auto pk : known) {
-        auto& hunt = hunts.of(world, pk);
+        auto& hunt = hunts.edit(world, pk);
         std::erase_if(hunt.hunters, [&](auto& one) { return one.user == user.pk(); });
         if (hunt.finder == user.pk()) close(world, pk);
     }
@@ -274,7 +274,7 @@ Hunter* attacker(const World& world, Hunt& hunt, Dice& dice) {
 
 // Carries out all attacks of the folk that are due, including those from hours in which no server ran.
 void folkAttack(World& world, Key pk) {
-    auto& hunt = hunts.of(world, pk);
+    auto& hunt = hunts.edit(world, pk);
     while (hunt.awaitsFolk(world.now)) {
         Dice dice(pk + hunt.nextOfFolk.ticks);
         hunt.nextOfFolk += minutes(dice.between(10, 25));
@@ -333,12 +333,12 @@ const EachSecond huntsGoOn{[](World& world) {
 }};
 }
 
-void Raids::beginAnew(World& world, const User& user) {
+void Raids::resetHunts(World& world, const User& user) {
     std::vector<Key> running;
     for (auto& [pk, hunt] : hunts.all(world))
         if (hunt.runs(world.now) && find(hunt.hunters, &Hunter::user, user.pk())) running.push_back(pk);
     for (const auto pk : running) {
-        auto& hunt = hunts.of(world, pk);
+        auto& hunt = hunts.edit(world, pk);
         hunt.hp = mostHp(hunt.beast);
         for (auto& hunter : hunt.hunters) hunter = {hunter.user};
     }
@@ -351,14 +351,14 @@ int Raids::levelIn(std::int32_t stage) {
 }
 
 std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::int32_t stage, bool firstWin,
-                                         minutes stays) {
+                                         minutes duration) {
     constexpr int last = 10, odds = 5;
     const auto* row = tables().GetDungeonBaseData(stage);
     if (!row || row->Type != Common::eMapType::Boss || !hasNone(world, user.pk())) return {};
     const bool always = firstWin && StageId::number(static_cast<std::uint32_t>(stage)) == last;
     Dice dice(user.pk() + stage + world.now.ticks);  // separate dice, so that other random results stay the same
     if (!always && !dice.oneIn(odds)) return {};
-    return begin(world, user, levelIn(stage), stays, dice);
+    return begin(world, user, levelIn(stage), duration, dice);
 }
 
 }

@@ -96,8 +96,8 @@ Gift somebodyNew(World& world, const User& user, const Gift& gift) {
             return soldierKind(soldier.soldier_code).MemEName == soldierKind(one.code).MemEName;
         });
     };
-    auto found = drawn(world.dice, gift);
-    for (int tries = 0; known(found) && tries < 50; ++tries) found = drawn(world.dice, gift);
+    auto found = drawGift(world.dice, gift);
+    for (int tries = 0; known(found) && tries < 50; ++tries) found = drawGift(world.dice, gift);
     return found;
 }
 
@@ -144,7 +144,7 @@ C2G_MILEAGE_BUY_ACK spendMileage(World& world, User& user, const C2G_MILEAGE_BUY
     require(user.own().mileage >= Shop::mileageGoal(), ERR_USER_WANT_MILEAGEPOINT);
     requireRoom(user, 1, 0);
     user.own().mileage = 0;
-    const auto soldier = gainSoldier(world, user, anySoldier(world.dice, mileageRank));
+    const auto soldier = gainSoldier(world, user, drawSoldier(world.dice, mileageRank));
     summoned(world, user, soldier);
     return {.SoldierData = soldier};
 }
@@ -154,7 +154,7 @@ C2G_CARAT_PACK_BUY_ACK buyCaratPack(World& world, User& user, const C2G_CARAT_PA
     require(!pack.empty(), ERR_SHOPBASE_NONEXISTENT);
     require(user.own().level >= pack[0]->Level, ERR_BUY_LEVEL_LACK);
     pay(world, user, Goods::crystals, pack[0]->Cost);
-    for (auto* row : pack) post(world, user, row->RewardCode);
+    for (auto* row : pack) sendMail(world, user, row->RewardCode);
     return {.Carat = user.own().cash, .BuyCarat = user.own().buycash};
 }
 
@@ -172,7 +172,7 @@ const NewDay passPays{[](World& world, User& user, Day day) {
     const auto firstDayWithout = bought + std::chrono::ceil<days>(Shop::passLasts);
     const auto unpaid = std::min<int>(day.passed, (world.now.day() - bought).count());  // in case the clock was behind
     for (int ago = unpaid - 1; pass && ago >= 0 && world.now.day() - days(ago) < firstDayWithout; --ago)
-        post(world, user, pass->ItemValue);
+        sendMail(world, user, pass->ItemValue);
 }};
 
 void requireItsTurn(const World& world, User& user, std::uint32_t package) {
@@ -197,7 +197,7 @@ void deliver(World& world, User& user, const ShopOffer& row) {
         require(passEnd(user) <= world.now, ERR_SHOP_ALREADY_BUY);
         user.data.MonthPaymentDay = world.now + Shop::passLasts - addedAtLogin;
     }
-    post(world, user, row.ItemValue);
+    sendMail(world, user, row.ItemValue);
 }
 
 void gainVipExp(SUserData& own, int points) {
@@ -218,7 +218,7 @@ C2G_SHOP_CASH_BUY_ACK buyForMoney(World& world, User& user, const C2G_SHOP_CASH_
 
     std::vector<SShop> delivered;
     if (index == Shop::growthPackage)
-        post(world, user, require(tables().MemGrowPackageData.find(1), ERR_SHOPBASE_NONEXISTENT).RewardCode);
+        sendMail(world, user, require(tables().MemGrowPackageData.find(1), ERR_SHOPBASE_NONEXISTENT).RewardCode);
     else
         for (auto* row : rows) {
             deliver(world, user, *row);
@@ -240,7 +240,7 @@ C2G_SHOP_CASH_BUY_ACK buyForMoney(World& world, User& user, const C2G_SHOP_CASH_
 
 const Changed accrued{[](World& world, const User& before, User& user) {
     if (before.data.CaratAccrue != user.data.CaratAccrue)
-        world.tell(user, C2G_CARAT_ACCRUE_CHANGE_ACK{.AccrueCarat = user.data.CaratAccrue});
+        world.send(user, C2G_CARAT_ACCRUE_CHANGE_ACK{.AccrueCarat = user.data.CaratAccrue});
 }};
 
 C2G_CARAT_ACCRUE_REWARD_ACK claimAccrual(World& world, User& user, const C2G_CARAT_ACCRUE_REWARD_REQ& request) {
@@ -248,7 +248,7 @@ C2G_CARAT_ACCRUE_REWARD_ACK claimAccrual(World& world, User& user, const C2G_CAR
     require(!step.empty() && step[0]->Index == request.Index, ERR_NOFIND_REWARD);
     require(!(user.data.Carat_Reward & request.Index), ERR_ALREADY_GET_CARAT_REWARD);
     require(user.data.CaratAccrue >= step[0]->Cash, ERR_LACK_CARAT_ACCRUE_NOT_REWARD);
-    for (auto* row : step) post(world, user, row->RewardCode);
+    for (auto* row : step) sendMail(world, user, row->RewardCode);
     return {.Index = user.data.Carat_Reward |= request.Index};
 }
 

@@ -44,13 +44,13 @@ void seatFolk(World& world, Ladder& ladder) {
     for (auto& [pk, one] : world.users()) {
         if (!isFolk(one) || !mayBesiege(one)) continue;
         const int above = one.own().level - tables().UnlockLevel(Common::eContent::Siege);
-        ladder.seat(pk);
-        ladder.change(pk, siegeTierAt(0, 0).InitPoint + above * above * 2 / 5 + world.dice.between(-100, 100));
+        ladder.addNewcomer(pk);
+        ladder.changeScore(pk, siegeTierAt(0, 0).InitPoint + above * above * 2 / 5 + world.dice.between(-100, 100));
     }
 }
 
 const Ladder& siegeSeason(World& world) {
-    if (savedSeason.read(world).places.empty()) seatFolk(world, savedSeason.of(world));
+    if (savedSeason.read(world).places.empty()) seatFolk(world, savedSeason.edit(world));
     return savedSeason.read(world);
 }
 
@@ -69,20 +69,20 @@ const CSiegeRating_Point& stakes(int own, int other) {
 // Ends the season with the week. The folk don't fight to climb: seatFolk gives them a score that fits their level.
 const NewWorldDay seasons{[](World& world, Day day) {
     if (!day.newWeek || savedSeason.read(world).places.empty()) return;
-    auto& ladder = savedSeason.of(world);
+    auto& ladder = savedSeason.edit(world);
     ladder.endSeason();
     rewardEach(world, ladder.lastWeek, [&](User& user, int score, int rank) {
         const auto& tier = siegeTierAt(score, rank);
-        post(world, user, {Goods::crystals, tier.RewardCash});
-        post(world, user, {Goods::trophies, tier.RewardTrophy});
-        ladder.change(user.pk(), tier.ResetPoint);
+        sendMail(world, user, {Goods::crystals, tier.RewardCash});
+        sendMail(world, user, {Goods::trophies, tier.RewardTrophy});
+        ladder.changeScore(user.pk(), tier.ResetPoint);
     });
     seatFolk(world, ladder);
 }};
 
-const NewDay siegesOfToday{[](World& world, User& user, Day) { besiegers.of(world, user).today = 0; }};
+const NewDay siegesOfToday{[](World& world, User& user, Day) { besiegers.edit(world, user).today = 0; }};
 
-const Leaving leavesSieges{[](World& world, const User& user) { savedSeason.of(world).remove(user.pk()); }};
+const Leaving leavesSieges{[](World& world, const User& user) { savedSeason.edit(world).remove(user.pk()); }};
 
 const FillIn week{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
     constexpr std::chrono::sys_days someMonday{std::chrono::year(2024) / 4 / 29};
@@ -125,8 +125,8 @@ const Created midSeason{[](World& world, User& user, const std::string& seed) {
     const int score = nlohmann::json::parse(seed).at("siegeScore");
     if (!score) return;
     siegeSeason(world);
-    savedSeason.of(world).seat(user.pk(), score);
-    auto& own = besiegers.of(world, user);
+    savedSeason.edit(world).addNewcomer(user.pk(), score);
+    auto& own = besiegers.edit(world, user);
     own.team = firstTeam(user);
     own.attackers = usualSlots(user, Side::Siege);
     own.defenders = usualSlots(user, Side::Garrison);
@@ -150,9 +150,9 @@ Slots slotsFrom(const User& user, Side side, const std::vector<std::int8_t>& num
 
 void storeTown(World& world, User& user, const auto& request) {
     require(request.BoardType >= 0 && request.BoardType < 3, ERR_SIEGE_FAIL_BATTLESTART);
-    auto& own = besiegers.of(world, user);
+    auto& own = besiegers.edit(world, user);
     own.board = request.BoardType;
-    own.team = teamOf(user, request.Soldier_PK_List, request.Soldier_Place_List, ERR_SIEGE_FAIL_BATTLESTART);
+    own.team = checkedTeam(user, request.Soldier_PK_List, request.Soldier_Place_List, ERR_SIEGE_FAIL_BATTLESTART);
     own.attackers = slotsFrom(user, Side::Siege, request.AtkWeapon_CodeList, request.AtkWeapon_PlaceList);
     own.defenders = slotsFrom(user, Side::Garrison, request.DefWeapon_CodeList, request.DefWeapon_PlaceList);
 }
@@ -178,7 +178,7 @@ C2G_SIEGE_MYDATA_ACK siegeLobby(World& world, User& user, const C2G_SIEGE_MYDATA
     require(mayBesiege(user), ERR_SIEGE_NOUSE);
     const auto& ladder = siegeSeason(world);
     const auto& own = besiegers.read(world, user);
-    const auto first = Ranking(world, ladder.season(), siegeTier).page(user, Ranking::Who::all, 1);
+    const auto first = Ranking(world, ladder.byScore(), siegeTier).page(user, Ranking::Filter::all, 1);
     return {.Siege_AtkWinCount = own.wins,
             .Siege_AtkLoseCount = own.losses,
             .MyRank = {scoreOf(ladder, user.pk()), ladder.seasonRank(user.pk())},
@@ -192,9 +192,11 @@ C2G_SIEGE_RANKING_ACK siegeRanking(World& world, User& user, const C2G_SIEGE_RAN
     require((tab == season || tab == lastWeek || tab == tier || tab == friends) && request.PageNum >= 1,
             ERR_NOT_SUCCESS_STOREPRODURES);
     const auto& ladder = siegeSeason(world);
-    const auto who = tab == tier ? Ranking::Who::sameTier : tab == friends ? Ranking::Who::friends : Ranking::Who::all;
-    const auto page =
-        Ranking(world, tab == lastWeek ? ladder.lastWeek : ladder.season(), siegeTier).page(user, who, request.PageNum);
+    const auto filter = tab == tier      ? Ranking::Filter::sameTier
+                        : tab == friends ? Ranking::Filter::friends
+                                         : Ranking::Filter::all;
+    const auto page = Ranking(world, tab == lastWeek ? ladder.lastWeek : ladder.byScore(), siegeTier)
+                          .page(user, filter, request.PageNum);
     return {.TopRankList = rowsOf(page), .MaxCount = page.count};
 }
 
@@ -204,7 +206,7 @@ C2G_SIEGE_BATTLERECORD_ACK siegeRecords(World& world, User& user, const C2G_SIEG
 }
 
 C2G_SIEGE_SEARCH_DETAIL_ACK siegeDetails(World& world, User&, const C2G_SIEGE_SEARCH_DETAIL_REQ& request) {
-    return seenOf<C2G_SIEGE_SEARCH_DETAIL_ACK>(world, request.Search_User_PK);
+    return publicBelongings<C2G_SIEGE_SEARCH_DETAIL_ACK>(world, request.Search_User_PK);
 }
 
 // Sieges
@@ -233,40 +235,41 @@ const User& opponentOf(World& world, const User& user) {
 }
 
 void recordSiege(World& world, User& user, const User& other, SSiegeBattleRecord siege) {
-    const auto standing = Ranking(world, siegeSeason(world).season(), siegeTier).standing(other);
+    const auto standing = Ranking(world, siegeSeason(world).byScore(), siegeTier).standing(other);
     siege.AnotherUser_Level = other.own().level;
     siege.Def_Weapon = enginesInTown(world, other, Side::Garrison);
     siege.Atk_Weapon = enginesInTown(world, other, Side::Siege);
     siege.BoardType = townBoard(world, other);
     siege.BoardLevel = boardLevel(other, siege.BoardType);
     siege.user_s_score = standing.score;
-    keepRecord(besiegers.of(world, user).records, siege, user, standing, defendersOfTown(world, other), world.now);
+    addBattleRecord(besiegers.edit(world, user).records, siege, user, standing, defendersOfTown(world, other),
+                    world.now);
 }
 
 void settleSiege(World& world, User& attacker, User& defender, bool won) {
     const auto& before = siegeSeason(world);
     const int ofAttacker = scoreOf(before, attacker.pk()), ofDefender = scoreOf(before, defender.pk());
     const auto &forAttacker = stakes(ofAttacker, ofDefender), &forDefender = stakes(ofDefender, ofAttacker);
-    auto& ladder = savedSeason.of(world);
-    ladder.seat(attacker.pk(), ofAttacker);
-    ladder.seat(defender.pk(), ofDefender);
+    auto& ladder = savedSeason.edit(world);
+    ladder.addNewcomer(attacker.pk(), ofAttacker);
+    ladder.addNewcomer(defender.pk(), ofDefender);
     const int gained =
-        ladder.change(attacker.pk(), won ? pointsOfWin(world, attacker, forAttacker) : -forAttacker.MinusScore);
-    const int defended = ladder.change(defender.pk(), won ? -forDefender.MinusScore : forDefender.PlusScore);
+        ladder.changeScore(attacker.pk(), won ? pointsOfWin(world, attacker, forAttacker) : -forAttacker.MinusScore);
+    const int defended = ladder.changeScore(defender.pk(), won ? -forDefender.MinusScore : forDefender.PlusScore);
     recordSiege(world, attacker, defender, {.battlereward = !won, .AddScore = gained});
     recordSiege(world, defender, attacker, {.battletype = 1, .battlereward = won, .AddScore = defended});
 
-    auto& own = besiegers.of(world, attacker);
+    auto& own = besiegers.edit(world, attacker);
     own.attacked = 0;
     own.ahead = std::clamp(own.ahead + (won ? 2 : -4), -30, 30);  // so that the user wins two sieges of three
     ++(won ? own.wins : own.losses);
     attacker.data.StarData.townbattle_count += won;
     count(world, attacker, Deed::siege);
 
-    auto& held = besiegers.of(world, defender).repelled;
+    auto& held = besiegers.edit(world, defender).repelled;
     held += !won;
     defender.data.Siege_MatchCount = 1;
-    world.tell(defender, C2G_SIEGE_BATTLEEND_NTF{.InvadeSiege = 1, .Siege_DefWinCount = held});
+    world.send(defender, C2G_SIEGE_BATTLEEND_NTF{.InvadeSiege = 1, .Siege_DefWinCount = held});
 }
 
 // Saves the team and the engines as the user's own town. An earlier siege without a result is lost.
@@ -278,7 +281,7 @@ void prepareSiege(World& world, User& user, const auto& request) {
 
 template <class Ack>
 Ack beginSiege(World& world, User& user, const User& other) {
-    auto& own = besiegers.of(world, user);
+    auto& own = besiegers.edit(world, user);
     own.attacked = other.pk();
     ++own.today;
     const auto& ladder = siegeSeason(world);
@@ -362,7 +365,7 @@ C2G_SIEGE_ENDBATTLE_ACK endSiege(World& world, User& user, const C2G_SIEGE_ENDBA
 
 // Fills up the siege keys. Each missing key costs as much as a siege without a key.
 C2G_SIEGEKEY_RESET_ACK fillKeys(World& world, User& user, const C2G_SIEGEKEY_RESET_REQ&) {
-    const int missing = mostKeys(user, KeyKind::siege) - keysOf(user, world.now).siege_key_count;
+    const int missing = maxKeys(user, KeyKind::siege) - keysOf(user, world.now).siege_key_count;
     require(missing > 0, ERR_NOT_SUCCESS_STOREPRODURES);
     pay(world, user, Goods::crystals, missing * rule(siegePrice));
     grant(world, user, {Goods::siegeKeys, missing});
@@ -373,5 +376,5 @@ const Handler handlers[] = {siegeLobby, siegeRanking, siegeRecords, siegeDetails
                             besiege,    cheatSiege,   endSiege,     fillKeys};
 }
 
-void multiplySiegePoints(World& world, User& user, bool on) { besiegers.of(world, user).multiplied = on; }
+void multiplySiegePoints(World& world, User& user, bool on) { besiegers.edit(world, user).multiplied = on; }
 }

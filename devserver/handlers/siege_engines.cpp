@@ -60,7 +60,7 @@ const Created armed{[](World& world, User& user, const std::string& seed) {
             for (int number = 0; const auto kind : SiegeRules::kinds(side)) {
                 ++number;
                 if (kind == static_cast<std::uint32_t>(code / 10 * 10))
-                    raised(workshops.of(world, user), side)
+                    raised(workshops.edit(world, user), side)
                         .push_back({static_cast<std::int8_t>(number), static_cast<std::int8_t>(enchant),
                                     static_cast<std::int8_t>(code % 10)});
             }
@@ -69,7 +69,7 @@ const Created armed{[](World& world, User& user, const std::string& seed) {
 
 SSiegeWeapon& engineOf(World& world, User& user, Side side, int number) {
     require(number >= 1 && number <= SiegeRules::kindsOpen(side, user.own().level), ERR_SIEGE_WEAPON_NOTCORRECT_CODE);
-    auto& engines = raised(workshops.of(world, user), side);
+    auto& engines = raised(workshops.edit(world, user), side);
     auto* engine = find(engines, &SSiegeWeapon::Code, number);
     return engine ? *engine : engines.emplace_back(untouched(user, side, number));
 }

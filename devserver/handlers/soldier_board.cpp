@@ -67,20 +67,20 @@ C2G_REQUEST_SOLDIER_VISITORBOOK_ACK load(World& world, User& user, const C2G_REQ
 }
 
 C2G_WRITE_SOLDIER_VISITORBOOK_ACK write(World& world, User& user, const C2G_WRITE_SOLDIER_VISITORBOOK_REQ& request) {
-    auto& posts = boards.of(world, known(request.Code)).posts;
+    auto& posts = boards.edit(world, known(request.Code)).posts;
     require(!find(posts, &Post::writer, user.pk()), ERR_ALREADY_MESSAGE_BOARD);
-    posts.push_back({user.pk(), checkedWords(request.Message, longestPost), world.now});
+    posts.push_back({user.pk(), checkedText(request.Message, longestPost), world.now});
     return listsOf<C2G_WRITE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
 }
 
 C2G_DELETE_SOLDIER_VISITORBOOK_ACK erase(World& world, User& user, const C2G_DELETE_SOLDIER_VISITORBOOK_REQ& request) {
-    require(boards.of(world, known(request.Code)).dropPost(user.pk()), ERR_FAIL_DELETE_MESSAGE);
+    require(boards.edit(world, known(request.Code)).dropPost(user.pk()), ERR_FAIL_DELETE_MESSAGE);
     return listsOf<C2G_DELETE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
 }
 
 // Votes for a post. Each player has one vote for each post of another player. Returns the number of votes.
 std::int32_t vote(World& world, const User& user, const auto& request, std::vector<Key> Post::*voters) {
-    for (auto& post : boards.of(world, known(request.Code)).posts) {
+    for (auto& post : boards.edit(world, known(request.Code)).posts) {
         const auto* writer = world.findUser(post.writer);
         if (!writer || writer->own().nickname != request.Nickname) continue;
         require(post.writer != user.pk() && !std::ranges::count(post.*voters, user.pk()), ERR_ALREADY_LIKE_MESSAGE);
@@ -100,7 +100,7 @@ C2G_REPORT_SOLDIER_VISITORBOOK_ACK report(World& world, User& user, const C2G_RE
 
 C2G_MARK_SOLDIER_VISITORBOOK_ACK score(World& world, User& user, const C2G_MARK_SOLDIER_VISITORBOOK_REQ& request) {
     require(request.Point >= 1 && request.Point <= 5, ERR_MESSAGE_NOTMAKE);
-    auto& board = boards.of(world, known(request.Code));
+    auto& board = boards.edit(world, known(request.Code));
     board.scores[user.pk()] = request.Point;
     return {.MarkCount = board.mean(), .Check = 1};
 }
@@ -109,7 +109,7 @@ const Handler handlers[] = {load, write, erase, like, report, score};
 
 const Leaving forgotten{[](World& world, const User& user) {
     for (auto& [number, unchanged] : boards.all(world)) {
-        auto& board = boards.of(world, number);
+        auto& board = boards.edit(world, number);
         board.dropPost(user.pk());
         board.scores.erase(user.pk());
         for (auto& post : board.posts) {
@@ -123,7 +123,7 @@ const Leaving forgotten{[](World& world, const User& user) {
 void scribble(World& world, std::int32_t number) {
     FolkTalk talk(number);
     auto& dice = talk.dice;
-    auto& board = boards.of(world, number);
+    auto& board = boards.edit(world, number);
     auto written = world.now - std::chrono::days(30);
     for (int posts = dice.between(8, 14); posts > 0; --posts) {
         const auto who = dice.pick(folk());

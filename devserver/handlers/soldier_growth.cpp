@@ -115,7 +115,7 @@ C2G_SOLDIER_COMBINE_ACK combineSoldiers(World& world, User& user, const C2G_SOLD
         ack.DeleteSoldierDataList.push_back(dismiss(user, pk));
     }
     ack.ChangeMoney = pay(world, user, Goods::aurelLight, Growth::combineLight());
-    ack.SoldierData = gainSoldier(world, user, anySoldier(world.dice, Growth::combineRank + 1));
+    ack.SoldierData = gainSoldier(world, user, drawSoldier(world.dice, Growth::combineRank + 1));
     announce(world, user, Gain::SOLDIER_GET_COMBINE, ack.SoldierData.soldier_code);
     return ack;
 }

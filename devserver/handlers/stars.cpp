@@ -44,7 +44,7 @@ C2G_STAR_REWARD_ACK claim(World& world, User& user, const C2G_STAR_REWARD_REQ& r
     require(!find(user.data.StarConditionList, &SStarCondition::code, request.Code), ERR_TRDATA_REWARD_ALREADYGET);
     require(stars >= goal.MaxValue, ERR_DUNGEON_STARCOUNT_NEED3);
     user.data.StarConditionList.push_back(condition(user, goal, paid));
-    post(world, user, goal.MailRewardCode);
+    sendMail(world, user, goal.MailRewardCode);
     return {.Code = request.Code};
 }
 

@@ -19,14 +19,14 @@ C2G_DESINTY_TOWER_ENTER_ACK enterFloor(World& world, User& user, const C2G_DESIN
     requireRoom(user, 1, 1);
     payStageKeys(world, user, floor);
     count(world, user, Deed::towerTry);
-    const auto prize = drawn(world.dice, Gift::ofMail(enemies.front()->MemGachaCode));
-    return {.Info = openRun(world, climbs.of(world, user), floor, prize, Gold::none)};
+    const auto prize = drawGift(world.dice, Gift::ofMail(enemies.front()->MemGachaCode));
+    return {.Info = openRun(world, climbs.edit(world, user), floor, prize, Gold::none)};
 }
 
 // There is no response to a defeat, since the game doesn't wait for one.
 std::optional<C2G_DESTINYTOWER_CLEAR_ACK> finishFloor(World& world, User& user,
                                                       const C2G_DESTINYTOWER_CLEAR_REQ& request) {
-    const auto run = std::exchange(climbs.of(world, user), {});
+    const auto run = std::exchange(climbs.edit(world, user), {});
     if (!request.win) return {};
     constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
     require(run.stage, amiss);

@@ -22,12 +22,12 @@ C2G_VEVUVE_TOWER_START_ACK startClimb(World&, User&, const C2G_VEVUVE_TOWER_STAR
 }
 
 C2G_VEVUVE_TOWER_REWARD_ACK rewardStars(World& world, User& user, const C2G_VEVUVE_TOWER_REWARD_REQ& request) {
-    auto& best = vevuveClimbs.of(world, user).best;
+    auto& best = vevuveClimbs.edit(world, user).best;
     const auto current = best.starcode_progress ? best.starcode_progress : firstGoal;
     const auto& goal = require(tables().GetStarData(request.RewardCode), ERR_NOFIND_REWARD);
     require(request.RewardCode == current && best.starcode_state != allTaken, ERR_TRDATA_REWARD_ALREADYGET);
     require(best.starcnt >= goal.MaxValue, ERR_DUNGEON_STARCOUNT_NEED3);
-    post(world, user, static_cast<std::int32_t>(goal.MailRewardCode));
+    sendMail(world, user, static_cast<std::int32_t>(goal.MailRewardCode));
     if (goal.NextID)
         best.starcode_progress = static_cast<std::int32_t>(goal.NextID);
     else

@@ -63,7 +63,7 @@ const Band* findBandOf(const World& world, const User& user) {
 Band& bandOf(World& world, const User& user) {
     const auto* band = findBandOf(world, user);
     require(band, Status::forbidden);
-    return bands.of(world, band->id);
+    return bands.edit(world, band->id);
 }
 Band& ledBy(World& world, const User& user) {
     auto& band = bandOf(world, user);
@@ -73,8 +73,8 @@ Band& ledBy(World& world, const User& user) {
 std::size_t sizeOf(const Band& band) { return std::ranges::count(band.members, true, &Membership::isMember); }
 
 // Returns the membership that a master's request names: a member's or, if `isMember` is false, an applicant's.
-Membership& membershipNamed(Band& band, const json& asked, bool isMember) {
-    auto* one = find(band.members, &Membership::id, numberAt(asked, "guild_member_id"));
+Membership& membershipNamed(Band& band, const json& params, bool isMember) {
+    auto* one = find(band.members, &Membership::id, numberAt(params, "guild_member_id"));
     require(one && one->isMember == isMember, Status::notFound);
     return *one;
 }
@@ -116,10 +116,10 @@ std::string withZone(DateTime time) {
                        zone < 0 ? '-' : '+', std::abs(zone) / 60, std::abs(zone) % 60);
 }
 
-json listMembers(World& world, User& user, const json& asked) {
+json listMembers(World& world, User& user, const json& params) {
     const auto& band = bandOf(world, user);
     const auto& me = *find(band.members, &Membership::user, user.pk());
-    require(me.isMember && band.id == numberAt(asked, "guild_id"), Status::forbidden);
+    require(me.isMember && band.id == numberAt(params, "guild_id"), Status::forbidden);
     auto rows = json::array();
     for (auto& one : band.members) {
         const auto* other = world.findUser(one.user);
@@ -145,24 +145,25 @@ json listMembers(World& world, User& user, const json& asked) {
     return reply;
 }
 
-json foundBand(World& world, User& user, const json& asked) {
-    const auto name = textAt(asked, "name");
+json foundBand(World& world, User& user, const json& params) {
+    const auto name = textAt(params, "name");
     require(!findBandOf(world, user), Status::conflict);
     require(isLegible(name) && lengthOf(name) <= Limits::webGuildName && !hasBannedWord(name), Status::conflict);
     for (auto& [id, band] : bands.all(world)) require(band.name != name, Status::conflict);
     const auto id = world.nextPk();
-    bands.of(world, id) = {.id = id,
-                           .name = name,
-                           .members = {{.id = world.nextPk(), .user = user.pk(), .isMember = true, .since = world.now}},
-                           .hunt = {}};
+    bands.edit(world, id) = {
+        .id = id,
+        .name = name,
+        .members = {{.id = world.nextPk(), .user = user.pk(), .isMember = true, .since = world.now}},
+        .hunt = {}};
     return json::object();
 }
 
-json applyToBand(World& world, User& user, const json& asked) {
-    const auto id = numberAt(asked, "guild_id");
+json applyToBand(World& world, User& user, const json& params) {
+    const auto id = numberAt(params, "guild_id");
     require(bands.find(world, id), Status::notFound);
     require(!findBandOf(world, user), Status::conflict);
-    bands.of(world, id).members.push_back({.id = world.nextPk(), .user = user.pk(), .since = world.now});
+    bands.edit(world, id).members.push_back({.id = world.nextPk(), .user = user.pk(), .since = world.now});
     return json::object();
 }
 
@@ -179,37 +180,37 @@ void takeIn(Band& band, Membership& one) {
     one.isMember = true;
 }
 
-json takeInOne(World& world, User& user, const json& asked) {
+json takeInOne(World& world, User& user, const json& params) {
     auto& band = ledBy(world, user);
-    takeIn(band, membershipNamed(band, asked, false));
+    takeIn(band, membershipNamed(band, params, false));
     return json::object();
 }
 
 // Accepts several applicants, whose keys are separated by "|". Those who have withdrawn meanwhile are skipped.
-json takeInAll(World& world, User& user, const json& asked) {
+json takeInAll(World& world, User& user, const json& params) {
     auto& band = ledBy(world, user);
-    const auto keys = "|" + textAt(asked, "guild_member_id") + "|";
+    const auto keys = "|" + textAt(params, "guild_member_id") + "|";
     for (auto& one : band.members)
         if (!one.isMember && keys.find(fmt::format("|{}|", one.id)) != keys.npos) takeIn(band, one);
     return json::object();
 }
 
-json turnAway(World& world, User& user, const json& asked) {
+json turnAway(World& world, User& user, const json& params) {
     auto& band = ledBy(world, user);
-    dropFrom(band, membershipNamed(band, asked, false).user);
+    dropFrom(band, membershipNamed(band, params, false).user);
     return json::object();
 }
 
-json handOver(World& world, User& user, const json& asked) {
+json handOver(World& world, User& user, const json& params) {
     auto& band = ledBy(world, user);
-    std::swap(band.members.front(), membershipNamed(band, asked, true));
+    std::swap(band.members.front(), membershipNamed(band, params, true));
     return json::object();
 }
 
 const Leaving bandSuccession{[](World& world, const User& user) {
     const auto* known = findBandOf(world, user);
     if (!known) return;
-    auto& band = bands.of(world, known->id);
+    auto& band = bands.edit(world, known->id);
     dropFrom(band, user.pk());
     const auto next = std::ranges::find(band.members, true, &Membership::isMember);
     if (next == band.members.end()) return bands.erase(world, band.id);
@@ -226,11 +227,11 @@ json openHunt(World& world, User& user, const json&) {
     return json::object();
 }
 
-json winHunt(World& world, User& user, const json& asked) {
+json winHunt(World& world, User& user, const json& params) {
     auto& band = bandOf(world, user);
     auto& me = *find(band.members, &Membership::user, user.pk());
     auto& hunt = band.hunt;
-    require(me.isMember && hunt.lasts(world.now) && hunt.id == numberAt(asked, "dungeon_id"), Status::notFound);
+    require(me.isMember && hunt.lasts(world.now) && hunt.id == numberAt(params, "dungeon_id"), Status::notFound);
     require(!std::ranges::count(hunt.wonBy, user.pk()), Status::conflict);
     hunt.wonBy.push_back(user.pk());
     me.points += pointsOfHunt;
@@ -265,16 +266,16 @@ json listRaids(World& world, User& user, const json&) {
     return {{"raid_dungeon", rows}};
 }
 
-json winRaid(World& world, User& user, const json& asked) {
-    const auto type = numberAt(asked, "type");
+json winRaid(World& world, User& user, const json& params) {
+    const auto type = numberAt(params, "type");
     require(type >= 0 && type < std::ssize(raidsBegin), Status::notFound);
     const auto raid = raidOf(world, static_cast<int>(type));
-    require(raid.id == numberAt(asked, "dungeon_id"), Status::notFound);
+    require(raid.id == numberAt(params, "dungeon_id"), Status::notFound);
     require(world.now >= DateTime(world.now.day()) + raidsBegin[type], Status::conflict);
     auto won = wonToday(world, user);
     require(!std::ranges::count(won, type), Status::conflict);
     won.push_back(static_cast<int>(type));
-    raidsWon.of(world, user) = {world.now, won};
+    raidsWon.edit(world, user) = {world.now, won};
     grant(world, user, {Goods::gold, raid.row->rewardValue});
     return json::object();
 }

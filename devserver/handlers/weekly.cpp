@@ -33,7 +33,7 @@ C2G_ANCIENTTEMPLE_OPEN_ACK openTrial(World& world, User& user, const C2G_ANCIENT
     const auto tickets = pay(world, user, Goods::tickets, row.OpenCost);
     const auto end = world.now + std::chrono::minutes(row.InjurtTime);
 
-    auto& paid = openings.of(world, user).paid;
+    auto& paid = openings.edit(world, user).paid;
     std::erase_if(paid, [&](auto& one) { return one.closetime <= world.now; });
     paid.push_back({row.Index, end});
     return {.Map_Index = row.Index, .CloseTime = end, .Change_DGTICKET = tickets};
@@ -49,7 +49,7 @@ C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIE
     require(isOpenFor(world, user, *row), ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
     requireRoom(user, 1, 1);
     payStageKeys(world, user, row->MapID);
-    const auto info = openRun(world, trials.of(world, user), row->MapID, drawFind(world.dice, row->MapID));
+    const auto info = openRun(world, trials.edit(world, user), row->MapID, drawFind(world.dice, row->MapID));
     return {.EnterInfo = {.Drop_ItemCode = info.RewardValue,
                           .Drop_ItemCount = info.RewardCount,
                           .DropItemPos = info.DropMonsterPos,
@@ -61,7 +61,7 @@ C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIE
 // There is no response to a defeat, since the game doesn't wait for one.
 std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user,
                                                         const C2G_ANCIENTTEMPLE_REWARD_REQ& request) {
-    const auto run = std::exchange(trials.of(world, user), {});
+    const auto run = std::exchange(trials.edit(world, user), {});
     if (request.Result == lostTrial) return {};
     constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
     require(request.Result == wonTrial && run.stage && run.stage == request.DungeonID, amiss);
@@ -81,7 +81,7 @@ std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user
 C2G_CHEAT_DAILY_DUNGEON_ACK cheatOpenings(World& world, User& user, const C2G_CHEAT_DAILY_DUNGEON_REQ& request) {
     enum { reset = 1, open, close };
     require(request.Cheat >= reset && request.Cheat <= close, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
-    auto& paid = openings.of(world, user).paid;
+    auto& paid = openings.edit(world, user).paid;
     paid.clear();
     if (request.Cheat == open)
         for (const auto index : tables().MemDailyDungeon.keys()) paid.push_back({index, nextMidnight(world.now)});

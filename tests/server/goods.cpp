@@ -99,7 +99,7 @@ TEST_F(ServerGoods, TheCollectionBookGetsNewSoldiersAndItems) {
 TEST_F(ServerGoods, MailsComeAndExpire) {
     play();
     world->now = noon + 24h;
-    change([&](User& user) { post(*world, user, 2001); });
+    change([&](User& user) { sendMail(*world, user, 2001); });
     EXPECT_EQ(heard<C2G_MAILBOX_LOAD_ACK>().Mail.size(), 2u);
     world->now = noon + 30 * 24h;
     EXPECT_THAT(ask<C2G_MAILBOX_LOAD_ACK>(C2G_MAILBOX_LOAD_REQ{1}).Mail,
@@ -136,7 +136,7 @@ TEST_F(ServerGoods, EveryRewardOfTheTablesCanBeGranted) {
 TEST_F(ServerGoods, MailsPayTheirOwnerOnceIfThereIsRoom) {
     const auto take = [&](Key mail) { return ask<C2G_MAILBOX_REWARDGET_ACK>(C2G_MAILBOX_REWARDGET_REQ{mail}); };
     const auto mailed = [&](int reward) {
-        change([&](User& user) { post(*world, user, reward); });
+        change([&](User& user) { sendMail(*world, user, reward); });
         return user().data.MailBoxDataList.back().mailbox_pk;
     };
     play();

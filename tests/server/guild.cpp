@@ -30,7 +30,7 @@ struct Guilds : ServerWorld {
 
     const Guild& own() const { return *findGuildOf(*world, session.user); }
     void changeGuild(const std::function<void(Guild&)>& work) {
-        world->transact([&] { work(guilds.of(*world, own().pk)); });
+        world->transact([&] { work(guilds.edit(*world, own().pk)); });
     }
 
     // Creates another player, who takes the place of the present one in `session`. That one stays connected in
@@ -105,7 +105,7 @@ TEST_F(Guilds, FoundingAGuildIsCheckedAndPaidOnce) {
 TEST_F(Guilds, NewGuildsAreFoundAmongMany) {
     play("returning");
     world->transact([&] {
-        for (Key pk = 1; pk <= 40; ++pk) guilds.of(*world, pk) = {.pk = pk, .name = pk < 40 ? "Roses " : "Rose"};
+        for (Key pk = 1; pk <= 40; ++pk) guilds.edit(*world, pk) = {.pk = pk, .name = pk < 40 ? "Roses " : "Rose"};
     });
     const auto found = [&](const char* name) {
         return ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{name}).GuildInfoList;
@@ -138,7 +138,7 @@ TEST_F(Guilds, GuildsOfTheFolkAcceptPlayers) {
     const auto joined = apply(named("Biscuit"));
     EXPECT_EQ(std::pair(joined.Check, joined.GuildMemberList.size()), std::pair(std::int8_t(2), 5ul));
     world->setTime(noon + 11h);
-    EXPECT_EQ(std::ranges::count(own().members, DateTime(), &GuildMember::calledIn), 1) << "all but the player";
+    EXPECT_EQ(std::ranges::count(own().members, DateTime(), &GuildMember::attendedAt), 1) << "all but the player";
 }
 
 TEST_F(Guilds, EachRankHasItsRights) {
@@ -417,7 +417,8 @@ TEST_F(Guilds, FolkFindPuzzlePiecesToo) {
     EXPECT_TRUE(find(user().data.MailBoxDataList, &SMailBox::rewardcode, 8500));
 
     lacksOne(99);
-    EXPECT_NO_THROW(changeGuild([&](Guild& guild) { dig(*world, guild, session.user, 4); })) << "the table has lost it";
+    EXPECT_NO_THROW(changeGuild([&](Guild& guild) { addPuzzlePiece(*world, guild, session.user, 4); }))
+        << "the table has lost it";
 }
 
 TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
@@ -466,7 +467,7 @@ TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
     const auto go = [&] { world->transact([&] { world->remove(world->account(session.account)); }); };
     go();
     turnTo("Ada");
-    EXPECT_TRUE(find(own().members, &GuildMember::user, session.user)->leads()) << "she helped to lead";
+    EXPECT_TRUE(find(own().members, &GuildMember::user, session.user)->isMaster()) << "she helped to lead";
     go();
     turnTo("Bea");
     EXPECT_EQ(info().GuildMemberList.size(), 1u);

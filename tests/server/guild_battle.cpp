@@ -47,10 +47,10 @@ struct ServerGuildBattle : ServerWorld {
     Key rival() { return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo.at(1).guild_pk; }
     void fill(Key guild) {
         world->transact([&] {
-            auto& full = guilds.of(*world, guild);
+            auto& full = guilds.edit(*world, guild);
             for (auto& one : folk())
                 if (full.members.size() < 15 && !findGuildOf(*world, one.pk))
-                    enter(*world, full, *world->findUser(one.pk));
+                    addMember(*world, full, *world->findUser(one.pk));
         });
     }
     std::ptrdiff_t heldByOthers() {
@@ -144,7 +144,7 @@ TEST_F(ServerGuildBattle, FightsCountEvenIfTheHolderLeavesTheGuild) {
     const auto holder = look(point).user_pk;
     EXPECT_EQ(start(point), 0);
     world->transact([&] {
-        auto& members = guilds.of(*world, findGuildOf(*world, holder)->pk).members;
+        auto& members = guilds.edit(*world, findGuildOf(*world, holder)->pk).members;
         std::erase_if(members, [&](auto& member) { return member.user == holder; });
     });
     setTime(world->now + 2min);
@@ -155,7 +155,7 @@ TEST_F(ServerGuildBattle, PlayersOfLargeGuildsFindSomebodyToFight) {
     const auto other = rival();
     fill(guildOfMira());
     world->transact([&] {
-        auto& members = guilds.of(*world, other).members;
+        auto& members = guilds.edit(*world, other).members;
         members.erase(members.begin() + 1, members.end());
     });
     for (int minute = 1; minute <= 60; ++minute) {
@@ -184,7 +184,7 @@ TEST_F(ServerGuildBattle, LargeAndSmallGuildsWinEquallyOften) {
     for (int day = 0; day < days; ++day) {
         setTime(noon + 24h * day);
         const auto others = rival();
-        world->transact([&] { guilds.of(*world, others).members.resize(4); });
+        world->transact([&] { guilds.edit(*world, others).members.resize(4); });
         setTime(noon + 24h * day + 10h);
     }
     EXPECT_NEAR(wins() - before, days / 2, 3);
@@ -192,10 +192,10 @@ TEST_F(ServerGuildBattle, LargeAndSmallGuildsWinEquallyOften) {
 
 TEST_F(ServerGuildBattle, GuildsWithoutFolkFindSomebodyToFight) {
     world->transact([&] {
-        auto& own = guilds.of(*world, guildOfMira());
+        auto& own = guilds.edit(*world, guildOfMira());
         own.members = {{.user = session.user, .position = Common::eMaster}};
         for (auto* name : {"Nora", "Otto", "Pia", "Rolf", "Sina"})
-            enter(*world, own, world->newUser(world->newAccount(), name, playerSeed("returning")));
+            addMember(*world, own, world->newUser(world->newAccount(), name, playerSeed("returning")));
     });
     setTime(noon + 10min);
     EXPECT_EQ(heldByOthers(), 3);
@@ -203,7 +203,7 @@ TEST_F(ServerGuildBattle, GuildsWithoutFolkFindSomebodyToFight) {
 
 TEST_F(ServerGuildBattle, FolkOccupyZonesThatTheirPlayersHaveWon) {
     const auto other = rival();
-    world->transact([&] { guilds.of(*world, other).members.resize(1); });  // so that the folk take only one zone
+    world->transact([&] { guilds.edit(*world, other).members.resize(1); });  // so that the folk take only one zone
     const int point = enemyZone();
     look(point);
     EXPECT_EQ(start(point), 0);
@@ -242,7 +242,7 @@ TEST_F(ServerGuildBattle, AbsentPlayersDontMakeRivalsStronger) {
     world->transact([&] {
         auto& gone = world->newUser(world->newAccount(), "Nora", playerSeed("returning", {"level=95"}));
         gone.own().last_access_time = noon - 24h * 7;
-        enter(*world, guilds.of(*world, guildOfMira()), gone);
+        addMember(*world, guilds.edit(*world, guildOfMira()), gone);
     });
     setTime(noon + 24h);
     EXPECT_NEAR(levelOfRival(), level, 10);

@@ -16,10 +16,10 @@ const Shared<std::vector<Key>> givers{"givers"};
 C2G_USE_COUPON_ACK give(World& world, User& user, const C2G_USE_COUPON_REQ& request) {
     auto& other = world.user(folk().front().pk);
     grant(world, other, {Goods::gold, request.Rewardcode});
-    post(world, other, 3010, &user);
-    ++presents.of(world, user);
-    givers.of(world).push_back(user.pk());
-    world.tellFirst(user, C2G_SERVER_TIME_ACK{});
+    sendMail(world, other, 3010, &user);
+    ++presents.edit(world, user);
+    givers.edit(world).push_back(user.pk());
+    world.sendBeforeResponse(user, C2G_SERVER_TIME_ACK{});
     pay(world, user, Goods::gold, request.Rewardcode);
     return {};
 }
