@@ -63,7 +63,7 @@ void gainExp(Guild& guild, std::int64_t exp) {
     guild.exp = result.exp;
 }
 
-// The more members call in on a day, the more rewards are mailed to all of them, whether they came early or late.
+// The more members attend on a day, the more rewards are mailed to all of them, whether they came early or late.
 void registerAttendance(World& world, Guild& guild, GuildMember& member) {
     if (!guildDays.read(world, *world.findUser(member.user)).rewardedAttendance) gainExp(guild, GuildRules::expOfCall);
     member.attendedAt = world.now;

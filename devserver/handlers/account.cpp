@@ -19,7 +19,7 @@ constexpr std::size_t longestAddress = 320;
 const Account& accountOf(World& world, const C2G_ACCOUNT_LOGIN_REQ& request) {
     if (request.Account_Type == 0) return world.newAccount();
     if (request.Account_Type != 2) return require(findAccount(world, &Account::id, request.Account), ERR_ACCOUNT_EMPTY);
-    if (const auto* known = findAccount(world, &Account::linkedId, request.Account)) return *known;
+    if (const auto* existing = findAccount(world, &Account::linkedId, request.Account)) return *existing;
     const auto length = request.Account.value_or("").size();
     require(length > 0 && length <= longestAddress, ERR_ACCOUNT_EMPTY);
     auto& account = world.newAccount();
@@ -53,9 +53,9 @@ C2G_ACCOUNT_LOGIN_ACK login(World& world, Session& session, const C2G_ACCOUNT_LO
 }
 
 C2G_SERVER_VERSION_ACK version(World&, Session&, const C2G_SERVER_VERSION_REQ& request) {
-    const std::array theirs{request.Version_First, request.Version_Second, request.Version_Third};
-    require(theirs >= gameVersion(), ERR_CLIENTVERSION_ISLOWER);
-    require(theirs <= gameVersion(), ERR_CLIENTVERSION_ISHIGHER);
+    const std::array clientVersion{request.Version_First, request.Version_Second, request.Version_Third};
+    require(clientVersion >= gameVersion(), ERR_CLIENTVERSION_ISLOWER);
+    require(clientVersion <= gameVersion(), ERR_CLIENTVERSION_ISHIGHER);
     return {};
 }
 
@@ -77,7 +77,7 @@ C2G_ACCOUNT_EMAIL_INSERT_ACK addEmail(World& world, Session& session, const C2G_
     return {};
 }
 
-C2G_ACCOUNT_EMAIL_INFO_ACK tellEmail(World& world, Session& session, const C2G_ACCOUNT_EMAIL_INFO_REQ&) {
+C2G_ACCOUNT_EMAIL_INFO_ACK emailInfo(World& world, Session& session, const C2G_ACCOUNT_EMAIL_INFO_REQ&) {
     return {.FaceBook = world.account(session.account).hasEmail};
 }
 
@@ -87,6 +87,6 @@ C2G_ACCOUNT_LEAVE_ACK leave(World& world, Session& session, const C2G_ACCOUNT_LE
 }
 
 const Handler handlers[] = {{login, connected},   {version, connected},  {link, loggedIn},
-                            {addEmail, loggedIn}, {tellEmail, loggedIn}, {leave, loggedIn}};
+                            {addEmail, loggedIn}, {emailInfo, loggedIn}, {leave, loggedIn}};
 }
 }

@@ -7,26 +7,26 @@
 
 namespace Server {
 namespace {
-constexpr std::int8_t attacksADay = Limits::arenaAttacks;
+constexpr std::int8_t attacksPerDay = Limits::arenaAttacks;
 constexpr int attackPrice = 3462;  // id of the text with the price
 
 struct Fights {
-    Key attacked = 0;                         // opponent whose battle has no result yet; 0: none
+    Key opponent = 0;                         // opponent whose battle has no result yet; 0: none
     std::vector<SArenaBattleRecord> records;  // oldest first
-    std::int32_t below = 0;                   // opponents stand about so many places lower; negative: higher
+    std::int32_t rankOffset = 0;              // opponents stand about so many places lower; negative: higher
 };
 const PerUser<Fights> fights{"arena fights"};
 const Shared<Ladder> savedLadder{"arena ladder"};
 
-bool admitted(const User& user) { return user.own().level >= tables().UnlockLevel(Common::eContent::Arena); }
-const CArenaData& bandOf(int rank) { return require(tables().GetArenaData(rank), ERR_NOT_SUCCESS_STOREPRODURES); }
-std::int32_t tierOf(int, int rank) { return bandOf(rank).Rank; }
+bool mayEnterArena(const User& user) { return user.own().level >= tables().UnlockLevel(Common::eContent::Arena); }
+const CArenaData& arenaTierAt(int rank) { return require(tables().GetArenaData(rank), ERR_NOT_SUCCESS_STOREPRODURES); }
+std::int32_t arenaTier(int, int rank) { return arenaTierAt(rank).Rank; }
 
 // The folk don't fight to climb: each season, this gives them a score that fits their level. A player who wins all
 // attacks of a week from the top of the ladder passes them.
-void seatFolk(const World& world, Ladder& ladder) {
+void scoreArenaFolk(const World& world, Ladder& ladder) {
     for (auto& [pk, user] : world.users())
-        if (isFolk(user) && admitted(user)) {
+        if (isFolk(user) && mayEnterArena(user)) {
             ladder.addNewcomer(pk);
             ladder.changeScore(pk, user.own().level * 9);
         }
@@ -36,7 +36,7 @@ void seatFolk(const World& world, Ladder& ladder) {
 const Ladder& ladderOf(World& world) {
     if (savedLadder.read(world).places.empty()) {
         auto& ladder = savedLadder.edit(world);
-        seatFolk(world, ladder);
+        scoreArenaFolk(world, ladder);
         ladder.places = ladder.byScore();
     }
     return savedLadder.read(world);
@@ -46,13 +46,13 @@ const Ladder& ladderOf(World& world) {
 
 // Returns the user's defence. If none of its soldiers are left, the user's best ones take their place, since a place
 // without a defence could never be taken.
-Defence defendersNow(const World& world, const User& user) {
+Defence arenaDefence(const World& world, const User& user) {
     const auto team = arenaTeam(user);
     const bool gone = team.empty() && savedLadder.read(world).rank(user.pk());
     return defenceOf(user, gone ? bestTeam(user) : team);
 }
-bool defends(const World& world, const User& user) {
-    return admitted(user) && !defendersNow(world, user).soldiers.empty();
+bool canBeAttacked(const World& world, const User& user) {
+    return mayEnterArena(user) && !arenaDefence(world, user).soldiers.empty();
 }
 
 ArenaDefence boardOf(const User& user) {
@@ -60,17 +60,17 @@ ArenaDefence boardOf(const User& user) {
     return {user.pk(), boardLevel(user, type), type};
 }
 
-void storeDefence(User& user, int board, const auto& request, ERR_CODE wrong) {
-    require(board >= 0 && board < 3, wrong);
+void storeDefence(User& user, int board, const auto& request, ERR_CODE error) {
+    require(board >= 0 && board < 3, error);
     user.data.ArenaDefenceData.User_BoardType = static_cast<std::int8_t>(board);
-    user.data.ArenaDefenceData_Soldier = checkedTeam(user, request.Soldier_PKList, request.Soldier_PlaceList, wrong);
+    user.data.ArenaDefenceData_Soldier = checkedTeam(user, request.Soldier_PKList, request.Soldier_PlaceList, error);
 }
 
-const FillIn defence{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
-    auto now = defenceOf(user, user.data.ArenaDefenceData_Soldier);
+const FillIn fillArenaDefence{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
+    auto defence = defenceOf(user, user.data.ArenaDefenceData_Soldier);
     data.ArenaDefenceData = boardOf(user);
-    data.ArenaDefenceData_Soldier = std::move(now.soldiers);
-    data.ArenaDefenceData_Item = std::move(now.items);
+    data.ArenaDefenceData_Soldier = std::move(defence.soldiers);
+    data.ArenaDefenceData_Item = std::move(defence.items);
 }};
 
 C2G_ARENA_BOARDCHANGE_ACK changeBoard(World&, User& user, const C2G_ARENA_BOARDCHANGE_REQ& request) {
@@ -95,13 +95,13 @@ ArenaData entryOf(const Standing& one, const Ladder& ladder) {
 }
 
 C2G_ARENA_RANKING_ACK ranking(World& world, User& user, const C2G_ARENA_RANKING_REQ& request) {
-    enum { thisWeek, lastWeek, daily, band, friends };
+    enum { thisWeek, lastWeek, daily, tier, friends };
     const int tab = request.TapNum;
     require(tab >= thisWeek && tab <= friends && request.PageNum >= 1, ERR_NOT_SUCCESS_STOREPRODURES);
     const auto& ladder = ladderOf(world);
     const auto season = ladder.byScore();
-    const Ranking ranking(world, tab == lastWeek ? ladder.lastWeek : tab == daily ? ladder.places : season, tierOf);
-    const auto filter = tab == band      ? Ranking::Filter::sameTier
+    const Ranking ranking(world, tab == lastWeek ? ladder.lastWeek : tab == daily ? ladder.places : season, arenaTier);
+    const auto filter = tab == tier      ? Ranking::Filter::sameTier
                         : tab == friends ? Ranking::Filter::friends
                                          : Ranking::Filter::all;
     const auto page = ranking.page(user, filter, request.PageNum);
@@ -114,10 +114,10 @@ C2G_ARENA_RANKING_ACK ranking(World& world, User& user, const C2G_ARENA_RANKING_
 }
 
 C2G_ARENA_ENTER_ACK enter(World& world, User& user, const C2G_ARENA_ENTER_REQ&) {
-    require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
+    require(mayEnterArena(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
     auto first = ranking(world, user, {.PageNum = 1});
-    auto own = entryOf(Ranking(world, ladder.byScore(), tierOf).standing(user), ladder);
+    auto own = entryOf(Ranking(world, ladder.byScore(), arenaTier).standing(user), ladder);
     own.AtkCount = user.data.Arena_AtkCount;
     return {.MyData = own, .TopRankList = std::move(first.TopRankList), .MaxCount = first.MaxCount};
 }
@@ -132,26 +132,26 @@ C2G_ARENA_BATTLERECORD_ACK records(World& world, User& user, const C2G_ARENA_BAT
 // Returns up to nine opponents: the player one place above the user, and those closest to the place at which the user
 // wins two attacks of three. The game shows them three at a time.
 C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
-    require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
+    require(mayEnterArena(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
-    const Ranking season(world, ladder.byScore(), tierOf);
+    const Ranking season(world, ladder.byScore(), arenaTier);
     const auto place = [&](int rank) { return rank ? rank : static_cast<int>(ladder.places.size()) + 1; };
     const int own = place(ladder.rank(user.pk()));
-    const int middle = own + fights.read(world, user).below;
+    const int middle = own + fights.read(world, user).rankOffset;
     std::vector<ArenaData> found;
     for (auto& [pk, other] : world.users())
-        if (pk != user.pk() && defends(world, other) && tables().GetMercenaryData(other.own().leadersoldier_code))
+        if (pk != user.pk() && canBeAttacked(world, other) && tables().GetMercenaryData(other.own().leadersoldier_code))
             found.push_back(entryOf(season.standing(other), ladder));
     require(found.size() >= 3, ERR_ARENA_MATCHFIND_FAIL_NOUSER);
     std::ranges::stable_sort(found, {}, [&](auto& one) {
-        const int there = place(one.Rank);
-        return there == own - 1 ? 0 : std::abs(there - middle);
+        const int otherPlace = place(one.Rank);
+        return otherPlace == own - 1 ? 0 : std::abs(otherPlace - middle);
     });
     found.resize(std::min<std::size_t>(9, found.size() / 3 * 3));
     return {.MatchUserDataList = found};
 }
 
-void record(World& world, User& user, const User& other, SArenaBattleRecord battle) {
+void addArenaRecord(World& world, User& user, const User& other, SArenaBattleRecord battle) {
     const auto& ladder = ladderOf(world);
     const auto board = boardOf(other);
     battle.anotheruser_level = other.own().level;
@@ -159,7 +159,7 @@ void record(World& world, User& user, const User& other, SArenaBattleRecord batt
     battle.BoardType = board.User_BoardType;
     battle.BoardLevel = board.User_BoardLevel;
     addBattleRecord(fights.edit(world, user).records, battle, user,
-                    Ranking(world, ladder.byScore(), tierOf).standing(other), defendersNow(world, other), world.now);
+                    Ranking(world, ladder.byScore(), arenaTier).standing(other), arenaDefence(world, other), world.now);
 }
 
 void settle(World& world, User& attacker, User& defender, bool won) {
@@ -169,21 +169,21 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     ladder.addNewcomer(defender.pk());
     ladder.addNewcomer(attacker.pk());
     const Key winner = (won ? attacker : defender).pk();
-    const auto& band = bandOf(ladder.rank(winner));
+    const auto& tier = arenaTierAt(ladder.rank(winner));
     const int points =
-        ladder.addPoints(winner, won ? band.WinSeasonPoint : band.DefenceSeasonPoint, band.MaxSeasonPoint);
+        ladder.addPoints(winner, won ? tier.WinSeasonPoint : tier.DefenceSeasonPoint, tier.MaxSeasonPoint);
     const int gap = won ? ladder.overtake(attacker.pk(), defender.pk()) : 0;
     // A newcomer's rise is the first rank itself, as the game counts it.
     const int risen = won && newcomer ? ladder.rank(attacker.pk()) : gap;
 
-    record(world, attacker, defender, {.battlereward = !won, .rankgap = risen, .addscore = won ? points : 0});
-    record(world, defender, attacker,
-           {.battletype = 1, .battlereward = won, .rankgap = gap, .addscore = won ? 0 : points});
+    addArenaRecord(world, attacker, defender, {.battlereward = !won, .rankgap = risen, .addscore = won ? points : 0});
+    addArenaRecord(world, defender, attacker,
+                   {.battletype = 1, .battlereward = won, .rankgap = gap, .addscore = won ? 0 : points});
     auto& own = fights.edit(world, attacker);
-    own.attacked = 0;
+    own.opponent = 0;
     const int rank = ladder.rank(attacker.pk()), last = static_cast<int>(ladder.places.size());
-    // `below` counts from the user's place, which has just risen by `gap`.
-    own.below = std::clamp(own.below + gap + (won ? -4 : 8), 1 - rank, last - rank);
+    // `rankOffset` counts from the user's place, which has just risen by `gap`.
+    own.rankOffset = std::clamp(own.rankOffset + gap + (won ? -4 : 8), 1 - rank, last - rank);
     attacker.data.StarData.arena_count += won;
     count(world, attacker, Deed::arenaBattle);
     defender.data.Arena_MatchCount = 1;
@@ -192,21 +192,21 @@ void settle(World& world, User& attacker, User& defender, bool won) {
 
 // Starts an attack, whose team also becomes the user's defence. An earlier attack without a result is lost.
 template <class Ack>
-Ack attack(World& world, User& user, int board, Key whom, const auto& request) {
-    if (const auto open = fights.read(world, user).attacked; world.findUser(open))
+Ack attack(World& world, User& user, int board, Key opponentPk, const auto& request) {
+    if (const auto open = fights.read(world, user).opponent; world.findUser(open))
         settle(world, user, world.user(open), false);
     storeDefence(user, board, request, ERR_ARENA_FAIL_BATTLESTART);
-    const auto& other = require(world.findUser(whom), ERR_ARENA_BATTLE_NOT_FINDUSER);
-    require(other.pk() != user.pk() && defends(world, other), ERR_ARENA_BATTLE_NOT_FINDUSER);
-    fights.edit(world, user).attacked = other.pk();
-    auto team = defendersNow(world, other);
+    const auto& other = require(world.findUser(opponentPk), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    require(other.pk() != user.pk() && canBeAttacked(world, other), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    fights.edit(world, user).opponent = other.pk();
+    auto team = arenaDefence(world, other);
     return {.MatchUserData = boardOf(other),
             .MatchUserSoldierList = std::move(team.soldiers),
             .MatchUserItemList = std::move(team.items)};
 }
 
 C2G_ARENA_BATTLESTART_ACK start(World& world, User& user, const C2G_ARENA_BATTLESTART_REQ& request) {
-    require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
+    require(mayEnterArena(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     require(!Pauses::daily(world.now), ERR_ARENA_BLOCK_PAUSETIME);
     auto ack = attack<C2G_ARENA_BATTLESTART_ACK>(world, user, request.BoardType, request.AtkUserPK, request);
     if (request.SpendCarat == 1)
@@ -222,21 +222,21 @@ C2G_ARENA_BATTLESTART_ACK start(World& world, User& user, const C2G_ARENA_BATTLE
 // A cheat: attacks the player on a given place of the ladder, at any hour and for free, even if no attack is left.
 C2G_CHEAT_ARENA_BATTLESTART_ACK cheatAttack(World& world, User& user, const C2G_CHEAT_ARENA_BATTLESTART_REQ& request) {
     const auto& places = ladderOf(world).places;
-    const bool held = request.MatchPK >= 1 && request.MatchPK <= std::ssize(places);
-    const auto whom = held ? places[request.MatchPK - 1].user : 0;
+    const bool exists = request.MatchPK >= 1 && request.MatchPK <= std::ssize(places);
+    const auto opponentPk = exists ? places[request.MatchPK - 1].user : 0;
     auto& left = user.data.Arena_AtkCount;
     if (left > 0) --left;
     const int board = user.data.ArenaDefenceData.User_BoardType;
-    return attack<C2G_CHEAT_ARENA_BATTLESTART_ACK>(world, user, board, whom, request);
+    return attack<C2G_CHEAT_ARENA_BATTLESTART_ACK>(world, user, board, opponentPk, request);
 }
 
 C2G_CHEAT_ARENAMATCH_RESET_ACK cheatAttacks(World&, User& user, const C2G_CHEAT_ARENAMATCH_RESET_REQ&) {
-    user.data.Arena_AtkCount = attacksADay;
-    return {.Arena_AtkCount = attacksADay};
+    user.data.Arena_AtkCount = attacksPerDay;
+    return {.Arena_AtkCount = attacksPerDay};
 }
 
 C2G_ARENA_BATTLEEND_ACK finish(World& world, User& user, const C2G_ARENA_BATTLEEND_REQ& request) {
-    const auto open = fights.read(world, user).attacked;
+    const auto open = fights.read(world, user).opponent;
     require(open == request.AtkUserPK && world.findUser(open), ERR_ARENA_BATTLE_NOT_FINDUSER);
     settle(world, user, world.user(open), request.BattleReward == 0 && !request.RunAway);
     const auto& ladder = ladderOf(world);
@@ -247,29 +247,29 @@ const Handler handlers[] = {enter, changeBoard, search, start, finish, ranking, 
 
 // Days and seasons
 
-const NewWorldDay rewards{[](World& world, Day day) {
+const NewWorldDay payArenaRewards{[](World& world, Day day) {
     if (day.passed == 0 || savedLadder.read(world).places.empty()) return;
     auto& ladder = savedLadder.edit(world);
     const auto today = ladder.byScore();
     rewardEach(world, today, [&](User& user, int, int rank) {
-        sendMail(world, user, {Goods::medals, bandOf(rank).DailyArenaMedal});
+        sendMail(world, user, {Goods::medals, arenaTierAt(rank).DailyArenaMedal});
     });
     for (int rank = 0; auto& rung : today) {
-        const auto& band = bandOf(++rank);
-        ladder.addPoints(rung.user, band.DailySeasonPoint, band.MaxSeasonPoint);
+        const auto& tier = arenaTierAt(++rank);
+        ladder.addPoints(rung.user, tier.DailySeasonPoint, tier.MaxSeasonPoint);
     }
     if (!day.newWeek) return;
     ladder.endSeason();
     rewardEach(world, ladder.lastWeek, [&](User& user, int, int rank) {
-        sendMail(world, user, {Goods::crystals, bandOf(rank).WeekCash});
-        sendMail(world, user, {Goods::medals, bandOf(rank).WeekArenaMedal});
+        sendMail(world, user, {Goods::crystals, arenaTierAt(rank).WeekCash});
+        sendMail(world, user, {Goods::medals, arenaTierAt(rank).WeekArenaMedal});
     });
-    seatFolk(world, ladder);
+    scoreArenaFolk(world, ladder);
 }};
 
-const NewDay attacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = attacksADay; }};
+const NewDay resetArenaAttacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = attacksPerDay; }};
 
-const Leaving leaves{[](World& world, const User& user) { savedLadder.edit(world).remove(user.pk()); }};
+const Leaving leaveArenaLadder{[](World& world, const User& user) { savedLadder.edit(world).remove(user.pk()); }};
 }
 
 int arenaRank(World& world, Key user) { return ladderOf(world).rank(user); }

@@ -9,16 +9,16 @@
 namespace Server {
 namespace {
 constexpr int firstChannel = 1, lastChannelText = 2719, reviewReward = 50;
-constexpr std::uint32_t leastRankTold = 5;
-constexpr int linesAtOnce = 5;  // from one player, then one a second: a game handles one message a frame
+constexpr std::uint32_t minAnnouncedRank = 5;
+constexpr int maxLinesAtOnce = 5;  // from one player, then one a second: a game handles one message a frame
 
 C2G_CHAT_MESSAGE_ACK lineOf(const User& writer, const std::string& text) {
     return {.MessageType = 1, .ChatMsg = writer.own().nickname.value_or("") + "\r\n" + text};
 }
 
-void tellChannel(World& world, int channel, const C2G_CHAT_MESSAGE_ACK& line, const Session* but = nullptr) {
+void sendToChannel(World& world, int channel, const C2G_CHAT_MESSAGE_ACK& line, const Session* except = nullptr) {
     for (auto* session : world.sessions)
-        if (session != but && session->user && session->channel == channel) session->send(line);
+        if (session != except && session->user && session->channel == channel) session->send(line);
 }
 
 // Channel -1 stands for the first one.
@@ -28,7 +28,7 @@ C2G_CHAT_CHANNEL_SETTING_ACK join(World&, Session& session, const C2G_CHAT_CHANN
     return {.Channel = session.channel = channel};
 }
 
-const EachSecond forgotten{[](World& world) {
+const EachSecond reduceRecentLines{[](World& world) {
     for (auto* session : world.sessions) session->recentLines = std::max(session->recentLines - 1, 0);
 }};
 
@@ -36,7 +36,7 @@ const EachSecond forgotten{[](World& world) {
 C2G_CHAT_MESSAGE_ACK say(World& world, Session& session, const C2G_CHAT_MESSAGE_REQ& request) {
     countLine(session);
     const auto line = lineOf(world.users().at(session.user), checkedText(request.ChatMsg, longestChatLine));
-    if (session.channel) tellChannel(world, session.channel, line, &session);
+    if (session.channel) sendToChannel(world, session.channel, line, &session);
     return line;
 }
 
@@ -48,11 +48,11 @@ C2G_REVIEW_ACK review(World& world, User& user, const C2G_REVIEW_REQ&) {
 const Handler handlers[] = {{join, Session::State::inGame}, {say, Session::State::inGame}, review};
 
 // Announces rare gains in all channels.
-const Announced gains{[](World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage) {
+const Announced announceInChat{[](World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage) {
     constexpr const char* keys[] = {"SOLDIER_GET_COMBINE", "SOLDIER_GET_DUNGEON", "SOLDIER_GET_EVOLUTION",
                                     "SOLDIER_GET_WAKEUP",  "SOLDIER_GET_SUMMON",  "ITEM_GET_DUNGEON",
                                     "ITEM_GET_ADVANCE",    "ITEM_GET_PRODUCE",    "ITEM_GET_SUMMON"};
-    if ((how < Gain::ITEM_GET_DUNGEON ? soldierKind(code).MemRank : itemKind(code).Grade) < leastRankTold) return;
+    if ((how < Gain::ITEM_GET_DUNGEON ? soldierKind(code).MemRank : itemKind(code).Grade) < minAnnouncedRank) return;
     const C2G_CHAT_MESSAGE_ACK line{.MessageType = 2,
                                     .ChatMsg = fmt::format("{}\r\n{}\r\n{}\r\n{}", user.own().nickname.value_or(""),
                                                            keys[static_cast<int>(how)], stage, code)};
@@ -61,7 +61,7 @@ const Announced gains{[](World& world, const User& user, Gain how, std::int32_t 
 }};
 }
 
-void countLine(Session& session) { require(++session.recentLines <= linesAtOnce, ERR_CHAT_BAN); }
+void countLine(Session& session) { require(++session.recentLines <= maxLinesAtOnce, ERR_CHAT_BAN); }
 
 FolkTalk::FolkTalk(std::uint64_t seed) : dice(seed) {
     static const auto all = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
@@ -86,12 +86,12 @@ void Chatter::run(World& world) {
     const bool first = std::exchange(next, world.now + std::chrono::seconds(talk.dice.between(30, 90))) == DateTime();
     if (first || world.sessions.empty()) return;
     talkInGuilds(world, talk);
-    const auto who = talk.dice.pick(folk());
-    if (!world.findUser(who.pk)) return;
+    const auto speaker = talk.dice.pick(folk());
+    if (!world.findUser(speaker.pk)) return;
     world.transact([&] {
-        auto& one = world.user(who.pk);
+        auto& one = world.user(speaker.pk);
         one.own().last_access_time = world.now;
-        tellChannel(world, firstChannel, lineOf(one, talk.line("chat", who.name)));
+        sendToChannel(world, firstChannel, lineOf(one, talk.line("chat", speaker.name)));
     });
 }
 

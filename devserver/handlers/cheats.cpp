@@ -8,7 +8,7 @@
 
 namespace Server {
 namespace {
-constexpr std::int64_t mostMoney = 99'999'999;
+constexpr std::int64_t maxMoney = 99'999'999;
 constexpr int cheatedSiegeKeys = 10;
 
 bool canBeOwned(const MercenaryBase& kind) {
@@ -45,9 +45,9 @@ void setOption(std::uint32_t choices, std::int32_t wantedStat, std::int32_t want
 
 C2G_CHEAT_ITEM_ACK cheatItem(World& world, User& user, const C2G_CHEAT_ITEM_REQ& request) {
     const auto* kind = tables().GetItemData(request.ItemCode);
-    const bool single = kind && (kind->IsEquip() || kind->IsSkillBook());
-    require(kind && request.ItemType == single, ERR_CHEAT_ITEMTYPE_FAIL);
-    if (!single) {
+    const bool isSingle = kind && (kind->IsEquip() || kind->IsSkillBook());
+    require(kind && request.ItemType == isSingle, ERR_CHEAT_ITEMTYPE_FAIL);
+    if (!isSingle) {
         require(request.ItemCount > 0, ERR_CHEAT_ITEMCOUNT_ISOVER);
         return {.MaterialItemData = gainStones(world, user, request.ItemCode, request.ItemCount)};
     }
@@ -68,19 +68,19 @@ C2G_CHEAT_ITEM_ACK cheatItem(World& world, User& user, const C2G_CHEAT_ITEM_REQ&
 }
 
 // Adds places for soldiers or items. The game ignores the response to this cheat, so it gets that to a purchase too.
-template <class Told>
-std::int32_t addPlaces(World& world, User& user, std::int16_t& places, std::int32_t more, int most, ERR_CODE noMore) {
+template <class Ack>
+std::int32_t addPlaces(World& world, User& user, std::int16_t& places, std::int32_t more, int max, ERR_CODE atLimit) {
     require(more >= 0, ERR_CHEAT_MONEY_ISDOWN);
-    require(places < most, noMore);
-    places = static_cast<std::int16_t>(std::min<std::int64_t>(std::int64_t{places} + more, most));
-    world.send(user, Told{0, places, user.own().cash, user.own().buycash});
+    require(places < max, atLimit);
+    places = static_cast<std::int16_t>(std::min<std::int64_t>(std::int64_t{places} + more, max));
+    world.send(user, Ack{0, places, user.own().cash, user.own().buycash});
     return places;
 }
 
 std::int32_t addMoney(World& world, User& user, Goods goods, std::int64_t more) {
     const auto wanted = grant(world, user, {goods, 0}).total + more;
     require(wanted >= 0, ERR_CHEAT_MONEY_ISDOWN);
-    require(wanted <= mostMoney, ERR_CHEAT_MONEY_ISOVER);
+    require(wanted <= maxMoney, ERR_CHEAT_MONEY_ISOVER);
     return more < 0 ? pay(world, user, goods, -more)
                     : grant(world, user, {goods, static_cast<std::int32_t>(more)}).total;
 }
@@ -136,7 +136,7 @@ C2G_CHEAT_SIEGEKEY_RESET_ACK cheatSiegeKeys(World& world, User& user, const C2G_
 }
 
 // Dismisses all soldiers but the leader and those who wear items: the response can't say that the items are gone too.
-C2G_CHEAT_SOLDIER_DELETE_ACK cheatSoldiersAway(World&, User& user, const C2G_CHEAT_SOLDIER_DELETE_REQ&) {
+C2G_CHEAT_SOLDIER_DELETE_ACK cheatDismissSoldiers(World&, User& user, const C2G_CHEAT_SOLDIER_DELETE_REQ&) {
     C2G_CHEAT_SOLDIER_DELETE_ACK ack;
     for (auto& soldier : std::vector(user.data.SoldierDataList))
         if (soldier.soldier_pk == user.own().leadersoldier_pk || !wornBy(user, soldier.soldier_pk).empty())
@@ -146,7 +146,7 @@ C2G_CHEAT_SOLDIER_DELETE_ACK cheatSoldiersAway(World&, User& user, const C2G_CHE
     return ack;
 }
 
-const Handler handlers[] = {cheatSoldier, cheatItem,      cheatMoney,     cheatLevel,       cheatVip,
-                            cheatStage,   cheatPurchases, cheatSiegeKeys, cheatSoldiersAway};
+const Handler handlers[] = {cheatSoldier, cheatItem,      cheatMoney,     cheatLevel,          cheatVip,
+                            cheatStage,   cheatPurchases, cheatSiegeKeys, cheatDismissSoldiers};
 }
 }

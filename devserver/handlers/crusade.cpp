@@ -11,78 +11,78 @@
 namespace Server {
 namespace {
 using Crusade::Bar;
-constexpr int whole = 100;  // percent of the hit points
+constexpr int fullHealth = 100;  // percent of the hit points
 
 struct Opposition {
-    SBurningCrusadeAtk who;
+    SBurningCrusadeAtk player;
     std::vector<SBurningCrusade_Soldier> team;
     std::vector<Defence_SoldierItemData> items;
 
-    bool stands() const {
+    bool isStanding() const {
         return std::ranges::any_of(team, [](auto& one) { return one.remainhp > 0; });
     }
-    void fall() {
+    void defeat() {
         for (auto& one : team) one.remainhp = 0;
     }
 };
 struct Crusader {
     SBurningCrusade progress;
     SEventMaterialItemData pieces;
-    std::map<Key, int> hurt;  // hit points left of wounded soldiers, in percent
-    Opposition opposition;    // the team at the next stage, or the one beaten last
-    std::int32_t fought = 0;  // stage of the open battle; 0: none
-    bool late = false;        // the open battle began last week
+    std::map<Key, int> wounds;   // hit points left of wounded soldiers, in percent
+    Opposition opposition;       // the team at the next stage, or the one beaten last
+    std::int32_t openStage = 0;  // stage of the open battle; 0: none
+    bool fromLastWeek = false;   // the open battle began last week
 };
 const PerUser<Crusader> crusaders{"crusade"};
-const ToldApart<crusaders, [](const Crusader& is) { return C2G_USER_DATA_BURNINGCRUSADE_ACK{is.progress}; }>
-    progressTold;
-const ToldApart<crusaders, [](const Crusader& is) { return C2G_USER_DATA_EVENTMATERIALITEM_ACK{is.pieces}; }>
-    piecesTold;
+const ToldApart<crusaders, [](const Crusader& own) { return C2G_USER_DATA_BURNINGCRUSADE_ACK{own.progress}; }>
+    sendCrusadeProgress;
+const ToldApart<crusaders, [](const Crusader& own) { return C2G_USER_DATA_EVENTMATERIALITEM_ACK{own.pieces}; }>
+    sendPuzzlePieces;
 
 const CBurningCrusadeData& stageRow(int stage) { return tables().MemBurningCrusadeList[stage]; }
 int hpOf(const Crusader& one, Key soldier) {
-    const auto wound = one.hurt.find(soldier);
-    return wound == one.hurt.end() ? whole : wound->second;
+    const auto wound = one.wounds.find(soldier);
+    return wound == one.wounds.end() ? fullHealth : wound->second;
 }
 
 // On Mondays, the stages, the boxes and the opponent are reset and all soldiers are healed. The puzzle pieces stay.
-const NewDay crusadeDay{[](World& world, User& user, Day day) {
+const NewDay resetCrusade{[](World& world, User& user, Day day) {
     auto& own = crusaders.edit(world, user);
     own.progress.user_pk = user.pk();
     own.progress.recoverycount = 0;
     if (!day.newWeek) return;
     own.progress.dungeoncode = own.progress.boxcode = 0;
-    own.hurt.clear();
-    own.opposition.fall();
-    own.late = own.fought != 0;
+    own.wounds.clear();
+    own.opposition.defeat();
+    own.fromLastWeek = own.openStage != 0;
 }};
 
 // Finds an opponent for a stage. The wanted level is 30 percent of the player's at the first stage, and 5 more at each
 // further one. One of the nearest is drawn, but never the same one twice in a row.
 Opposition findOpposition(World& world, const User& user, int stage, const Opposition& last) {
-    const int wanted = user.own().level * (30 + 5 * stage) / 100;
+    const int wantedLevel = user.own().level * (30 + 5 * stage) / 100;
     std::vector<const User*> others;
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && !defenceOf(other, arenaTeam(other)).soldiers.empty()) others.push_back(&other);
     if (others.size() > 1 && !last.team.empty())
         std::erase_if(others, [&](auto* one) { return one->pk() == last.team[0].User_PK; });
-    std::ranges::stable_sort(others, {}, [&](auto* one) { return std::abs(one->own().level - wanted); });
-    constexpr std::size_t choice = 5;
-    others.resize(std::min(others.size(), choice));
+    std::ranges::stable_sort(others, {}, [&](auto* one) { return std::abs(one->own().level - wantedLevel); });
+    constexpr std::size_t maxCandidates = 5;
+    others.resize(std::min(others.size(), maxCandidates));
     require(!others.empty(), ERR_ARENA_MATCHFIND_FAIL_NOUSER);
 
     const auto& other = *world.dice.pick(others);
     const auto defence = defenceOf(other, arenaTeam(other));
     const int board = other.data.ArenaDefenceData.User_BoardType;
-    Opposition found{.who = {.user_level = other.own().level,
-                             .board_type = board,
-                             .board_Level = boardLevel(other, board),
-                             .nickname = other.own().nickname,
-                             .arena_rank = arenaRank(world, other.pk())},
+    Opposition found{.player = {.user_level = other.own().level,
+                                .board_type = board,
+                                .board_Level = boardLevel(other, board),
+                                .nickname = other.own().nickname,
+                                .arena_rank = arenaRank(world, other.pk())},
                      .team = {},
                      .items = defence.items};
     for (auto& one : defence.soldiers)
-        found.team.push_back({other.pk(), one.PK, one.Code, one.Level, one.Enchant, one.Place, whole});
+        found.team.push_back({other.pk(), one.PK, one.Code, one.Level, one.Enchant, one.Place, fullHealth});
     return found;
 }
 
@@ -95,22 +95,22 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
     require(progress.won < Crusade::stages && bar != Bar::dayToCome, ERR_BURNINGCRUSADE_NOENTER_DAY);
     require(bar == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
-    auto& there = own.opposition;
-    if (!there.stands()) there = findOpposition(world, user, progress.won, there);
+    auto& opposition = own.opposition;
+    if (!opposition.isStanding()) opposition = findOpposition(world, user, progress.won, opposition);
     C2G_BURNINGCRUSADE_MATCH_ACK ack{
-        .MyData = {}, .AtkData = there.who, .AtkSoldier = there.team, .AtkItem = there.items};
+        .MyData = {}, .AtkData = opposition.player, .AtkSoldier = opposition.team, .AtkItem = opposition.items};
     for (auto& soldier : user.data.SoldierDataList)
         ack.MyData.push_back({soldier.soldier_pk, hpOf(own, soldier.soldier_pk)});
     return ack;
 }
 
-C2G_BURNINGCRUSADE_ENTER_ACK march(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
+C2G_BURNINGCRUSADE_ENTER_ACK enterCrusade(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
     auto& own = crusaders.edit(world, user);
     require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
-    require(own.opposition.stands(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
-    own.fought = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
-    own.late = false;
-    payStageKeys(world, user, own.fought);
+    require(own.opposition.isStanding(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
+    own.openStage = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
+    own.fromLastWeek = false;
+    payStageKeys(world, user, own.openStage);
     return {};
 }
 
@@ -122,46 +122,47 @@ std::int32_t& piecesOf(Crusader& one, int kind) {
 struct Loot {
     std::int32_t gold = 0, kind = 0, count = 0;  // new totals
 };
-Loot takeLoot(World& world, User& user, std::int32_t stage) {
+Loot grantLoot(World& world, User& user, std::int32_t stage) {
     const auto& rules = *tables().GetDungeonMonsterDB(stage).front();
     const int gold = world.dice.between(rules.MemMinGold, rules.MemMaxGold), kind = world.dice.between(1, 3);
     return {grant(world, user, {Goods::gold, gold}).total, kind, ++piecesOf(crusaders.edit(world, user), kind)};
 }
 
-bool isShare(int percent) { return percent >= 0 && percent <= whole; }
+bool isPercentage(int percent) { return percent >= 0 && percent <= fullHealth; }
 
 // Takes over the hit points that the game reports for both sides. Soldiers who had fallen before can't have taken part.
-C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BURNINGCRUSADE_REWARD_REQ& request) {
-    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
+C2G_BURNINGCRUSADE_REWARD_ACK finishCrusadeBattle(World& world, User& user,
+                                                  const C2G_BURNINGCRUSADE_REWARD_REQ& request) {
+    constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
     auto& own = crusaders.edit(world, user);
-    const auto stage = std::exchange(own.fought, 0);
-    const bool late = std::exchange(own.late, false), won = request.BattleReward == 0;
-    require(stage && (won || request.BattleReward == 1), amiss);
+    const auto stage = std::exchange(own.openStage, 0);
+    const bool fromLastWeek = std::exchange(own.fromLastWeek, false), won = request.BattleReward == 0;
+    require(stage && (won || request.BattleReward == 1), noSuchRun);
     std::vector<Key> team;
     for (auto& one : request.MyData) {
-        require(isShare(one.remainhp) && (late || hpOf(own, one.soldier_pk) > 0), amiss);
+        require(isPercentage(one.remainhp) && (fromLastWeek || hpOf(own, one.soldier_pk) > 0), noSuchRun);
         team.push_back(one.soldier_pk);
     }
-    require(!team.empty(), amiss);
-    requireTeam(user, team, amiss);
-    if (!late) {
-        for (auto& one : request.MyData) own.hurt[one.soldier_pk] = one.remainhp;
-        std::erase_if(own.hurt, [](auto& wound) { return wound.second == whole; });
+    require(!team.empty(), noSuchRun);
+    requireTeam(user, team, noSuchRun);
+    if (!fromLastWeek) {
+        for (auto& one : request.MyData) own.wounds[one.soldier_pk] = one.remainhp;
+        std::erase_if(own.wounds, [](auto& wound) { return wound.second == fullHealth; });
         for (auto& one : request.AtkData) {
-            auto& enemy = require(find(own.opposition.team, &SBurningCrusade_Soldier::PK, one.soldier_pk), amiss);
-            require(isShare(one.remainhp), amiss);
+            auto& enemy = require(find(own.opposition.team, &SBurningCrusade_Soldier::PK, one.soldier_pk), noSuchRun);
+            require(isPercentage(one.remainhp), noSuchRun);
             enemy.remainhp = one.remainhp;
         }
         if (won) {
-            own.opposition.fall();
+            own.opposition.defeat();
             own.progress.dungeoncode = stage;
-        } else if (!own.opposition.stands()) {
+        } else if (!own.opposition.isStanding()) {
             own.opposition.team.front().remainhp = 1;  // the winning side had less than one percent left
         }
     }
     if (!won) return {.ChangeGold = user.own().gold};
     count(world, user, Deed::crusadeStage);
-    const auto loot = takeLoot(world, user, stage);
+    const auto loot = grantLoot(world, user, stage);
     return {.ChangeGold = loot.gold, .ItemType = loot.kind, .ChangeCount = loot.count};
 }
 
@@ -170,15 +171,15 @@ C2G_BURNINGCRUSADE_BOXOPEN_ACK openBox(World& world, User& user, const C2G_BURNI
     const int box = Crusade::Progress(progress).opened;
     require(Crusade::barOfBox(box, progress, world.now) == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
     progress.boxcode = stageRow(box).BoxReward;
-    const auto loot = takeLoot(world, user, static_cast<std::int32_t>(stageRow(box).DunCode));
+    const auto loot = grantLoot(world, user, static_cast<std::int32_t>(stageRow(box).DunCode));
     return {.ChangeGold = loot.gold, .ItemType = loot.kind, .ChangeCount = loot.count};
 }
 
 C2G_BURNINGCRUSADE_RECOVERY_ACK healAll(World& world, User& user, const C2G_BURNINGCRUSADE_RECOVERY_REQ&) {
     auto& own = crusaders.edit(world, user);
-    require(!own.hurt.empty(), ERR_NOT_SUCCESS_STOREPRODURES);
+    require(!own.wounds.empty(), ERR_NOT_SUCCESS_STOREPRODURES);
     const auto left = pay(world, user, Goods::aurelLight, Crusade::healingPrice(own.progress.recoverycount));
-    own.hurt.clear();
+    own.wounds.clear();
     return {.ChangeRecoveryCount = ++own.progress.recoverycount, .ChangeAurelLight = left};
 }
 
@@ -193,6 +194,6 @@ C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK tradePuzzle(World& world, User& user,
     return {.ItemType = kind, .ChangeCount = count};
 }
 
-const Handler handlers[] = {matchCrusade, march, reportMarch, openBox, healAll, tradePuzzle};
+const Handler handlers[] = {matchCrusade, enterCrusade, finishCrusadeBattle, openBox, healAll, tradePuzzle};
 }
 }

@@ -12,15 +12,15 @@ using namespace std::chrono_literals;
 
 const PerUser<SAttendance> attendance{"attendance"};
 
-void tellAttendance(World& world, User& user) {
+void sendAttendance(World& world, User& user) {
     world.send(user, C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = attendance.read(world, user)});
 }
 
 void mailGifts(World& world, User& user, const SAttendance& days) {
     const int vip = user.own().vip_level;
-    const auto doubles = [&](auto& row) { return row.Day == days.chacknum && row.VipLevel <= vip; };
+    const auto isDoubled = [&](auto& row) { return row.Day == days.chacknum && row.VipLevel <= vip; };
     if (const auto* gift = tables().GetAttendanceData(days.chacknum, vip))
-        for (int times = tables().MemAttendanceVipinfo.first(doubles) ? 2 : 1; times > 0; --times)
+        for (int times = tables().MemAttendanceVipinfo.first(isDoubled) ? 2 : 1; times > 0; --times)
             sendMail(world, user, gift->MailRewardCode);
     for (auto& bonus : tables().Mem7AttendanceData)
         if (bonus.Day > 0 && days.straight % bonus.Day == 0) sendMail(world, user, bonus.MailRewardCode);
@@ -28,38 +28,40 @@ void mailGifts(World& world, User& user, const SAttendance& days) {
 
 // After its last day, the calendar starts again. A new player gets the first gift only as a newcomer: others start in
 // the middle of the game, and count as having had it.
-const NewDay attended{[](World& world, User& user, Day day) {
+const NewDay countAttendance{[](World& world, User& user, Day day) {
     auto& days = attendance.edit(world, user);
     days.chacknum =
         static_cast<std::int16_t>(tables().MemAttendanceData.contains(days.chacknum + 1) ? days.chacknum + 1 : 1);
     days.straight = static_cast<std::int16_t>(day.passed == 1 ? days.straight + 1 : 1);
     days.gettime = world.now;
     if (day.passed > 0 || user.own().town_pk == Welcome::newcomer) mailGifts(world, user, days);
-    tellAttendance(world, user);
+    sendAttendance(world, user);
 }};
 
 // Time online. It is saved every ten seconds, so a broken connection loses less than that.
 
-const PerUser<DateTime> onlineNoted{"time online noted"};
-constexpr auto noteEvery = 10s;
+const PerUser<DateTime> onlineCountedUntil{"time online noted"};
+constexpr auto onlineSaveInterval = 10s;
 
-void noteTime(World& world, User& user) {
-    auto& noted = onlineNoted.edit(world, user);
-    const auto passed = std::chrono::floor<std::chrono::seconds>(world.now - noted);
+void addOnlineTime(World& world, User& user) {
+    auto& countedUntil = onlineCountedUntil.edit(world, user);
+    const auto passed = std::chrono::floor<std::chrono::seconds>(world.now - countedUntil);
     if (passed > 0s) user.own().accesssec += static_cast<std::int32_t>(passed.count());
-    noted += passed;
+    countedUntil += passed;
     user.own().last_access_time = world.now;  // shown to other players
 }
 
 // Saves the time of all players in one transaction, since each transaction waits for the disk.
-const EachSecond counting{[](World& world) {
+const EachSecond countOnlineTime{[](World& world) {
     std::vector<Key> online;
     for (const auto* session : world.sessions)
         if (session->loaded && world.findUser(session->user)) online.push_back(session->user);
-    const auto isDue = [&](Key pk) { return world.now - onlineNoted.read(world, *world.findUser(pk)) >= noteEvery; };
+    const auto isDue = [&](Key pk) {
+        return world.now - onlineCountedUntil.read(world, *world.findUser(pk)) >= onlineSaveInterval;
+    };
     if (std::ranges::any_of(online, isDue))
         world.transact([&] {
-            for (const Key pk : online) noteTime(world, world.user(pk));
+            for (const Key pk : online) addOnlineTime(world, world.user(pk));
         });
 }};
 
@@ -67,7 +69,7 @@ C2G_TR_ACCESSTIME_REWARD_ACK claimTime(World& world, User& user, const C2G_TR_AC
     const auto& step = require(tables().MemAccessTimeRewardData.find(request.Process_Index), ERR_NOFIND_REWARD);
     auto& taken = user.data.TR_AccessTime.process_count;
     const int bit = 1 << (step.Index - 1);
-    noteTime(world, user);
+    addOnlineTime(world, user);
     require(!(taken & bit), ERR_TRDATA_REWARD_ALREADYGET);
     require(user.own().accesssec >= step.Time, ERR_TRDATA_TIMEISSHORT);
     taken |= bit;
@@ -97,50 +99,50 @@ C2G_TR_KEYREWARD_REWARD_ACK claimKeys(World& world, User& user, const C2G_TR_KEY
     return {.TR_KeyReward = next};
 }
 
-const NewDay clocks{[](World& world, User& user, Day) {
+const NewDay resetGiftTimers{[](World& world, User& user, Day) {
     user.own().accesssec = 0;
     user.data.TR_AccessTime = {};
     user.data.Tr_KeyReward = {1, world.now};
-    onlineNoted.edit(world, user) = world.now;
+    onlineCountedUntil.edit(world, user) = world.now;
 }};
 
 // Welcome gifts
 
-struct Welcomed {
+struct WelcomeGifts {
     std::uint8_t taken = 0;
     DateTime last{};
 };
-const PerUser<Welcomed> welcomed{"welcome"};
+const PerUser<WelcomeGifts> welcomeGifts{"welcome"};
 constexpr int longAbsence = 14;  // days
 
-bool isWelcome(const World& world, const User& user, Welcome::Kind kind) {
+bool hasWelcome(const World& world, const User& user, Welcome::Kind kind) {
     return user.own().town_pk == kind && world.now <= user.own().last_townout_time;
 }
 
-const NewDay comesBack{[](World& world, User& user, Day day) {
+const NewDay welcomeBack{[](World& world, User& user, Day day) {
     if (day.passed < longAbsence) return;
     Welcome::begin(user, Welcome::comeback, world.now);
-    welcomed.edit(world, user) = {};
+    welcomeGifts.edit(world, user) = {};
 }};
 
 // A newcomer sees many windows on the first day. So the window of the welcome gifts opens by itself only from the
 // second day on; until then, a button opens it.
-constexpr std::int64_t opensByItself = 1 << 13;
-const NewDay remembered{[](World&, User& user, Day day) {
-    if (day.passed > 0 && user.own().town_pk == Welcome::newcomer) user.flags.PlayEventFlags |= opensByItself;
+constexpr std::int64_t autoOpenFlag = 1 << 13;
+const NewDay autoOpenWelcome{[](World&, User& user, Day day) {
+    if (day.passed > 0 && user.own().town_pk == Welcome::newcomer) user.flags.PlayEventFlags |= autoOpenFlag;
 }};
 
 template <class Ack>
-Ack claimGift(World& world, User& user, Welcome::Kind kind, ERR_CODE stranger, int number) {
-    require(isWelcome(world, user, kind), stranger);
+Ack claimGift(World& world, User& user, Welcome::Kind kind, ERR_CODE notEligible, int number) {
+    require(hasWelcome(world, user, kind), notEligible);
     const auto gifts = tables().MemPlayEventAttendanceData.group(kind);
-    auto& so = welcomed.edit(world, user);
+    auto& progress = welcomeGifts.edit(world, user);
     require(number >= 1 && number <= std::ssize(gifts), ERR_NOFIND_REWARD);
-    require(so.last.day() != world.now.day(), ERR_ALREADY_REWARD_TODAY);
-    require(number == so.taken + 1, ERR_NOT_REWARD_STATE_USER);
-    sendMail(world, user, gifts[so.taken++]->RewardCode);
-    so.last = world.now;
-    return {.Reward_Num = so.taken, .Reward_Date = so.last};
+    require(progress.last.day() != world.now.day(), ERR_ALREADY_REWARD_TODAY);
+    require(number == progress.taken + 1, ERR_NOT_REWARD_STATE_USER);
+    sendMail(world, user, gifts[progress.taken++]->RewardCode);
+    progress.last = world.now;
+    return {.Reward_Num = progress.taken, .Reward_Date = progress.last};
 }
 C2G_NEWUSER_REWARD_ACK claimAsNewcomer(World& world, User& user, const C2G_NEWUSER_REWARD_REQ& request) {
     return claimGift<C2G_NEWUSER_REWARD_ACK>(world, user, Welcome::newcomer, ERR_NOT_NEWUSER, request.Reward_Num);
@@ -151,14 +153,14 @@ C2G_COMEBACKUSER_REWARD_ACK claimOnReturn(World& world, User& user, const C2G_CO
 }
 
 // The title screen waits for the attendance, so this message comes last.
-const Loaded greeted{[](World& world, User& user) {
-    onlineNoted.edit(world, user) = world.now;
-    const auto& so = welcomed.read(world, user);
-    if (isWelcome(world, user, Welcome::newcomer))
-        world.send(user, C2G_USER_DATA_NEW_ATTENDANCE_ACK{so.taken, so.last});
-    if (isWelcome(world, user, Welcome::comeback))
-        world.send(user, C2G_USER_DATA_REWARD_ATTENDANCE_ACK{so.taken, so.last});
-    tellAttendance(world, user);
+const Loaded sendGiftProgress{[](World& world, User& user) {
+    onlineCountedUntil.edit(world, user) = world.now;
+    const auto& progress = welcomeGifts.read(world, user);
+    if (hasWelcome(world, user, Welcome::newcomer))
+        world.send(user, C2G_USER_DATA_NEW_ATTENDANCE_ACK{progress.taken, progress.last});
+    if (hasWelcome(world, user, Welcome::comeback))
+        world.send(user, C2G_USER_DATA_REWARD_ATTENDANCE_ACK{progress.taken, progress.last});
+    sendAttendance(world, user);
 }};
 
 const Handler handlers[] = {claimTime, claimKeys, claimAsNewcomer, claimOnReturn};

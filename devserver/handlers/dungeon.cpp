@@ -16,7 +16,7 @@ constexpr int won = 1, lost = 2;
 const PerUser<Run> runs{"story run"};
 
 // Refuses the request unless this friend can help now. Returns the items that the friend's leader wears.
-std::vector<SItemData> borrow(World& world, User& user, Key pk) {
+std::vector<SItemData> helperItems(World& world, User& user, Key pk) {
     if (pk == sampleFriend) require(!user.own().dailybot, ERR_FRIEND_USEDUNGEON);
     if (pk == sampleFriend || !pk) return {};
     require(find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, pk), ERR_FRIEND_USEDUNGEON);
@@ -37,7 +37,7 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
     requireTeam(user, request.EnterSoldierPK, ERR_ENTER_WRONG_SOLDIER);
 
     payStageKeys(world, user, stage);
-    auto worn = borrow(world, user, request.FriendPK);
+    auto worn = helperItems(world, user, request.FriendPK);
 
     auto& run = runs.edit(world, user);
     auto info = openRun(world, run, stage, drawReward(world.dice, stage));
@@ -47,7 +47,7 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
 }
 
 // A friend who has helped isn't available again before midnight.
-void thankFriend(World& world, User& user, Key pk, C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
+void markHelperUsed(World& world, User& user, Key pk, C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (pk == sampleFriend) user.own().dailybot = 1;
     if (world.findUser(pk)) {
         ack.Friend_PK = pk;
@@ -56,14 +56,14 @@ void thankFriend(World& world, User& user, Key pk, C2G_REWARD_DUNGEON_CLEAR_ACK&
 }
 
 // There is no response to a defeat, since the game doesn't wait for one.
-std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
-                                                  const C2G_REWARD_DUNGEON_CLEAR_REQ& request) {
+std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> finishStage(World& world, User& user,
+                                                        const C2G_REWARD_DUNGEON_CLEAR_REQ& request) {
     const auto run = std::exchange(runs.edit(world, user), {});
     if (request.Result == lost) return {};
-    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
-    require(request.Result == won && run.stage && run.stage == request.MapID, amiss);
-    require(request.Star >= 1 && request.Star <= 3, amiss);
-    requireTeam(user, request.EnterSoldierPKList, amiss);
+    constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
+    require(request.Result == won && run.stage && run.stage == request.MapID, noSuchRun);
+    require(request.Star >= 1 && request.Star <= 3, noSuchRun);
+    requireTeam(user, request.EnterSoldierPKList, noSuchRun);
 
     const auto spoils = winRun(world, user, run, request.EnterSoldierPKList);
     SClearDungoenData record{.mapid = run.stage};  // stays empty for the festival, which has no records or stars
@@ -87,7 +87,7 @@ std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
                                      .UserExp = user.own().exp,
                                      .Star_Count = user.data.StarData.dungeon_count,
                                      .DG_Ticket = user.own().DG_Ticket};
-    thankFriend(world, user, run.friendUser, ack);
+    markHelperUsed(world, user, run.friendUser, ack);
     if (const auto beast = Raids::wake(world, user, run.stage, record.clearcount == 1)) {
         ack.RaidCreate = 1;
         ack.RaidRoomInfo = *beast;
@@ -95,6 +95,6 @@ std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
     return ack;
 }
 
-const Handler handlers[] = {enterStage, clear};
+const Handler handlers[] = {enterStage, finishStage};
 }
 }

@@ -4,10 +4,10 @@
 
 namespace Server {
 namespace {
-constexpr int takingOff = 10;  // added to EquipType in a request to take an item off
+constexpr int takeOffOffset = 10;  // added to EquipType in a request to take an item off
 enum Outcome : std::uint8_t { putOn = 1, replaced, takenOff };
 
-SItemData& inBag(User& user, Key pk) {
+SItemData& unwornItem(User& user, Key pk) {
     auto& item = itemOf(user, pk);
     require(!item.equiped_soldier, ERR_ITEM_EQUIPED_OTHERCHAR);
     return item;
@@ -19,7 +19,7 @@ void destroy(User& user, Key pk) {
 
 // Puts an item on a soldier. The item that was worn in its place is destroyed.
 C2G_ITEM_EQUIP_ACK wear(User& user, const C2G_ITEM_EQUIP_REQ& request) {
-    auto& item = inBag(user, request.ItemPK);
+    auto& item = unwornItem(user, request.ItemPK);
     const auto& kind = itemKind(item.item_code);
     require(kind.IsEquip() && kind.LimitEnchant > 0 && static_cast<int>(kind.Type) + 1 == request.EquipType,
             ERR_ITEM_ISERROR);
@@ -38,7 +38,7 @@ C2G_ITEM_EQUIP_ACK wear(User& user, const C2G_ITEM_EQUIP_REQ& request) {
 
 C2G_ITEM_EQUIP_ACK takeOff(World& world, User& user, const C2G_ITEM_EQUIP_REQ& request) {
     auto& item = itemOf(user, request.ItemPK);
-    require(item.equiped_soldier == request.SoldierPK && item.equiped_type + takingOff == request.EquipType,
+    require(item.equiped_soldier == request.SoldierPK && item.equiped_type + takeOffOffset == request.EquipType,
             ERR_ITEM_UNEQUIP_NOEQUIP_OR_NOTSOLDIER);
     requireRoom(user, 0, 1);
     const auto light = pay(world, user, Goods::aurelLight, unequipCost(itemKind(item.item_code)));
@@ -52,7 +52,7 @@ C2G_ITEM_EQUIP_ACK takeOff(World& world, User& user, const C2G_ITEM_EQUIP_REQ& r
 
 C2G_ITEM_EQUIP_ACK equip(World& world, User& user, const C2G_ITEM_EQUIP_REQ& request) {
     soldierOf(user, request.SoldierPK);
-    return request.EquipType > takingOff ? takeOff(world, user, request) : wear(user, request);
+    return request.EquipType > takeOffOffset ? takeOff(world, user, request) : wear(user, request);
 }
 
 // Returns the user's new total of gold.
@@ -61,7 +61,7 @@ std::int32_t sell(World& world, User& user, const std::vector<Key>& items) {
     require(std::ssize(items) <= rule(4953), ERR_ITEM_SALE_ITEMCOUNT_TOMUCH);
     std::int32_t gold = 0;
     for (const Key pk : items) {
-        gold += itemKind(inBag(user, pk).item_code).SellGold;
+        gold += itemKind(unwornItem(user, pk).item_code).SellGold;
         destroy(user, pk);
     }
     return grant(world, user, {Goods::gold, gold}).total;

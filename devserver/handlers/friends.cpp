@@ -9,23 +9,25 @@
 
 namespace Server {
 namespace {
-constexpr std::size_t mostFriends = Limits::friends, mostRequests = 30, suggestions = 10;
-constexpr int partingsADay = 5, honorOfSender = 10, honorMail = 32010;
+constexpr std::size_t maxFriends = Limits::friends, maxRequests = 30, suggestions = 10;
+constexpr int deletionsPerDay = 5, honorOfSender = 10, honorMail = 32010;
 
-auto* bond(auto& user, Key other) { return find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, other); }
+auto* friendEntry(auto& user, Key other) {
+    return find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, other);
+}
 bool hasAsked(Key asker, const User& user) {
     return find(user.data.RequestFriendList, &SRequestFriend::requestuser_pk, asker);
 }
-bool hasRoom(const User& user) { return user.data.AcceptFriendList.size() < mostFriends; }
-bool canBeAsked(const User& user) { return hasRoom(user) && user.data.RequestFriendList.size() < mostRequests; }
+bool hasRoom(const User& user) { return user.data.AcceptFriendList.size() < maxFriends; }
+bool canBeAsked(const User& user) { return hasRoom(user) && user.data.RequestFriendList.size() < maxRequests; }
 
-void dropBond(User& user, Key other) {
+void eraseFriend(User& user, Key other) {
     std::erase_if(user.data.AcceptFriendList, [&](auto& one) { return one.frienduser_pk == other; });
 }
 // Ends the friendship on the other player's side, and tells their game, which would otherwise still offer the friend.
-void loseFriend(World& world, User& user, Key other) {
-    if (!bond(user, other)) return;
-    dropBond(user, other);
+void removeFriend(World& world, User& user, Key other) {
+    if (!friendEntry(user, other)) return;
+    eraseFriend(user, other);
     world.send(user, C2G_FRIEND_DELETE_ACK{.OtherUserPK = other, .DeleteCount = user.data.DeleteCount});
 }
 bool dropRequest(User& user, Key asker) {
@@ -33,7 +35,7 @@ bool dropRequest(User& user, Key asker) {
 }
 
 // Fills in how the other player is now. Only their key is saved.
-void describe(const World& world, auto& entry, const User& user) {
+void fillProfile(const World& world, auto& entry, const User& user) {
     const auto& other = user.own();
     entry.otheruser_nickname = other.nickname;
     entry.otheruser_level = other.level;
@@ -43,15 +45,15 @@ void describe(const World& world, auto& entry, const User& user) {
     entry.otheruser_lastlogouttime = lastSeen(user, world.now);
 }
 // Returns the record of a friend for the game.
-SAcceptFriend described(const World& world, const User& user, const User& other) {
+SAcceptFriend friendRecord(const World& world, const User& user, const User& other) {
     SAcceptFriend entry{.user_pk = user.pk(),
                         .frienduser_pk = other.pk(),
                         .friendhonortime = availableFrom(world, user, other.pk(), Favour::sendHonor),
                         .friendrent = availableFrom(world, user, other.pk(), Favour::borrowLeader)};
-    describe(world, entry, other);
+    fillProfile(world, entry, other);
     return entry;
 }
-SRecommendFriend candidate(const World& world, const User& user) {
+SRecommendFriend recommendation(const World& world, const User& user) {
     const auto& other = user.own();
     return {user.pk(),
             other.nickname,
@@ -63,67 +65,68 @@ SRecommendFriend candidate(const World& world, const User& user) {
 }
 
 // Returns players whom the user could ask to be friends, the nearest in level first.
-std::vector<SRecommendFriend> strangers(const World& world, const User& user, std::size_t most) {
+std::vector<SRecommendFriend> possibleFriends(const World& world, const User& user, std::size_t max) {
     std::vector<SRecommendFriend> all;
     for (auto& [pk, other] : world.users())
-        if (pk != user.pk() && !bond(user, pk) && !hasAsked(pk, user) && !hasAsked(user.pk(), other) &&
+        if (pk != user.pk() && !friendEntry(user, pk) && !hasAsked(pk, user) && !hasAsked(user.pk(), other) &&
             canBeAsked(other))
-            all.push_back(candidate(world, other));
+            all.push_back(recommendation(world, other));
     std::ranges::stable_sort(all, {}, [&](auto& one) { return std::abs(one.level - user.own().level); });
-    all.resize(std::min(all.size(), most));
+    all.resize(std::min(all.size(), max));
     return all;
 }
 
-const FillIn named{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
+const FillIn fillFriends{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
     std::erase_if(data.AcceptFriendList, [&](auto& one) { return !world.findUser(one.frienduser_pk); });
     std::erase_if(data.RequestFriendList, [&](auto& one) { return !world.findUser(one.requestuser_pk); });
-    for (auto& one : data.AcceptFriendList) one = described(world, user, *world.findUser(one.frienduser_pk));
-    for (auto& one : data.RequestFriendList) describe(world, one, *world.findUser(one.requestuser_pk));
-    data.RecommendFriendList = strangers(world, user, suggestions);
+    for (auto& one : data.AcceptFriendList) one = friendRecord(world, user, *world.findUser(one.frienduser_pk));
+    for (auto& one : data.RequestFriendList) fillProfile(world, one, *world.findUser(one.requestuser_pk));
+    data.RecommendFriendList = possibleFriends(world, user, suggestions);
 }};
 
 // Friends whom the game has already listed. All others count as new at the next login. Requests count until answered.
-struct Known {
+struct ListedFriends {
     bool loaded = false;
     std::vector<Key> friends;
 };
-const PerUser<Known> knowns{"known friends"};
+const PerUser<ListedFriends> listedFriends{"known friends"};
 
-const Loaded news{[](World& world, User& user) {
-    auto& known = knowns.edit(world, user);
+const Loaded countNewFriends{[](World& world, User& user) {
+    auto& listed = listedFriends.edit(world, user);
     auto& data = user.data;
-    const auto before = std::exchange(known.friends, {});
-    for (auto& one : data.AcceptFriendList) known.friends.push_back(one.frienduser_pk);
+    const auto before = std::exchange(listed.friends, {});
+    for (auto& one : data.AcceptFriendList) listed.friends.push_back(one.frienduser_pk);
     const auto isNew = [&](Key pk) { return !std::ranges::count(before, pk); };
-    data.Friend_Count = static_cast<int>(std::ranges::count_if(known.friends, isNew));
-    if (!std::exchange(known.loaded, true)) data.Friend_Count = 0;
+    data.Friend_Count = static_cast<int>(std::ranges::count_if(listed.friends, isNew));
+    if (!std::exchange(listed.loaded, true)) data.Friend_Count = 0;
     data.Friend_Request_Count = static_cast<int>(data.RequestFriendList.size());
 }};
 
 // Tells a player's friends at once of a new name, level or leader: they see the name, and can borrow the leader.
-const Changed face{[](World& world, const User& before, User& user) {
-    const auto seen = [](const SUserData& own) {
+const Changed sendNewProfile{[](World& world, const User& before, User& user) {
+    const auto profile = [](const SUserData& own) {
         return std::tie(own.nickname, own.level, own.leadersoldier_code, own.leadersoldier_level,
                         own.leadersoldier_enchant);
     };
-    if (seen(before.own()) == seen(user.own())) return;
+    if (profile(before.own()) == profile(user.own())) return;
     for (auto& one : user.data.AcceptFriendList)
         if (const auto* other = world.findUser(one.frienduser_pk))
-            world.send(*other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, *other, user)});
+            world.send(*other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = friendRecord(world, *other, user)});
 }};
 
-using Times = std::map<Key, DateTime>;
-const PerUser<Times> favours[] = {PerUser<Times>("friends greeted"), PerUser<Times>("friends borrowed")};
+using FavourTimes = std::map<Key, DateTime>;
+const PerUser<FavourTimes> favourTimes[] = {PerUser<FavourTimes>("friends greeted"),
+                                            PerUser<FavourTimes>("friends borrowed")};
 
-const NewDay partings{[](World& world, User& user, Day) {
+const NewDay resetFriendLimits{[](World& world, User& user, Day) {
     user.data.DeleteCount = 0;
-    for (auto& used : favours) used.edit(world, user).clear();
+    for (auto& used : favourTimes) used.edit(world, user).clear();
 }};
 
-const Leaving parted{[](World& world, const User& user) {
+const Leaving endFriendships{[](World& world, const User& user) {
     for (auto& [pk, other] : world.users())
-        if (bond(other, user.pk()) || hasAsked(user.pk(), other)) {
-            loseFriend(world, world.user(pk), user.pk());
+        if (friendEntry(other, user.pk()) || hasAsked(user.pk(), other)) {
+            removeFriend(world, world.user(pk), user.pk());
             dropRequest(world.user(pk), user.pk());
         }
 }};
@@ -134,10 +137,10 @@ C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_R
     require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
     require(hasRoom(other), ERR_MAX_OTHERUSER_FRIEND_COUNT);
     other.data.AcceptFriendList.push_back({other.pk(), user.pk()});
-    world.send(other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, other, user)});
+    world.send(other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = friendRecord(world, other, user)});
     user.data.AcceptFriendList.push_back({user.pk(), other.pk()});
-    knowns.edit(world, user).friends.push_back(other.pk());
-    return {.AcceptFriend = described(world, user, other)};
+    listedFriends.edit(world, user).friends.push_back(other.pk());
+    return {.AcceptFriend = friendRecord(world, user, other)};
 }
 
 // Sends a friend request, which the other sees at the next login. If both have asked, they are friends at once.
@@ -145,7 +148,7 @@ C2G_FRIEND_REQUEST_ACK ask(World& world, User& user, const C2G_FRIEND_REQUEST_RE
     require(request.OtherUserPK != user.pk(), ERR_NOT_FRIENDPK_ISMINE);
     require(world.users().contains(request.OtherUserPK), ERR_FRIEND_SEARCH_FAIL);
     auto& other = world.user(request.OtherUserPK);
-    require(!bond(user, other.pk()), ERR_ALREADY_FRIEND_USER);
+    require(!friendEntry(user, other.pk()), ERR_ALREADY_FRIEND_USER);
     require(!hasAsked(user.pk(), other), ERR_ALREADY_REQUEST_USER);
     if (hasAsked(other.pk(), user)) {
         world.send(user, accept(world, user, {other.pk()}));
@@ -162,17 +165,17 @@ C2G_FRIEND_REQUEST_CANCLE_ACK decline(World&, User& user, const C2G_FRIEND_REQUE
     return {.OtherUserPK = request.OtherUserPK};
 }
 
-C2G_FRIEND_DELETE_ACK part(World& world, User& user, const C2G_FRIEND_DELETE_REQ& request) {
-    require(bond(user, request.OtherUserPK), ERR_NOT_FRIEND_USER);
-    require(++user.data.DeleteCount <= partingsADay, ERR_NOT_POSSIBLE_DELETE_FRIEND);
-    dropBond(user, request.OtherUserPK);
-    loseFriend(world, world.user(request.OtherUserPK), user.pk());
+C2G_FRIEND_DELETE_ACK unfriend(World& world, User& user, const C2G_FRIEND_DELETE_REQ& request) {
+    require(friendEntry(user, request.OtherUserPK), ERR_NOT_FRIEND_USER);
+    require(++user.data.DeleteCount <= deletionsPerDay, ERR_NOT_POSSIBLE_DELETE_FRIEND);
+    eraseFriend(user, request.OtherUserPK);
+    removeFriend(world, world.user(request.OtherUserPK), user.pk());
     return {.OtherUserPK = request.OtherUserPK, .DeleteCount = user.data.DeleteCount};
 }
 
 C2G_FRIEND_HONOR_ACK honor(World& world, User& user, const C2G_FRIEND_HONOR_REQ& request) {
     const Key other = request.OtherUserPK;
-    require(bond(user, other), ERR_NOT_FRIEND_USER);
+    require(friendEntry(user, other), ERR_NOT_FRIEND_USER);
     require(availableFrom(world, user, other, Favour::sendHonor) <= world.now, ERR_NOT_POSSTIBLE_HONOR);
     sendMail(world, world.user(other), honorMail, &user);
     count(world, user, Deed::honorSent);
@@ -193,13 +196,13 @@ C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& r
     for (auto& [pk, other] : world.users())
         if (const auto name = other.own().nickname.value_or("");
             name.size() == wanted.size() && containsIgnoringCase(name, wanted))
-            answer.RecommendFriend.push_back(candidate(world, other));
+            answer.RecommendFriend.push_back(recommendation(world, other));
     require(!answer.RecommendFriend.empty(), ERR_FRIEND_SEARCH_FAIL);
     return answer;
 }
 
 C2G_FRIEND_SEARCH_RECOMMEND_ACK suggest(World& world, User& user, const C2G_FRIEND_SEARCH_RECOMMEND_REQ&) {
-    auto near = strangers(world, user, 3 * suggestions);
+    auto near = possibleFriends(world, user, 3 * suggestions);
     world.dice.keepRandom(near, suggestions);
     return {.RecommendFriendList = near};
 }
@@ -208,35 +211,35 @@ C2G_FRIEND_SEARCH_DETAIL_ACK details(World& world, User&, const C2G_FRIEND_SEARC
     return publicBelongings<C2G_FRIEND_SEARCH_DETAIL_ACK>(world, request.Search_User_PK);
 }
 
-const Handler handlers[] = {ask, accept, decline, part, honor, honorBoth, search, suggest, details};
+const Handler handlers[] = {ask, accept, decline, unfriend, honor, honorBoth, search, suggest, details};
 
 // The folk answer a friend request after five seconds. Four of five accept, and they return any honour that they get.
-void answerRequest(World& world, User& one, Key asker, bool willing) {
-    one.own().last_access_time = world.now;
+void answerRequest(World& world, User& user, Key asker, bool accepts) {
+    user.own().last_access_time = world.now;
     const auto* other = world.findUser(asker);
-    if (willing && other && hasRoom(one) && hasRoom(*other))
-        accept(world, one, {asker});
+    if (accepts && other && hasRoom(user) && hasRoom(*other))
+        accept(world, user, {asker});
     else
-        decline(world, one, {asker});
+        decline(world, user, {asker});
 }
 
-void returnHonor(World& world, User& one, Key mail) {
-    one.own().last_access_time = world.now;
-    std::erase_if(one.data.MailBoxDataList, [&](auto& held) { return held.mailbox_pk == mail; });
-    const auto sender = one.senders[mail];
-    if (bond(one, sender) && availableFrom(world, one, sender, Favour::sendHonor) <= world.now)
-        honor(world, one, {sender});
+void returnHonor(World& world, User& user, Key mail) {
+    user.own().last_access_time = world.now;
+    std::erase_if(user.data.MailBoxDataList, [&](auto& held) { return held.mailbox_pk == mail; });
+    const auto sender = user.senders[mail];
+    if (friendEntry(user, sender) && availableFrom(world, user, sender, Favour::sendHonor) <= world.now)
+        honor(world, user, {sender});
 }
 
 const EachSecond folkAnswer{[](World& world) {
     for (int place = 0; auto& who : folk()) {
-        const bool willing = ++place % 5;
+        const bool accepts = ++place % 5;
         const auto* one = world.findUser(who.pk);
         if (!one) continue;
-        if (auto& asked = one->data.RequestFriendList;
-            !asked.empty() && asked[0].requesttime + std::chrono::seconds(5) <= world.now)
+        if (auto& requests = one->data.RequestFriendList;
+            !requests.empty() && requests[0].requesttime + std::chrono::seconds(5) <= world.now)
             world.transact(
-                [&, asker = asked[0].requestuser_pk] { answerRequest(world, world.user(who.pk), asker, willing); });
+                [&, asker = requests[0].requestuser_pk] { answerRequest(world, world.user(who.pk), asker, accepts); });
         if (const auto* mail = find(one->data.MailBoxDataList, &SMailBox::rewardcode, honorMail))
             world.transact([&, pk = mail->mailbox_pk] { returnHonor(world, world.user(who.pk), pk); });
     }
@@ -244,13 +247,13 @@ const EachSecond folkAnswer{[](World& world) {
 }
 
 DateTime availableFrom(const World& world, const User& user, Key other, Favour favour) {
-    const auto& used = favours[static_cast<int>(favour)].read(world, user);
+    const auto& used = favourTimes[static_cast<int>(favour)].read(world, user);
     const auto found = used.find(other);
     return found == used.end() ? DateTime() : found->second;
 }
 
 DateTime useFavour(World& world, User& user, Key other, Favour favour) {
-    return favours[static_cast<int>(favour)].edit(world, user)[other] = nextMidnight(world.now);
+    return favourTimes[static_cast<int>(favour)].edit(world, user)[other] = nextMidnight(world.now);
 }
 
 }

@@ -10,7 +10,7 @@ using namespace Common;
 
 namespace Server {
 namespace {
-constexpr std::size_t mostFound = 20;
+constexpr std::size_t maxResults = 20;
 constexpr std::string_view anyName = "0";
 
 std::string freeGuildName(const World& world, const String& wanted) {
@@ -37,14 +37,14 @@ std::vector<SGuildRequest> applicationsOf(const World& world, const User& user) 
     return list;
 }
 
-const FillIn known{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
+const FillIn fillGuild{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
     if (const auto* guild = findGuildOf(world, user.pk())) {
         data.GuildInfo = recordOf(*guild);
         data.GuildMemberList = membersOf(world, *guild);
     }
 }};
 
-C2G_GUILD_INFO_ACK tellGuild(World& world, User& user, const C2G_GUILD_INFO_REQ&) {
+C2G_GUILD_INFO_ACK guildInfo(World& world, User& user, const C2G_GUILD_INFO_REQ&) {
     const auto* guild = findGuildOf(world, user.pk());
     if (!guild) return {.RequestList = applicationsOf(world, user)};
     const auto& [castle, market, altar, refinery] =
@@ -69,14 +69,14 @@ C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& r
         if (name == anyName ? guild.hasRoom() : containsIgnoringCase(guild.name, name))
             found.push_back(summaryOf(guild));
     if (name == anyName)
-        world.dice.keepRandom(found, mostFound);  // at random, or a new guild would never be listed
+        world.dice.keepRandom(found, maxResults);  // at random, or a new guild would never be listed
     else
         std::ranges::stable_sort(found, {}, [](auto& guild) { return guild.name->size(); });
-    found.resize(std::min(found.size(), mostFound));
+    found.resize(std::min(found.size(), maxResults));
     return ack;
 }
 
-C2G_GUILD_MEMBERINFO_ACK tellMembersOf(World& world, User&, const C2G_GUILD_MEMBERINFO_REQ& request) {
+C2G_GUILD_MEMBERINFO_ACK memberInfo(World& world, User&, const C2G_GUILD_MEMBERINFO_REQ& request) {
     return {.GuildMemberList = membersOf(world, require(guilds.find(world, request.Guild_PK), ERR_GUILD_NOT_EXIST))};
 }
 
@@ -155,8 +155,8 @@ C2G_GUILD_MASTER_ACK changeRank(World& world, User& user, const C2G_GUILD_MASTER
     auto& member = memberOf(guild, request.User_PK);
     const auto position = static_cast<eGuildPostion>(request.Position);
     require(&member != &master && position >= eNone && position <= eSubMaster, ERR_GUILD_NOT_POSITION);
-    const auto helpers = std::ranges::count(guild.members, eSubMaster, &GuildMember::position);
-    require(position != eSubMaster || member.position == eSubMaster || helpers < GuildRules::mostSubMasters,
+    const auto subMasters = std::ranges::count(guild.members, eSubMaster, &GuildMember::position);
+    require(position != eSubMaster || member.position == eSubMaster || subMasters < GuildRules::mostSubMasters,
             ERR_GUILD_NOT_SECOND_POSITION);
     if (position == eMaster) master.position = eNone;
     member.position = position;
@@ -173,7 +173,7 @@ C2G_GUILD_TEXT_UPDATE_ACK writeGuildText(World& world, User& user, const C2G_GUI
     return {};
 }
 
-C2G_GUILD_JOIN_TYPE_ACK chooseJoining(World& world, User& user, const C2G_GUILD_JOIN_TYPE_REQ& request) {
+C2G_GUILD_JOIN_TYPE_ACK setJoinType(World& world, User& user, const C2G_GUILD_JOIN_TYPE_REQ& request) {
     auto& guild = guildOf(world, user);
     requireMaster(guild, user);
     require(request.Type == 1 || request.Type == 2, ERR_GUILD_NOT_POWER);
@@ -185,9 +185,9 @@ C2G_GUILD_JOIN_TYPE_ACK chooseJoining(World& world, User& user, const C2G_GUILD_
 
 // Also tells the other members, whose lists would otherwise still show the old member as taking up a place. `by` is
 // left out: the response tells them.
-void removeMember(World& world, Guild& guild, Key user, Key by = 0) {
+void removeMember(World& world, Guild& guild, Key user, Key except = 0) {
     std::erase_if(guild.members, [&](auto& member) { return member.user == user; });
-    sendToMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, by);
+    sendToMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, except);
 }
 
 C2G_GUILD_OUT_ACK expel(World& world, User& user, const C2G_GUILD_OUT_REQ& request) {
@@ -219,12 +219,12 @@ C2G_GUILD_DISBAND_ACK disband(World& world, User& user, const C2G_GUILD_DISBAND_
 // A cheat: sets the guild's level or the player's gallons. The level can't be lowered, since no building may exceed it.
 C2G_CHEAT_GUILD_UPDATE_ACK cheatGuild(World& world, User& user, const C2G_CHEAT_GUILD_UPDATE_REQ& request) {
     enum { level = 1, gallons };
-    constexpr int mostGallons = 99'999'999;
+    constexpr int maxGallons = 99'999'999;
     auto& guild = guildOf(world, user);
     require(request.Type == level || request.Type == gallons, ERR_CHEAT_ITEMTYPE_FAIL);
     if (request.Type == gallons) {
         require(request.Value >= 0, ERR_CHEAT_MONEY_ISDOWN);
-        require(request.Value <= mostGallons, ERR_CHEAT_MONEY_ISOVER);
+        require(request.Value <= maxGallons, ERR_CHEAT_MONEY_ISOVER);
         user.gallons = request.Value;
     } else {
         require(request.Value >= guild.level, ERR_CHEAT_GUILD_LEVEL_DOWN);
@@ -236,15 +236,15 @@ C2G_CHEAT_GUILD_UPDATE_ACK cheatGuild(World& world, User& user, const C2G_CHEAT_
 }
 
 // If the master is deleted, the next in rank becomes master. The last member takes the guild along.
-const Leaving succession{[](World& world, const User& user) {
+const Leaving appointSuccessor{[](World& world, const User& user) {
     dropApplications(world, user.pk());
-    const auto* known = findGuildOf(world, user.pk());
-    if (!known) return;
-    auto& guild = guilds.edit(world, known->pk);
-    const bool led = memberOf(guild, user.pk()).isMaster();
+    const auto* found = findGuildOf(world, user.pk());
+    if (!found) return;
+    auto& guild = guilds.edit(world, found->pk);
+    const bool wasMaster = memberOf(guild, user.pk()).isMaster();
     removeMember(world, guild, user.pk());
     if (guild.members.empty()) return guilds.erase(world, guild.pk);
-    if (!led) return;
+    if (!wasMaster) return;
     auto& next = *std::ranges::max_element(guild.members, {}, [&](auto& member) {
         return std::tuple(member.isOfficer(), world.findUser(member.user)->own().level, member.donated, member.user);
     });
@@ -252,9 +252,9 @@ const Leaving succession{[](World& world, const User& user) {
     world.send(*world.findUser(next.user), C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
 }};
 
-const Handler handlers[] = {tellGuild,    searchGuilds,      tellMembersOf,  foundGuild,
+const Handler handlers[] = {guildInfo,    searchGuilds,      memberInfo,     foundGuild,
                             applyToGuild, cancelApplication, listApplicants, answerApplicant,
-                            changeRank,   writeGuildText,    expel,          chooseJoining,
+                            changeRank,   writeGuildText,    expel,          setJoinType,
                             disband,      leaveGuild,        cheatGuild};
 }
 }

@@ -17,19 +17,19 @@ using std::chrono::minutes, std::chrono::seconds, std::chrono::days;
 
 namespace Server {
 namespace {
-constexpr std::int8_t fightsADay = 5;
+constexpr std::int8_t fightsPerDay = 5;
 constexpr minutes longestFight{6};  // including loading, and reconnecting after a lost connection
 // For so long, only the winner's guild can occupy a zone that was won. The game makes the winner wait for 30 seconds.
-constexpr seconds keeps{50};
+constexpr seconds reservation{50};
 
 struct Zone {
-    SGuildOccupyInfo is{};
+    SGuildOccupyInfo info{};
     Key attacker = 0;                      // who is attacking it; 0: nobody
     std::map<Key, std::int32_t> health{};  // hit points of wounded defenders, in percent
-    DateTime changed{};
+    DateTime changedAt{};
     std::vector<SGuildBattleSoldier> team{};  // the holder's, as it was when they took the zone
 
-    bool isFought(DateTime now) const { return attacker && is.occupy_time > now; }
+    bool isUnderAttack(DateTime now) const { return attacker && info.occupy_time > now; }
 };
 struct Side {
     Key guild = 0;
@@ -40,15 +40,15 @@ struct Match {
     DateTime begins{}, ends{};
     std::array<Side, 2> sides{};
     std::array<Zone, GuildBattle::zones> zones{};
-    DateTime nextOfFolk{};
-    bool over = false;
+    DateTime nextFolkAction{};
+    bool isOver = false;
 
-    bool isOn(DateTime now) const { return begins <= now && now < ends; }
-    Side& of(Key guild) { return sides[sides[1].guild == guild]; }
-    const Side& of(Key guild) const { return sides[sides[1].guild == guild]; }
-    const Side& against(Key guild) const { return sides[sides[0].guild == guild]; }
-    bool hasHolder(Key user) const {
-        return std::ranges::any_of(zones, [=](auto& zone) { return zone.is.user_pk == user; });
+    bool isRunning(DateTime now) const { return begins <= now && now < ends; }
+    Side& sideOf(Key guild) { return sides[sides[1].guild == guild]; }
+    const Side& sideOf(Key guild) const { return sides[sides[1].guild == guild]; }
+    const Side& opponentOf(Key guild) const { return sides[sides[0].guild == guild]; }
+    bool holdsZone(Key user) const {
+        return std::ranges::any_of(zones, [=](auto& zone) { return zone.info.user_pk == user; });
     }
 };
 const Saved<Match> matches{"guild battle"};
@@ -69,8 +69,8 @@ const Shared<DateTime> lastDay{"last guild battle day"};  // the last one for wh
 struct Warrior {
     Team team{};  // defence placed in the morning; if none of it is left, the best five defend
     std::int8_t board = 0, fights = 0;
-    DateTime looked{};       // when the user last looked at a zone
-    std::int32_t ahead = 0;  // how many levels stronger opponents may be; negative: weaker
+    DateTime looked{};             // when the user last looked at a zone
+    std::int32_t levelOffset = 0;  // how many levels stronger opponents may be; negative: weaker
 };
 const PerUser<Warrior> warriors{"guild battle warrior"};
 
@@ -89,7 +89,7 @@ bool countsToday(const World& world, const Match& match) {
 
 Key matchToday(const World& world, Key guild) {  // 0: none yet
     for (auto& [pk, match] : matches.all(world))
-        if (match.of(guild).guild == guild && countsToday(world, match)) return pk;
+        if (match.sideOf(guild).guild == guild && countsToday(world, match)) return pk;
     return 0;
 }
 
@@ -99,9 +99,9 @@ int strengthOf(const World& world, const Guild& guild) {
     std::vector<int> playing, away, folk;
     for (auto& member : guild.members)
         if (const auto* user = world.findUser(member.user)) {
-            const bool seen = user->own().last_access_time + days(7) > world.now;
-            auto& alike = isFolk(*user) ? folk : seen ? playing : away;
-            alike.push_back(user->own().level + warriors.read(world, *user).ahead);
+            const bool isActive = user->own().last_access_time + days(7) > world.now;
+            auto& group = isFolk(*user) ? folk : isActive ? playing : away;
+            group.push_back(user->own().level + warriors.read(world, *user).levelOffset);
         }
     const auto& all = !playing.empty() ? playing : !away.empty() ? away : folk;
     return std::accumulate(all.begin(), all.end(), 0) / std::max(1, static_cast<int>(all.size()));
@@ -135,18 +135,18 @@ Key rivalOf(const World& world, Key guild, const std::map<Key, int>& idle) {
 void dropMatches(World& world, Key guild) {
     std::vector<Key> old;
     for (auto& [pk, match] : matches.all(world))
-        if (match.of(guild).guild == guild) old.push_back(pk);
+        if (match.sideOf(guild).guild == guild) old.push_back(pk);
     for (const auto pk : old) matches.erase(world, pk);
 }
 
 // Distributes the zones of a battle whose result was drawn at random: six for the winner, four for the loser.
-void shareZones(const World& world, Match& match) {
+void distributeZones(const World& world, Match& match) {
     const auto score = [&](int side) { return seasons.read(world, match.sides[side].guild).score; };
     const int winner = score(0) < score(1);
     for (auto& zone : match.zones) {
-        zone.is.guild_pk = match.sides[zone.is.occupy_point <= 6 ? winner : 1 - winner].guild;
-        zone.is.user_pk = guilds.read(world, zone.is.guild_pk).members.front().user;
-        zone.is.occupy_time = match.ends;  // so it earns no points
+        zone.info.guild_pk = match.sides[zone.info.occupy_point <= 6 ? winner : 1 - winner].guild;
+        zone.info.user_pk = guilds.read(world, zone.info.guild_pk).members.front().user;
+        zone.info.occupy_time = match.ends;  // so it earns no points
     }
 }
 
@@ -159,15 +159,15 @@ Match& newMatch(World& world, Key guild, Key rival) {
     // A new guild finds all zones free, as others did at noon. The folk then begin later, and its first visitor takes
     // part.
     const bool isNew = !seasons.find(world, guild) || !seasons.find(world, rival);
-    match.nextOfFolk = isNew && match.isOn(world.now) ? world.now + minutes(2) : match.begins + minutes(1);
-    match.over = match.ends <= world.now;
-    for (int point = 0; auto& zone : match.zones) zone.is.occupy_point = ++point;
-    if (match.over) shareZones(world, match);
+    match.nextFolkAction = isNew && match.isRunning(world.now) ? world.now + minutes(2) : match.begins + minutes(1);
+    match.isOver = match.ends <= world.now;
+    for (int point = 0; auto& zone : match.zones) zone.info.occupy_point = ++point;
+    if (match.isOver) distributeZones(world, match);
     return match;
 }
 
 Match& matchOf(World& world, const Guild& guild) {
-    if (const auto known = matchToday(world, guild.pk)) return matches.edit(world, known);
+    if (const auto existing = matchToday(world, guild.pk)) return matches.edit(world, existing);
     const auto rival = rivalOf(world, guild.pk, idleGuilds(world));
     require(rival != 0, ERR_NULL_INFO_GUILD_BATTLE);
     return newMatch(world, guild.pk, rival);
@@ -175,7 +175,7 @@ Match& matchOf(World& world, const Guild& guild) {
 
 // Returns the guild's members who take part. Before the battle begins, these are all members.
 std::vector<Key> fightersOf(const World& world, const Match& match, Key guild) {
-    const auto& fixed = match.of(guild).fighters;
+    const auto& fixed = match.sideOf(guild).fighters;
     std::vector<Key> all;
     for (auto& member : guilds.read(world, guild).members)
         if ((fixed.empty() || std::ranges::count(fixed, member.user)) && all.size() < GuildBattle::mostFighters)
@@ -191,7 +191,7 @@ const Guild& ownGuild(const World& world, const User& user) {
 Match& openMatch(World& world, const User& user) {
     const auto& guild = ownGuild(world, user);
     auto& match = matchOf(world, guild);
-    require(match.isOn(world.now), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    require(match.isRunning(world.now), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     require(std::ranges::count(fightersOf(world, match, guild.pk), user.pk()), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     return match;
 }
@@ -204,7 +204,7 @@ Zone& zoneAt(Match& match, std::int32_t point) {
 // Changes to zones
 
 // Returns the team that would defend a zone if the user took it now, in the order of places.
-std::vector<SGuildBattleSoldier> readyTeam(const World& world, Key holder) {
+std::vector<SGuildBattleSoldier> defendingTeam(const World& world, Key holder) {
     std::vector<SGuildBattleSoldier> all;
     const auto* user = world.findUser(holder);
     if (!user) return all;
@@ -222,53 +222,53 @@ std::vector<SGuildBattleSoldier> readyTeam(const World& world, Key holder) {
 }
 
 // Adds the points that a zone has earned so far to its guild's score, and counts from 0 again.
-void book(Match& match, Zone& zone, DateTime now) {
-    if (const int points = GuildBattle::earned(zone.is, now)) match.of(zone.is.guild_pk).score += points;
-    zone.is.occupy_time = zone.changed = now;
+void settlePoints(Match& match, Zone& zone, DateTime now) {
+    if (const int points = GuildBattle::earned(zone.info, now)) match.sideOf(zone.info.guild_pk).score += points;
+    zone.info.occupy_time = zone.changedAt = now;
     zone.attacker = 0;
 }
 
 // Gives a zone to a guild. Without a holder (0), it is vacant.
-void hand(Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
-    book(match, zone, now);
-    zone.is.guild_pk = guild;
-    zone.is.user_pk = holder;
-    zone.is.limited_time = {};
+void assignZone(Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
+    settlePoints(match, zone, now);
+    zone.info.guild_pk = guild;
+    zone.info.user_pk = holder;
+    zone.info.limited_time = {};
     zone.health.clear();
     zone.team.clear();
 }
 
 // Gives a zone to a holder, whose present team defends it from now on.
-void man(const World& world, Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
-    hand(match, zone, guild, holder, now);
-    zone.team = readyTeam(world, holder);
+void occupyZone(const World& world, Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
+    assignZone(match, zone, guild, holder, now);
+    zone.team = defendingTeam(world, holder);
 }
 
 // Gives a zone to the guild that has won it. Somebody from the guild still has to occupy it.
 void conquer(Match& match, Zone& zone, Key guild, DateTime now) {
-    hand(match, zone, guild, 0, now);
-    zone.is.limited_time = now + keeps;
+    assignZone(match, zone, guild, 0, now);
+    zone.info.limited_time = now + reservation;
 }
 
 std::vector<SGuildOccupyInfo> zonesOf(const Match& match) {
     std::vector<SGuildOccupyInfo> all;
-    for (auto& zone : match.zones) all.push_back(zone.is);
+    for (auto& zone : match.zones) all.push_back(zone.info);
     return all;
 }
 
 C2G_GUILD_BATTLE_OCCUPY_NTF stateFor(const Match& match, Key guild) {
     return {.GuildOccupyInfo = zonesOf(match),
-            .myteamscore = match.of(guild).score,
-            .otherteamscore = match.against(guild).score};
+            .myteamscore = match.sideOf(guild).score,
+            .otherteamscore = match.opponentOf(guild).score};
 }
 
-void tellZones(World& world, const Match& match) {
+void sendZones(World& world, const Match& match) {
     for (auto& side : match.sides) sendToMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
 }
 
 // Returns the defenders who are still standing. Older saves lack the team, which is then the holder's present one.
 std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zone) {
-    auto all = zone.team.empty() ? readyTeam(world, zone.is.user_pk) : zone.team;
+    auto all = zone.team.empty() ? defendingTeam(world, zone.info.user_pk) : zone.team;
     for (auto& one : all)
         if (const auto hurt = zone.health.find(one.PK); hurt != zone.health.end()) one.Hp = hurt->second;
     std::erase_if(all, [](auto& one) { return one.Hp <= 0; });
@@ -276,12 +276,14 @@ std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zon
 }
 
 // Applies the hit points that a zone's defenders have left after holding out. If all have fallen, the zone is vacant.
-void wound(const World& world, Match& match, Zone& zone, const std::vector<std::int32_t>& left, DateTime now) {
+void applyWounds(const World& world, Match& match, Zone& zone, const std::vector<std::int32_t>& remainingHp,
+                 DateTime now) {
     const auto standing = defendersAt(world, zone);
-    require(left.size() == standing.size(), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
-    for (std::size_t i = 0; i < left.size(); ++i) zone.health[standing[i].PK] = std::clamp(left[i], 0, standing[i].Hp);
-    book(match, zone, now);
-    if (defendersAt(world, zone).empty()) hand(match, zone, zone.is.guild_pk, 0, now);
+    require(remainingHp.size() == standing.size(), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
+    for (std::size_t i = 0; i < remainingHp.size(); ++i)
+        zone.health[standing[i].PK] = std::clamp(remainingHp[i], 0, standing[i].Hp);
+    settlePoints(match, zone, now);
+    if (defendersAt(world, zone).empty()) assignZone(match, zone, zone.info.guild_pk, 0, now);
 }
 
 // Requests
@@ -293,7 +295,7 @@ int rankOf(const World& world, Key guild) {
     return static_cast<int>(better.size()) + 1;
 }
 
-SGuildBattleInfo described(const World& world, Key pk) {
+SGuildBattleInfo battleInfoOf(const World& world, Key pk) {
     const auto& guild = guilds.read(world, pk);
     const auto& season = seasons.read(world, pk);
     return {.guild_pk = pk,
@@ -309,15 +311,15 @@ SGuildBattleInfo described(const World& world, Key pk) {
             .score = season.score};
 }
 
-C2G_GUILD_BATTLE_INFO_ACK tellGuildBattle(World& world, User& user, const C2G_GUILD_BATTLE_INFO_REQ&) {
+C2G_GUILD_BATTLE_INFO_ACK guildBattleInfo(World& world, User& user, const C2G_GUILD_BATTLE_INFO_REQ&) {
     const auto own = ownGuild(world, user).pk;
     const auto& match = matchOf(world, ownGuild(world, user));
     // The game's window with the day's result shows how many zones each guild held.
-    if (match.over) world.sendBeforeResponse(user, stateFor(match, own));
+    if (match.isOver) world.sendBeforeResponse(user, stateFor(match, own));
     C2G_GUILD_BATTLE_INFO_ACK ack{
-        .GuildBattleInfo = {described(world, own), described(world, match.against(own).guild)},
+        .GuildBattleInfo = {battleInfoOf(world, own), battleInfoOf(world, match.opponentOf(own).guild)},
         .fightcount = warriors.read(world, user).fights,
-        .fightcount_max = fightsADay};
+        .fightcount_max = fightsPerDay};
     for (const auto pk : fightersOf(world, match, own))
         if (const auto* other = world.findUser(pk))
             ack.GuildBattleJoinMember.push_back(
@@ -336,7 +338,7 @@ C2G_GUILD_BATTLE_RANK_ACK rankGuilds(World& world, User&, const C2G_GUILD_BATTLE
 C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
                                                   const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ& request) {
     const auto& match = matchOf(world, ownGuild(world, user));
-    require(!match.isOn(world.now), ERR_GUILD_BATTLE_STATE_BATTLE);
+    require(!match.isRunning(world.now), ERR_GUILD_BATTLE_STATE_BATTLE);
     require(!Pauses::daily(world.now) && world.now < match.begins, ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     require(request.BoardType >= 0 && request.BoardType < 3, ERR_ARENA_FAIL_BOARDCHANGE);
     auto& warrior = warriors.edit(world, user);
@@ -346,30 +348,30 @@ C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
 }
 
 // Adjusts the strength of later opponents so that the user wins two fights of three.
-void countFight(World& world, User& user, bool won) {
-    auto& ahead = warriors.edit(world, user).ahead;
-    ahead = std::clamp(ahead + (won ? 1 : -2), -20, 20);
+void adjustOpponentLevel(World& world, User& user, bool won) {
+    auto& levelOffset = warriors.edit(world, user).levelOffset;
+    levelOffset = std::clamp(levelOffset + (won ? 1 : -2), -20, 20);
 }
 
 // Returns the map. A user who asks for it has left their fight, if there was one, and has lost it.
-C2G_GUILD_BATTLE_OCCUPY_INFO_ACK tellMap(World& world, User& user, const C2G_GUILD_BATTLE_OCCUPY_INFO_REQ&) {
+C2G_GUILD_BATTLE_OCCUPY_INFO_ACK guildBattleMap(World& world, User& user, const C2G_GUILD_BATTLE_OCCUPY_INFO_REQ&) {
     const auto own = ownGuild(world, user).pk;
     auto& match = matchOf(world, ownGuild(world, user));
     for (auto& zone : match.zones)
         if (zone.attacker == user.pk()) {
-            countFight(world, user, false);
-            book(match, zone, world.now);
+            adjustOpponentLevel(world, user, false);
+            settlePoints(match, zone, world.now);
         }
-    return {.MyGuildScore = match.of(own).score,
-            .EnemyGuildScore = match.against(own).score,
+    return {.MyGuildScore = match.sideOf(own).score,
+            .EnemyGuildScore = match.opponentOf(own).score,
             .GuildOccupyInfo = zonesOf(match)};
 }
 
-C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK tellZone(World& world, User& user,
-                                                 const C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ& request) {
+C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK zoneDetails(World& world, User& user,
+                                                    const C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ& request) {
     const auto& zone = zoneAt(matchOf(world, ownGuild(world, user)), request.OccupyPoint);
     warriors.edit(world, user).looked = world.now;
-    const auto* holder = world.findUser(zone.is.user_pk);
+    const auto* holder = world.findUser(zone.info.user_pk);
     if (!holder) return {};
     const auto board = warriors.read(world, *holder).board;
     return {.GuildBattleDefence = {.user_pk = holder->pk(),
@@ -388,18 +390,18 @@ C2G_GUILD_BATTLE_START_ACK attackZone(World& world, User& user, const C2G_GUILD_
     auto& zone = zoneAt(match, request.Point);
     auto& warrior = warriors.edit(world, user);
     if (zone.attacker != user.pk()) {
-        require(!match.hasHolder(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
-        require(!zone.isFought(world.now), ERR_GUILD_BATTLE_OCCUPY_IN_USER);
-        require(zone.is.user_pk && zone.is.guild_pk != ownGuild(world, user).pk && zone.changed <= warrior.looked,
+        require(!match.holdsZone(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
+        require(!zone.isUnderAttack(world.now), ERR_GUILD_BATTLE_OCCUPY_IN_USER);
+        require(zone.info.user_pk && zone.info.guild_pk != ownGuild(world, user).pk && zone.changedAt <= warrior.looked,
                 ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
-        require(warrior.fights < fightsADay, ERR_GUILD_BATTLECOUNT_ISZERO);
+        require(warrior.fights < fightsPerDay, ERR_GUILD_BATTLECOUNT_ISZERO);
         ++warrior.fights;
-        book(match, zone, world.now);
+        settlePoints(match, zone, world.now);
         zone.attacker = user.pk();
-        zone.is.occupy_time = world.now + longestFight;
-        tellZones(world, match);
+        zone.info.occupy_time = world.now + longestFight;
+        sendZones(world, match);
     }
-    return {.fightcount = warrior.fights, .fightcount_max = fightsADay};
+    return {.fightcount = warrior.fights, .fightcount_max = fightsPerDay};
 }
 
 C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BATTLE_OCCUPY_REQ& request) {
@@ -408,44 +410,44 @@ C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BAT
     auto& match = openMatch(world, user);
     auto& zone = zoneAt(match, request.OccupyPoint);
     if (request.OccupyType == take) {
-        require(!match.hasHolder(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
-        require(GuildBattle::mayTake(zone.is, guild, world.now), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
-        man(world, match, zone, guild, user.pk(), world.now);
+        require(!match.holdsZone(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
+        require(GuildBattle::mayTake(zone.info, guild, world.now), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+        occupyZone(world, match, zone, guild, user.pk(), world.now);
     } else {
         require(zone.attacker == user.pk(), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
         require(request.OccupyType == fightWon || request.OccupyType == fightLost, ERR_NULL_INFO_GUILD_BATTLE);
-        countFight(world, user, request.OccupyType == fightWon);
+        adjustOpponentLevel(world, user, request.OccupyType == fightWon);
         if (request.OccupyType == fightWon)
             conquer(match, zone, guild, world.now);
         else
-            wound(world, match, zone, request.Hp, world.now);
+            applyWounds(world, match, zone, request.Hp, world.now);
     }
-    tellZones(world, match);
+    sendZones(world, match);
     return {.OccupyPoint = request.OccupyPoint};
 }
 
-const Handler handlers[] = {tellGuildBattle, rankGuilds, placeDefence, tellMap, tellZone, attackZone, occupy};
+const Handler handlers[] = {guildBattleInfo, rankGuilds, placeDefence, guildBattleMap, zoneDetails, attackZone, occupy};
 
-const NewDay fightsAgain{[](World& world, User& user, Day) {
+const NewDay resetFights{[](World& world, User& user, Day) {
     if (warriors.read(world, user).fights) warriors.edit(world, user).fights = 0;
 }};
 // Sends the zones too: a player who returns after the battle sees how many each guild has held.
-const Loaded dayTold{[](World& world, User& user) {
+const Loaded sendGuildBattle{[](World& world, User& user) {
     const auto* guild = findGuildOf(world, user.pk());
     if (!guild) return;
     world.send(user, guildBattleHours(world));
     if (const auto match = matchToday(world, guild->pk))
         world.send(user, stateFor(matches.read(world, match), guild->pk));
 }};
-const ExtraMessages fightsNow{[](const World& world, const User& user, std::vector<Message>& all) {
+const ExtraMessages listFights{[](const World& world, const User& user, std::vector<Message>& all) {
     all.push_back(Message::of(
-        C2G_GUILD_BATTLE_START_ACK{.fightcount = warriors.read(world, user).fights, .fightcount_max = fightsADay}));
+        C2G_GUILD_BATTLE_START_ACK{.fightcount = warriors.read(world, user).fights, .fightcount_max = fightsPerDay}));
 }};
 
 // The folk
 
 // Once a guild holds so many zones, its folk take no more. Otherwise its own players would find nobody to fight.
-constexpr int mostHeld = GuildBattle::zones - 3;
+constexpr int maxFolkZones = GuildBattle::zones - 3;
 
 // Returns how many zones the folk of each guild take without a fight. The guild with fewer folk limits that, with one
 // of them left to attack: otherwise the larger guild would always win. But it is at least half the number of players in
@@ -455,7 +457,7 @@ int peacefulShare(const World& world, const Match& match) {
     for (int side = 0; side < 2; ++side)
         for (const auto one : fightersOf(world, match, match.sides[side].guild))
             ++(isPlayer(world, one) ? players : folk)[side];
-    return std::clamp(std::max(std::ranges::min(folk) - 1, std::ranges::max(players) / 2), 1, mostHeld - 1);
+    return std::clamp(std::max(std::ranges::min(folk) - 1, std::ranges::max(players) / 2), 1, maxFolkZones - 1);
 }
 
 // Returns the strength of a team. Doubling its soldiers, their ranks or their levels makes it four times as strong.
@@ -467,48 +469,48 @@ int powerOf(const std::vector<SGuildBattleSoldier>& team) {
 
 // One of the folk attacks a zone. Against other folk they win half of their fights at any level, so that the players
 // decide the battle. A player's team holds out more often the stronger it is: two times of three against an equal one.
-void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key who, DateTime now, Dice& dice) {
+void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key fighter, DateTime now, Dice& dice) {
     const auto defenders = defendersAt(world, zone);
-    const int attack = powerOf(readyTeam(world, who)), defence = 2 * powerOf(defenders);
-    const bool wins = isPlayer(world, zone.is.user_pk) ? dice.between(1, attack + defence) <= attack : dice.oneIn(2);
-    if (wins) return man(world, match, zone, guild, who, now);
+    const int attack = powerOf(defendingTeam(world, fighter)), defence = 2 * powerOf(defenders);
+    const bool wins = isPlayer(world, zone.info.user_pk) ? dice.between(1, attack + defence) <= attack : dice.oneIn(2);
+    if (wins) return occupyZone(world, match, zone, guild, fighter, now);
     std::vector<std::int32_t> left;
     for (auto& defender : defenders) left.push_back(defender.Hp * dice.between(50, 100) / 100);
-    wound(world, match, zone, left, now);
+    applyWounds(world, match, zone, left, now);
 }
 
 // Called each minute for each guild: one of its folk may take a zone. The first choice is one that the guild has won
 // and no player has taken within a minute, then a free one, up to peacefulShare(). Sometimes they fight for one more.
 void folkAct(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
     constexpr int minutesBetweenFights = 10;
-    auto able = fightersOf(world, match, guild);
-    std::erase_if(able, [&](Key one) { return isPlayer(world, one) || match.hasHolder(one); });
+    auto candidates = fightersOf(world, match, guild);
+    std::erase_if(candidates, [&](Key one) { return isPlayer(world, one) || match.holdsZone(one); });
     std::vector<Zone*> won, open, theirs;
     int held = 0;
     for (auto& zone : match.zones) {
-        const bool own = zone.is.guild_pk == guild, vacant = !zone.is.user_pk;
+        const bool own = zone.info.guild_pk == guild, vacant = !zone.info.user_pk;
         if (own && !vacant) ++held;
-        if (own && vacant && zone.changed + minutes(1) <= now) won.push_back(&zone);
-        if (vacant && zone.changed + minutes(2) <= now) open.push_back(&zone);  // later than for its own guild
-        if (!own && !vacant && !zone.isFought(now)) theirs.push_back(&zone);
+        if (own && vacant && zone.changedAt + minutes(1) <= now) won.push_back(&zone);
+        if (vacant && zone.changedAt + minutes(2) <= now) open.push_back(&zone);  // later than for its own guild
+        if (!own && !vacant && !zone.isUnderAttack(now)) theirs.push_back(&zone);
     }
-    if (able.empty() || held >= mostHeld) return;
-    const auto who = dice.pick(able);
-    if (!won.empty()) return man(world, match, *dice.pick(won), guild, who, now);
+    if (candidates.empty() || held >= maxFolkZones) return;
+    const auto fighter = dice.pick(candidates);
+    if (!won.empty()) return occupyZone(world, match, *dice.pick(won), guild, fighter, now);
     const int share = peacefulShare(world, match);
-    if (!open.empty() && held < share) return man(world, match, *dice.pick(open), guild, who, now);
+    if (!open.empty() && held < share) return occupyZone(world, match, *dice.pick(open), guild, fighter, now);
     if (held <= share && theirs.size() > 1 && dice.oneIn(minutesBetweenFights))  // leaves one for the players
-        folkFight(world, match, *dice.pick(theirs), guild, who, now, dice);
+        folkFight(world, match, *dice.pick(theirs), guild, fighter, now, dice);
 }
 
-void nextMinute(const World& world, Match& match, DateTime now) {
+void playMinute(const World& world, Match& match, DateTime now) {
     Dice dice(match.sides[0].guild + now.ticks);
     for (auto& side : match.sides)
         if (side.fighters.empty()) side.fighters = fightersOf(world, match, side.guild);
     for (auto& zone : match.zones) {  // a holder who has left the guild loses the zone, unless it is under attack
-        const auto side = fightersOf(world, match, zone.is.guild_pk);
-        if (zone.is.user_pk && !zone.isFought(now) && !std::ranges::count(side, zone.is.user_pk))
-            hand(match, zone, zone.is.guild_pk, 0, now);
+        const auto side = fightersOf(world, match, zone.info.guild_pk);
+        if (zone.info.user_pk && !zone.isUnderAttack(now) && !std::ranges::count(side, zone.info.user_pk))
+            assignZone(match, zone, zone.info.guild_pk, 0, now);
     }
     const int first = dice.between(0, 1);  // the guild that can take free zones first
     for (const int side : {first, 1 - first}) folkAct(world, match, match.sides[side].guild, now, dice);
@@ -516,46 +518,47 @@ void nextMinute(const World& world, Match& match, DateTime now) {
 
 // Lets the folk act for each minute since the last call.
 void catchUp(const World& world, Match& match) {
-    for (const auto until = std::min(world.now, match.ends); match.nextOfFolk <= until; match.nextOfFolk += minutes(1))
-        nextMinute(world, match, match.nextOfFolk);
+    for (const auto until = std::min(world.now, match.ends); match.nextFolkAction <= until;
+         match.nextFolkAction += minutes(1))
+        playMinute(world, match, match.nextFolkAction);
 }
 
 // Ends of days and weeks
 
-void note(World& world, Key guild, Key rival, int score, int against, DateTime day) {
+void recordResult(World& world, Key guild, Key rival, int score, int rivalScore, DateTime day) {
     auto& season = seasons.edit(world, guild);
-    season.result = score > against ? Ending::won : score < against ? Ending::lost : Ending::drawn;
-    ++(score > against ? season.win : score < against ? season.lose : season.draw);
+    season.result = score > rivalScore ? Ending::won : score < rivalScore ? Ending::lost : Ending::drawn;
+    ++(score > rivalScore ? season.win : score < rivalScore ? season.lose : season.draw);
     season.total += season.score = score;
     season.day = day;
     season.rival = rival;
 }
 
-void conclude(World& world, Match& match) {
+void endMatch(World& world, Match& match) {
     constexpr int gallons[] = {0, 2603, 2601, 2602};  // ids of the texts with the rewards, by Ending
     catchUp(world, match);
-    for (auto& zone : match.zones) book(match, zone, match.ends);
-    match.over = true;
+    for (auto& zone : match.zones) settlePoints(match, zone, match.ends);
+    match.isOver = true;
     for (auto& side : match.sides) {
         if (!guilds.find(world, side.guild)) continue;
-        const auto& other = match.against(side.guild);
-        note(world, side.guild, other.guild, side.score, other.score, match.ends);
+        const auto& other = match.opponentOf(side.guild);
+        recordResult(world, side.guild, other.guild, side.score, other.score, match.ends);
         const auto reward = rule(gallons[static_cast<int>(seasons.read(world, side.guild).result)]);
         for (const auto one : fightersOf(world, match, side.guild))
             if (isPlayer(world, one)) sendMail(world, world.user(one), {Goods::gallons, reward});
     }
 }
 
-void concludeDue(World& world) {
+void endDueMatches(World& world) {
     std::vector<Key> due;
     for (auto& [pk, match] : matches.all(world))
-        if (!match.over && match.ends <= world.now) due.push_back(pk);
-    for (const auto pk : due) conclude(world, matches.edit(world, pk));
+        if (!match.isOver && match.ends <= world.now) due.push_back(pk);
+    for (const auto pk : due) endMatch(world, matches.edit(world, pk));
 }
 
 // Draws random results for guilds that had no battle on a day of this week.
-void drawLots(World& world, DateTime end) {
-    constexpr int few = 4'000, many = 15'000;  // usual scores of small and large guilds
+void drawRandomResults(World& world, DateTime end) {
+    constexpr int minScore = 4'000, maxScore = 15'000;  // usual scores of small and large guilds
     const auto monday =
         today(world, GuildBattle::ends) - days(std::chrono::weekday(world.now.day()).iso_encoding() - 1);
     const auto last = lastDay.read(world);
@@ -563,34 +566,36 @@ void drawLots(World& world, DateTime end) {
         Dice dice(day.ticks);
         std::vector<Key> idle;
         for (auto& [pk, guild] : guilds.all(world))
-            if (const auto had = seasons.read(world, pk).day; had < day || had > end) idle.push_back(pk);
+            if (const auto lastBattle = seasons.read(world, pk).day; lastBattle < day || lastBattle > end)
+                idle.push_back(pk);
         dice.keepRandom(idle, idle.size() / 2 * 2);  // from an odd number, one is left out at random
         for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
-            const int one = dice.between(few, many), other = dice.between(few, many);
-            note(world, idle[i], idle[i + 1], one, other, day);
-            note(world, idle[i + 1], idle[i], other, one, day);
+            const int one = dice.between(minScore, maxScore), other = dice.between(minScore, maxScore);
+            recordResult(world, idle[i], idle[i + 1], one, other, day);
+            recordResult(world, idle[i + 1], idle[i], other, one, day);
         }
     }
     lastDay.edit(world) = end;
 }
 
-const EachSecond battlesGoOn{[](World& world) {
-    const auto isDue = [&](auto& one) { return !one.second.over && one.second.ends <= world.now; };
-    if (std::ranges::any_of(matches.all(world), isDue)) world.transact([&] { concludeDue(world); });
+const EachSecond runGuildBattles{[](World& world) {
+    const auto isDue = [&](auto& one) { return !one.second.isOver && one.second.ends <= world.now; };
+    if (std::ranges::any_of(matches.all(world), isDue)) world.transact([&] { endDueMatches(world); });
 
     const auto end = today(world, GuildBattle::ends) - days(world.now < today(world, GuildBattle::ends));
-    if (lastDay.read(world) != end && !guilds.all(world).empty()) world.transact([&] { drawLots(world, end); });
+    if (lastDay.read(world) != end && !guilds.all(world).empty())
+        world.transact([&] { drawRandomResults(world, end); });
 
     if (world.now < today(world, GuildBattle::begins) || world.now >= today(world, GuildBattle::ends)) return;
     std::vector<Key> due;
     for (auto& [pk, match] : matches.all(world))
-        if (match.isOn(world.now) && match.nextOfFolk <= world.now) due.push_back(pk);
+        if (match.isRunning(world.now) && match.nextFolkAction <= world.now) due.push_back(pk);
     if (!due.empty())
         world.transact([&] {
             for (const auto pk : due) {
                 auto& match = matches.edit(world, pk);
                 catchUp(world, match);
-                tellZones(world, match);
+                sendZones(world, match);
             }
         });
 
@@ -609,8 +614,8 @@ const EachSecond battlesGoOn{[](World& world) {
         });
 }};
 
-const NewWorldDay weekEnds{[](World& world, Day day) {
-    concludeDue(world);
+const NewWorldDay endGuildBattleDay{[](World& world, Day day) {
+    endDueMatches(world);
     std::vector<Key> past, all;
     for (auto& [pk, match] : matches.all(world))
         if (match.ends.day() != world.now.day()) past.push_back(pk);

@@ -15,7 +15,7 @@ std::vector<SGuildChat> linesAfter(const World& world, const Guild& guild, Key n
     return lines;
 }
 
-const Loaded guildLinesSoFar{[](World& world, User& user) {
+const Loaded sendGuildChat{[](World& world, User& user) {
     const auto* guild = findGuildOf(world, user.pk());
     if (!guild || guild->lines.empty()) return;
     world.send(user, C2G_USER_DATA_GUILDMESSAGE_ACK{guild->lines.back().number, linesAfter(world, *guild, 0)});
@@ -28,7 +28,7 @@ C2G_GUILDCHAT_MESSAGE_ACK sayToGuild(World& world, Session& session, const C2G_G
     return addChatLine(world, guild, user.pk(), checkedText(request.ChatMsg, longestChatLine));
 }
 
-C2G_REQUEST_GUILDMESSAGE_ACK tellLines(World& world, User& user, const C2G_REQUEST_GUILDMESSAGE_REQ& request) {
+C2G_REQUEST_GUILDMESSAGE_ACK guildChatLines(World& world, User& user, const C2G_REQUEST_GUILDMESSAGE_REQ& request) {
     const auto& guild = require(findGuildOf(world, user.pk()), ERR_GUILD_NOT_JOIN);
     require(!guild.lines.empty(), ERR_GUILDCHAT_NORESULT);
     const auto lines = linesAfter(world, guild, request.ChatSeq);
@@ -36,6 +36,6 @@ C2G_REQUEST_GUILDMESSAGE_ACK tellLines(World& world, User& user, const C2G_REQUE
     return {.NewSeq = lines.back().seq, .ChatMsg = lines};
 }
 
-const Handler handlers[] = {{sayToGuild, Session::State::inGame}, tellLines};
+const Handler handlers[] = {{sayToGuild, Session::State::inGame}, guildChatLines};
 }
 }

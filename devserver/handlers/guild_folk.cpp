@@ -1,5 +1,5 @@
 // The folk in guilds. They have guilds of their own, from content/server/guilds.json. Those who share a guild with a
-// player call in during the day, donate gold and dig for puzzle pieces. Masters among them answer applicants, and folk
+// player attend during the day, donate gold and find puzzle pieces. Masters among them answer applicants, and folk
 // without a guild join those of players.
 #include <nlohmann/json.hpp>
 
@@ -13,12 +13,12 @@ using std::chrono::minutes, std::chrono::seconds;
 
 namespace Server {
 namespace {
-constexpr int goldOfLevel = 100;  // donated each day, for each level of the donor
-constexpr int digsEvery = 3;      // days between two digs, on average
-constexpr seconds considers{20};
-constexpr minutes betweenVisitors{10};
-constexpr std::size_t mostWaiting = 3;
-constexpr int leftToPlayers = 4;  // places that the folk don't take in a player's guild
+constexpr int goldPerLevel = 100;  // donated each day, for each level of the donor
+constexpr int daysPerPiece = 3;    // days between two puzzle pieces, on average
+constexpr seconds decisionDelay{20};
+constexpr minutes visitInterval{10};
+constexpr std::size_t maxApplicants = 3;
+constexpr int placesForPlayers = 4;  // places that the folk don't take in a player's guild
 
 const json& folkGuilds() {
     static const auto all = json::parse(serverContent("guilds.json"), nullptr, true, true);
@@ -67,49 +67,49 @@ Guild makeGuild(const World& world, const json& seed) {
     return guild;
 }
 
-bool ofFolk(const World& world, Key user) {
+bool isFolkUser(const World& world, Key user) {
     const auto* one = world.findUser(user);
     return one && isFolk(*one);
 }
 bool ledByFolk(const World& world, const Guild& guild) {
-    return ofFolk(world, find(guild.members, &GuildMember::position, Common::eMaster)->user);
+    return isFolkUser(world, find(guild.members, &GuildMember::position, Common::eMaster)->user);
 }
 
-void spendDay(World& world, Guild& guild, GuildMember& member) {
+void doDailyTasks(World& world, Guild& guild, GuildMember& member) {
     registerAttendance(world, guild, member);
-    const auto gold = goldOfLevel * world.findUser(member.user)->own().level;
+    const auto gold = goldPerLevel * world.findUser(member.user)->own().level;
     if (guild.fund <= std::numeric_limits<std::int32_t>::max() - gold) donate(guild, member, gold, world.now);
     Dice dice(member.user + world.now.ticks);
-    if (dice.oneIn(digsEvery))
+    if (dice.oneIn(daysPerPiece))
         addPuzzlePiece(world, guild, member.user, dice.between(1, static_cast<int>(guild.pieces.size())));
 }
 
-// Returns whether it is time for one of the folk to call in. Each has their own time of the day.
+// Returns whether it is time for one of the folk to attend. Each has their own time of the day.
 bool isDue(const World& world, const GuildMember& member) {
-    if (member.attendedAt != DateTime() || !ofFolk(world, member.user)) return false;
+    if (member.attendedAt != DateTime() || !isFolkUser(world, member.user)) return false;
     const auto today = world.now.day();
     Dice dice(member.user + today.time_since_epoch().count());
     return DateTime(today) + minutes(dice.between(60, 1380)) <= world.now;
 }
 
 // Raises the lowest building if the fund has enough. This happens at midnight, when all members have to leave the town.
-void buildAtNight(Guild& guild) {
+void raiseLowestBuilding(Guild& guild) {
     auto* next = &guild.castle;
     for (auto* building : {&guild.market, &guild.altar, &guild.refinery})
         if (building->level < next->level) next = building;
     if (GuildRules::raising(next->level, guild.level, guild.fund) == GuildRules::Obstacle::none) raise(guild, *next);
 }
 
-const NewWorldDay guildMidnight{[](World& world, Day) {
+const NewWorldDay endGuildDay{[](World& world, Day) {
     std::vector<Key> all;
     for (auto& [pk, guild] : guilds.all(world)) all.push_back(pk);
     for (const auto pk : all) {
         auto& guild = guilds.edit(world, pk);
         for (auto& member : guild.members)
-            if (member.attendedAt == DateTime() && ofFolk(world, member.user)) spendDay(world, guild, member);
-        if (ledByFolk(world, guild)) buildAtNight(guild);
+            if (member.attendedAt == DateTime() && isFolkUser(world, member.user)) doDailyTasks(world, guild, member);
+        if (ledByFolk(world, guild)) raiseLowestBuilding(guild);
         for (auto& member : guild.members) member.attendedAt = {};
-        guild.nextVisitAt = std::min(guild.nextVisitAt, world.now + betweenVisitors);  // in case the clock was ahead
+        guild.nextVisitAt = std::min(guild.nextVisitAt, world.now + visitInterval);  // in case the clock was ahead
         if (!std::ranges::count(guild.pieces, 0)) {
             guild.pieces = {};
             guild.puzzle = static_cast<std::int8_t>(guild.puzzle % tables().MemGuildPuzzleData.size() + 1);
@@ -119,23 +119,23 @@ const NewWorldDay guildMidnight{[](World& world, Day) {
 }};
 
 // Picks one of the folk who is in no guild and hasn't applied to any.
-const User* loneOne(const World& world, Dice dice) {
-    std::vector<const User*> able;
+const User* folkWithoutGuild(const World& world, Dice dice) {
+    std::vector<const User*> candidates;
     for (auto& one : folk())
         if (const auto* user = world.findUser(one.pk);
             user && user->own().level >= tables().UnlockLevel(Common::eContent::Guild) && !findGuildOf(world, one.pk) &&
             std::ranges::none_of(guilds.all(world), [&](auto& guild) {
                 return find(guild.second.applicants, &Guild::Applicant::user, one.pk) != nullptr;
             }))
-            able.push_back(user);
-    return able.empty() ? nullptr : dice.pick(able);
+            candidates.push_back(user);
+    return candidates.empty() ? nullptr : dice.pick(candidates);
 }
 
 void receiveVisitor(World& world, Guild& guild) {
-    guild.nextVisitAt = world.now + betweenVisitors;
-    const auto* visitor = loneOne(world, Dice(guild.pk + world.now.ticks));
+    guild.nextVisitAt = world.now + visitInterval;
+    const auto* visitor = folkWithoutGuild(world, Dice(guild.pk + world.now.ticks));
     const auto places = GuildRules::memberLimit(guild.castle.level) - std::ssize(guild.members);
-    if (!visitor || places <= leftToPlayers || guild.applicants.size() >= mostWaiting) return;
+    if (!visitor || places <= placesForPlayers || guild.applicants.size() >= maxApplicants) return;
     if (guild.needsApproval)
         guild.applicants.push_back({visitor->pk(), world.now});
     else
@@ -148,7 +148,7 @@ void decideOnApplicant(World& world, Guild& guild) {
     if (user && user->own().level >= guild.minLevel && guild.hasRoom()) addMember(world, guild, *user);
 }
 
-void foundMissing(World& world) {
+void foundFolkGuilds(World& world) {
     for (auto& seed : folkGuilds()) {
         const auto pk = keyOfFolk(seed.at("members").at(0));
         if (guilds.find(world, pk) || guilds.store(world).damaged.contains(pk)) continue;
@@ -164,7 +164,7 @@ void foundMissing(World& world) {
 }
 
 // A new player's seed can put them into a guild, or even at its head.
-const Created joinsFolk{[](World& world, User& user, const std::string& seed) {
+const Created joinSeedGuild{[](World& world, User& user, const std::string& seed) {
     const auto made = json::parse(seed);
     const auto name = made.value("guild", "");
     for (auto& [pk, guild] : guilds.all(world)) {
@@ -177,21 +177,21 @@ const Created joinsFolk{[](World& world, User& user, const std::string& seed) {
     }
 }};
 
-const EachSecond lifeInGuilds{[](World& world) {
-    foundMissing(world);
+const EachSecond runFolkInGuilds{[](World& world) {
+    foundFolkGuilds(world);
     for (auto& [key, guild] : guilds.all(world)) {
-        const auto now = [&, pk = key](auto work) { world.transact([&] { work(guilds.edit(world, pk)); }); };
+        const auto changeGuild = [&, pk = key](auto work) { world.transact([&] { work(guilds.edit(world, pk)); }); };
         const bool hasPlayer =
-            std::ranges::any_of(guild.members, [&](auto& member) { return !ofFolk(world, member.user); });
+            std::ranges::any_of(guild.members, [&](auto& member) { return !isFolkUser(world, member.user); });
         if (hasPlayer && std::ranges::any_of(guild.members, [&](auto& member) { return isDue(world, member); }))
-            now([&](Guild& own) {
+            changeGuild([&](Guild& own) {
                 for (auto& member : own.members)
-                    if (isDue(world, member)) spendDay(world, own, member);
+                    if (isDue(world, member)) doDailyTasks(world, own, member);
             });
         if (!ledByFolk(world, guild)) {
-            if (guild.nextVisitAt <= world.now) now([&](Guild& own) { receiveVisitor(world, own); });
-        } else if (!guild.applicants.empty() && guild.applicants[0].since + considers <= world.now) {
-            now([&](Guild& own) { decideOnApplicant(world, own); });
+            if (guild.nextVisitAt <= world.now) changeGuild([&](Guild& own) { receiveVisitor(world, own); });
+        } else if (!guild.applicants.empty() && guild.applicants[0].since + decisionDelay <= world.now) {
+            changeGuild([&](Guild& own) { decideOnApplicant(world, own); });
         }
     }
 }};
@@ -201,16 +201,16 @@ void talkInGuilds(World& world, FolkTalk& talk) {
     for (auto& [pk, guild] : guilds.all(world)) {
         std::vector<Key> talkers;
         for (auto& member : guild.members)
-            if (ofFolk(world, member.user)) talkers.push_back(member.user);
-        const bool heard = std::ranges::any_of(world.sessions, [&members = guild.members](auto* one) {
+            if (isFolkUser(world, member.user)) talkers.push_back(member.user);
+        const bool hasListener = std::ranges::any_of(world.sessions, [&members = guild.members](auto* one) {
             return one->loaded && find(members, &GuildMember::user, one->user);
         });
-        if (talkers.empty() || !heard || !talk.dice.oneIn(3)) continue;  // more often, the lines would repeat
-        const auto who = talk.dice.pick(talkers);
-        const auto words = talk.line("guild", world.findUser(who)->own().nickname.value_or(""));
+        if (talkers.empty() || !hasListener || !talk.dice.oneIn(3)) continue;  // more often, the lines would repeat
+        const auto speaker = talk.dice.pick(talkers);
+        const auto words = talk.line("guild", world.findUser(speaker)->own().nickname.value_or(""));
         world.transact([&, key = pk] {
-            world.user(who).own().last_access_time = world.now;
-            addChatLine(world, guilds.edit(world, key), who, words);
+            world.user(speaker).own().last_access_time = world.now;
+            addChatLine(world, guilds.edit(world, key), speaker, words);
         });
     }
 }

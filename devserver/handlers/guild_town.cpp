@@ -10,9 +10,9 @@ using namespace Common;
 namespace Server {
 namespace {
 constexpr int upgradeSwitch = 37;  // a content switch; while it is on, sub-masters can raise buildings too
-constexpr std::chrono::seconds newsTravels{10};
+constexpr std::chrono::seconds raiseLockTime{10};
 
-C2G_GUILD_AGIT_ATTENDANCE_ACK callInToday(World& world, User& user, const C2G_GUILD_AGIT_ATTENDANCE_REQ&) {
+C2G_GUILD_AGIT_ATTENDANCE_ACK attend(World& world, User& user, const C2G_GUILD_AGIT_ATTENDANCE_REQ&) {
     auto& guild = guildOf(world, user);
     if (auto& member = memberOf(guild, user.pk()); member.attendedAt == DateTime())
         registerAttendance(world, guild, member);
@@ -21,7 +21,7 @@ C2G_GUILD_AGIT_ATTENDANCE_ACK callInToday(World& world, User& user, const C2G_GU
     return ack;
 }
 
-C2G_GUILD_GOLD_DONATE_ACK giveGold(World& world, User& user, const C2G_GUILD_GOLD_DONATE_REQ& request) {
+C2G_GUILD_GOLD_DONATE_ACK donateGold(World& world, User& user, const C2G_GUILD_GOLD_DONATE_REQ& request) {
     auto& guild = guildOf(world, user);
     auto& member = memberOf(guild, user.pk());
     require(request.Gold >= GuildRules::leastDonation, ERR_USER_WANT_MONEY);
@@ -38,8 +38,8 @@ C2G_GUILD_AGIT_UPGRADE_ACK raiseBuilding(World& world, User& user, const C2G_GUI
     const auto& member = requireOfficer(guild, user);
     require(member.isMaster() || user.flags.ContentsFlags >> (upgradeSwitch - 1) & 1, ERR_GUILD_NOT_POWER);
     auto& building = require(buildingOf(guild, request.Type), ERR_GUILD_AGIT_MAX_LEVEL);
-    const bool isNews = building.raisedAt <= world.now && world.now < building.raisedAt + newsTravels;
-    require(building.raisedBy == user.pk() || !isNews, ERR_GUILD_GOODS_GET_NOT_TIME);
+    const bool justRaised = building.raisedAt <= world.now && world.now < building.raisedAt + raiseLockTime;
+    require(building.raisedBy == user.pk() || !justRaised, ERR_GUILD_GOODS_GET_NOT_TIME);
 
     const auto obstacle = GuildRules::raising(building.level, guild.level, guild.fund);
     require(obstacle != Obstacle::lastLevel, ERR_GUILD_AGIT_MAX_LEVEL);
@@ -159,6 +159,6 @@ C2G_GUILD_PUZZLE_DRAW_ACK drawPiece(World& world, User& user, const C2G_GUILD_PU
             .UserDraw_Count = draws};
 }
 
-const Handler handlers[] = {callInToday, giveGold, raiseBuilding, chooseSkills, refine, buyFromGuild, drawPiece};
+const Handler handlers[] = {attend, donateGold, raiseBuilding, chooseSkills, refine, buyFromGuild, drawPiece};
 }
 }

@@ -7,9 +7,9 @@
 
 namespace Server {
 namespace {
-constexpr int dearerBy = 30;  // crystals: the price of a day's first reset, and the increase for each further one
+constexpr int resetPriceStep = 30;  // crystals: the price of a day's first reset, and the increase for each further one
 
-std::vector<SClearDungoenData> forgetTries(User& user) {
+std::vector<SClearDungoenData> clearTries(User& user) {
     std::vector<SClearDungoenData> records;
     for (auto& won : user.data.DungeonDataList)
         if (Story::isHell(won.mapid)) {
@@ -19,30 +19,30 @@ std::vector<SClearDungoenData> forgetTries(User& user) {
     return records;
 }
 
-void restoreTries(User& user, int times) {
-    user.data.HellInitCount = times;
-    user.data.HellInitSpend = dearerBy * (times + 1);
-    forgetTries(user);
+void resetTries(User& user, int resets) {
+    user.data.HellInitCount = resets;
+    user.data.HellInitSpend = resetPriceStep * (resets + 1);
+    clearTries(user);
 }
 
-bool triesUsed(const User& user) {
+bool hasUsedTries(const User& user) {
     return std::ranges::any_of(user.data.DungeonDataList,
                                [](auto& won) { return Story::isHell(won.mapid) && won.clearcount > 0; });
 }
 
-const NewDay fresh{[](World&, User& user, Day) { restoreTries(user, 0); }};
+const NewDay resetHellTries{[](World&, User& user, Day) { resetTries(user, 0); }};
 
 C2G_HELL_DUNGEON_INIT_ACK buyTries(World& world, User& user, const C2G_HELL_DUNGEON_INIT_REQ&) {
-    require(triesUsed(user), ERR_HELLKEY_ALLCOUNT);
+    require(hasUsedTries(user), ERR_HELLKEY_ALLCOUNT);
     pay(world, user, Goods::crystals, user.data.HellInitSpend);
-    restoreTries(user, user.data.HellInitCount + 1);
+    resetTries(user, user.data.HellInitCount + 1);
     return {.ChangeCash = user.own().cash,
             .NextSpendCash = user.data.HellInitSpend,
             .HallInitCount = user.data.HellInitCount};
 }
 
 C2G_CHEAT_HELLDUNGEON_RESET_ACK cheatTries(World&, User& user, const C2G_CHEAT_HELLDUNGEON_RESET_REQ&) {
-    return {.ClearList = forgetTries(user)};
+    return {.ClearList = clearTries(user)};
 }
 
 const Handler handlers[] = {buyTries, cheatTries};

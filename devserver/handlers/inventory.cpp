@@ -36,24 +36,23 @@ C2G_SOLDIER_SALE_MULTI_ACK sellSeveral(World& world, User& user, const C2G_SOLDI
 }
 
 template <class Ack>
-Ack buyPlaces(World& world, User& user, std::int16_t& places, int most, ERR_CODE noMore) {
-    require(places < most, noMore);
+Ack buyPlaces(World& world, User& user, std::int16_t& places, int max, ERR_CODE atLimit) {
+    require(places < max, atLimit);
     pay(world, user, Goods::crystals, rule(2724, {double(places)}));
-    places = static_cast<std::int16_t>(std::min(places + placesAtOnce, most));
+    places = static_cast<std::int16_t>(std::min(places + placesAtOnce, max));
     return {0, places, user.own().cash, user.own().buycash};
 }
 
-C2G_USER_SOLDIERINVEN_UPGRADE_ACK placesForSoldiers(World& world, User& user,
-                                                    const C2G_USER_SOLDIERINVEN_UPGRADE_REQ&) {
+C2G_USER_SOLDIERINVEN_UPGRADE_ACK buySoldierPlaces(World& world, User& user, const C2G_USER_SOLDIERINVEN_UPGRADE_REQ&) {
     return buyPlaces<C2G_USER_SOLDIERINVEN_UPGRADE_ACK>(world, user, user.own().mercenary_inven, rule(4057),
                                                         ERR_SOLDIERINVEN_ISMAX);
 }
 
-C2G_USER_ITEMINVEN_UPGRADE_ACK placesForItems(World& world, User& user, const C2G_USER_ITEMINVEN_UPGRADE_REQ&) {
+C2G_USER_ITEMINVEN_UPGRADE_ACK buyItemPlaces(World& world, User& user, const C2G_USER_ITEMINVEN_UPGRADE_REQ&) {
     return buyPlaces<C2G_USER_ITEMINVEN_UPGRADE_ACK>(world, user, user.own().item_inven, rule(4058),
                                                      ERR_ITEMINVEN_ISMAX);
 }
 
-const Handler handlers[] = {changeLeader, sellOne, sellSeveral, placesForSoldiers, placesForItems};
+const Handler handlers[] = {changeLeader, sellOne, sellSeveral, buySoldierPlaces, buyItemPlaces};
 }
 }

@@ -15,14 +15,14 @@ const PerUser<Invitations> invitations{"invitations"};
 // Multiplying by an odd number gives each user a different code.
 std::string codeOf(const User& user) { return fmt::format("{:010X}", user.pk() * 0x9E3779B97Full & 0xFF'FFFF'FFFF); }
 
-C2G_FRIEND_REFER_INFO_ACK state(World& world, User& user, const C2G_FRIEND_REFER_INFO_REQ& = {}) {
+C2G_FRIEND_REFER_INFO_ACK invitationState(World& world, User& user, const C2G_FRIEND_REFER_INFO_REQ& = {}) {
     const auto& own = invitations.read(world, user);
     return {
         .unique_code = codeOf(user), .refer_code = own.entered, .count = user.invitedCount, .rewardstate = own.taken};
 }
-const Loaded told{[](World& world, User& user) { world.send(user, state(world, user)); }};
+const Loaded sendInvitations{[](World& world, User& user) { world.send(user, invitationState(world, user)); }};
 
-C2G_FRIEND_REFER_CODE_INSERT_ACK enter(World& world, User& user, const C2G_FRIEND_REFER_CODE_INSERT_REQ& request) {
+C2G_FRIEND_REFER_CODE_INSERT_ACK enterCode(World& world, User& user, const C2G_FRIEND_REFER_CODE_INSERT_REQ& request) {
     auto& entered = invitations.edit(world, user).entered;
     require(entered.empty(), ERR_FRIEND_REFER_REGISTERED_CODE);
     entered = request.refer_code.value_or("");
@@ -30,14 +30,14 @@ C2G_FRIEND_REFER_CODE_INSERT_ACK enter(World& world, User& user, const C2G_FRIEN
     const auto found = std::ranges::find_if(world.users(), [&](auto& one) { return codeOf(one.second) == entered; });
     require(found != world.users().end(), ERR_FRIEND_REFER_UNIQUE_CODE_NOT_EXISTS);
 
-    auto& host = world.user(found->first);
-    ++host.invitedCount;
-    world.send(host, state(world, host));
+    auto& inviter = world.user(found->first);
+    ++inviter.invitedCount;
+    world.send(inviter, invitationState(world, inviter));
     sendMail(world, user, rule(2776));
     return {};
 }
 
-C2G_FRIEND_REFER_REWARD_ACK take(World& world, User& user, const C2G_FRIEND_REFER_REWARD_REQ& request) {
+C2G_FRIEND_REFER_REWARD_ACK claimReward(World& world, User& user, const C2G_FRIEND_REFER_REWARD_REQ& request) {
     auto& taken = invitations.edit(world, user).taken;
     require(request.index >= 1 && request.index <= std::ssize(rewards), ERR_FRIEND_REFER_REWARD_STATE);
     const int step = request.index - 1;
@@ -47,6 +47,6 @@ C2G_FRIEND_REFER_REWARD_ACK take(World& world, User& user, const C2G_FRIEND_REFE
     return {.rewardstate = taken};
 }
 
-const Handler handlers[] = {state, enter, take};
+const Handler handlers[] = {invitationState, enterCode, claimReward};
 }
 }

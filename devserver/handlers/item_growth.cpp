@@ -80,18 +80,18 @@ struct Stones {
     SMaterialItemData first, second;
 };
 Stones payStones(User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
-    const auto pay = [&](std::uint32_t code, int count, Key stack) {
+    const auto payOne = [&](std::uint32_t code, int count, Key stack) {
         if (!count) return SMaterialItemData{};
         const auto left = Server::payStones(user, static_cast<std::int32_t>(code), count, ERR_ITEM_NOTENOUGH_COUNT);
         require(left.item_pk == stack, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
         return left;
     };
-    return {pay(recipe.MaterialGrade3, recipe.MaterialValue3, request.MaterialItemPK_Third),
-            pay(recipe.MaterialGrade4, recipe.MaterialValue4, request.MaterialItemPK_Four)};
+    return {payOne(recipe.MaterialGrade3, recipe.MaterialValue3, request.MaterialItemPK_Third),
+            payOne(recipe.MaterialGrade4, recipe.MaterialValue4, request.MaterialItemPK_Four)};
 }
 
 // Combines two skill books of the same grade into the next volume of the first one.
-SItemData bind(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
+SItemData combineBooks(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
     const auto& first = useUp(user, request.MaterialItemPK_First);
     for (const auto* book : {&first, &useUp(user, request.MaterialItemPK_Second)})
         require(book->IsSkillBook() && book->Grade == recipe.MaterialGrade1, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
@@ -100,7 +100,7 @@ SItemData bind(World& world, User& user, const CItemMakeData& recipe, const C2G_
 }
 
 // Improves equipment of the highest normal grade. It stays on the soldier who wears it.
-SItemData forge(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
+SItemData improveEquipment(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
     auto& item = itemOf(user, request.MaterialItemPK_First);
     const auto& kind = itemKind(item.item_code);
     require(GuildRules::factoryRecipe(kind, item.enchant) == recipe.MakeType && kind.UpGradeID,
@@ -113,10 +113,10 @@ SItemData forge(World& world, User& user, const CItemMakeData& recipe, const C2G
 C2G_ITEM_PRODUCE_ACK produce(World& world, User& user, const C2G_ITEM_PRODUCE_REQ& request) {
     const auto& recipe = require(tables().GetItemMake(static_cast<Common::eRareItemType>(request.ProduceType)),
                                  ERR_ITEM_RACIPE_ISNOTFOUNT);
-    const bool ofBooks = recipe.MaterialType1 == Common::eItemType::eSkillBook;
-    C2G_ITEM_PRODUCE_ACK ack{.NewItem = (ofBooks ? bind : forge)(world, user, recipe, request),
+    const bool usesBooks = recipe.MaterialType1 == Common::eItemType::eSkillBook;
+    C2G_ITEM_PRODUCE_ACK ack{.NewItem = (usesBooks ? combineBooks : improveEquipment)(world, user, recipe, request),
                              .DeleteItemDataList = {request.MaterialItemPK_First}};
-    if (ofBooks) ack.DeleteItemDataList.push_back(request.MaterialItemPK_Second);
+    if (usesBooks) ack.DeleteItemDataList.push_back(request.MaterialItemPK_Second);
     const auto left = payStones(user, recipe, request);
     ack.MaterialItemPK = left.first.item_pk;
     ack.MaterialItemCount = left.first.itemcount;

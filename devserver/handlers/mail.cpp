@@ -3,7 +3,7 @@
 
 namespace Server {
 namespace {
-C2G_MAILBOX_LOAD_ACK list(World& world, User& user, const C2G_MAILBOX_LOAD_REQ&) { return mailList(world, user); }
+C2G_MAILBOX_LOAD_ACK listMails(World& world, User& user, const C2G_MAILBOX_LOAD_REQ&) { return mailList(world, user); }
 
 C2G_MAILBOX_REWARDGET_ACK takeMail(World& world, User& user, const C2G_MAILBOX_REWARDGET_REQ& request) {
     auto& mails = user.data.MailBoxDataList;
@@ -26,6 +26,6 @@ C2G_MAILBOX_REWARDGET_ACK takeMail(World& world, User& user, const C2G_MAILBOX_R
             .MaterialItemData = got.stack};
 }
 
-const Handler handlers[] = {list, takeMail};
+const Handler handlers[] = {listMails, takeMail};
 }
 }

@@ -10,29 +10,29 @@ using nlohmann::json;
 
 namespace Server {
 namespace {
-constexpr std::int32_t gift = 10003;  // a sword
-constexpr std::chrono::minutes codeLasts{10};
+constexpr std::int32_t firstItem = 10003;  // a sword
+constexpr std::chrono::minutes codeLifetime{10};
 
 struct Entry {
     Key id = 0;
     SItemData item;
     bool purchased = false;
 };
-struct Stall {
+struct MarketAccount {
     bool open = false;
     std::string code;  // for the login page; can be used once
     DateTime codeExpires;
     std::int64_t points = 0;
     std::vector<Entry> entries;
 };
-const PerUser<Stall> stalls{"market"};
+const PerUser<MarketAccount> marketAccounts{"market"};
 
-Stall& stallOf(World& world, User& user) {
-    require(stalls.read(world, user).open, Status::forbidden);
-    return stalls.edit(world, user);
+MarketAccount& marketAccountOf(World& world, User& user) {
+    require(marketAccounts.read(world, user).open, Status::forbidden);
+    return marketAccounts.edit(world, user);
 }
 
-json record(const SItemData& item) {
+json itemJson(const SItemData& item) {
     const auto& kind = itemKind(item.item_code);
     return {{"game_item_master_id", item.item_code},
             {"attribute_overrides",
@@ -47,21 +47,21 @@ json record(const SItemData& item) {
               {"exp", item.enchant_exp}}}};
 }
 
-json check(World& world, User& user, const json&) {
-    auto& stall = stalls.edit(world, user);
-    if (stall.open) return {{"hasAccount", true}};
-    stall.code = urlSafe(newSecret());
-    stall.codeExpires = world.now + codeLasts;
-    return {{"hasAccount", false}, {"otp", stall.code}};
+json checkAccount(World& world, User& user, const json&) {
+    auto& account = marketAccounts.edit(world, user);
+    if (account.open) return {{"hasAccount", true}};
+    account.code = urlSafe(newSecret());
+    account.codeExpires = world.now + codeLifetime;
+    return {{"hasAccount", false}, {"otp", account.code}};
 }
 
 std::string logIn(World& world, const std::string& rest) {
-    for (auto& [pk, waiting] : stalls.all(world)) {
+    for (auto& [pk, waiting] : marketAccounts.all(world)) {
         if (waiting.open || rest != waiting.code + "/" || world.now >= waiting.codeExpires) continue;
-        auto& stall = stalls.edit(world, world.user(pk));
-        stall.open = true;
-        stall.code.clear();
-        stall.entries.push_back({world.nextPk(), makeItem(gift, 0, &world.dice), true});
+        auto& account = marketAccounts.edit(world, world.user(pk));
+        account.open = true;
+        account.code.clear();
+        account.entries.push_back({world.nextPk(), makeItem(firstItem, 0, &world.dice), true});
         return serverContent("market.html");
     }
     throw WebRefusal{Status::notFound};
@@ -69,21 +69,21 @@ std::string logIn(World& world, const std::string& rest) {
 
 // Takes the item from the user here, since no other request of the game does that.
 json deposit(World& world, User& user, const json& params) {
-    auto& stall = stallOf(world, user);
+    auto& account = marketAccountOf(world, user);
     const auto item = itemOf(user, numberAt(params, "itemId"));
     require(item.equiped_soldier == 0, Status::conflict);
     std::erase_if(user.data.ItemDataList, [&](auto& one) { return one.item_pk == item.item_pk; });
-    stall.entries.push_back({world.nextPk(), item, false});
-    stall.points += Limits::depositPoints;
+    account.entries.push_back({world.nextPk(), item, false});
+    account.points += Limits::depositPoints;
     return json::object();
 }
 
 // Lists the user's items. An item without a row in the tables is left out until the row is back.
 json items(World& world, User& user, const json&) {
     auto list = json::array();
-    for (auto& entry : stallOf(world, user).entries) {
+    for (auto& entry : marketAccountOf(world, user).entries) {
         if (!tables().GetItemData(entry.item.item_code)) continue;
-        auto& one = list.emplace_back(record(entry.item));
+        auto& one = list.emplace_back(itemJson(entry.item));
         one["game_item_id"] = std::to_string(entry.id);
         one["purchased"] = entry.purchased ? "true" : "false";
     }
@@ -91,43 +91,43 @@ json items(World& world, User& user, const json&) {
 }
 
 json pickUp(World& world, User& user, const json& params) {
-    auto& entries = stallOf(world, user).entries;
+    auto& entries = marketAccountOf(world, user).entries;
     const auto entry = std::ranges::find(entries, numberAt(params, "game_item_id"), &Entry::id);
     require(entry != entries.end(), Status::notFound);
     requireRoom(user, 0, 1);
     auto& item = user.data.ItemDataList.emplace_back(entry->item);
     item.item_pk = world.nextPk();
     entries.erase(entry);
-    auto taken = record(item);
-    auto& facts = taken["attribute_overrides"];
-    facts["item_pk"] = item.item_pk;
-    facts["opt_stat3"] = item.suboption2;
-    facts["opt_value3"] = item.suboption2value;
+    auto taken = itemJson(item);
+    auto& attributes = taken["attribute_overrides"];
+    attributes["item_pk"] = item.item_pk;
+    attributes["opt_stat3"] = item.suboption2;
+    attributes["opt_value3"] = item.suboption2value;
     return {{"recv_data", taken}};
 }
 
 // Only checks that the achievement exists. For the reward, the game then sends a request to the game server.
 json achievement(World& world, User& user, const json& params) {
-    stallOf(world, user);
+    marketAccountOf(world, user);
     const auto code = numberAt(params, "aId");
     require(std::in_range<std::int32_t>(code) && tables().MemAchievementData.find(static_cast<std::int32_t>(code)),
             Status::notFound);
     return json::object();
 }
 
-C2G_ACHIEVEMENT_VELMORA_REWARD_ACK handIn(World& world, User& user, const C2G_ACHIEVEMENT_VELMORA_REWARD_REQ&) {
-    require(stalls.read(world, user).open, ERR_REWARD_VELMORA_NC);
+C2G_ACHIEVEMENT_VELMORA_REWARD_ACK handInPoints(World& world, User& user, const C2G_ACHIEVEMENT_VELMORA_REWARD_REQ&) {
+    require(marketAccounts.read(world, user).open, ERR_REWARD_VELMORA_NC);
     require(user.own().vppoint > 0, ERR_REWARD_VELMORA_RESPONSE);
-    stalls.edit(world, user).points += std::exchange(user.own().vppoint, 0);
+    marketAccounts.edit(world, user).points += std::exchange(user.own().vppoint, 0);
     return {.Check = 1};
 }
 
 const WebPage page{"/ott/log/", logIn};
-const WebCall calls[] = {{"GET /api/app/bazzo/user", check},
+const WebCall calls[] = {{"GET /api/app/bazzo/user", checkAccount},
                          {"POST /api/app/bazzo/deposit", deposit},
                          {"GET /api/app/bazzo/items", items},
                          {"POST /api/app/bazzo/items/pickup", pickUp},
                          {"GET /api/app/bazzo/achievement", achievement}};
-const Handler handlers[] = {handIn};
+const Handler handlers[] = {handInPoints};
 }
 }

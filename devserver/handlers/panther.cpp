@@ -10,25 +10,25 @@ namespace Server {
 namespace {
 enum Payment { nothing, crystals, byHonor };
 enum Type { soldier = 1, equipment, skillBook, material, gold, aurelLight = 21 };
-enum Receipt { left, justTaken, takenBefore };
+enum Receipt { notTaken, justTaken, takenBefore };
 
 struct Board {
     std::vector<SPanterRewardInfo> slots;
 };
 const PerUser<Board> boards{"panther board"};
-constexpr std::chrono::hours cardEvery{4};
+constexpr std::chrono::hours freeCardInterval{4};
 
 // Shortens the wait for the next free reward if it was set while the clock was far ahead.
-const NewDay opensSoon{[](World& world, User& user, Day) {
+const NewDay limitCardWait{[](World& world, User& user, Day) {
     auto& next = user.data.PanterData.ReceiptTime;
-    next = std::min(next, world.now + cardEvery);
+    next = std::min(next, world.now + freeCardInterval);
 }};
 
 const nlohmann::json& drawLine(Dice& dice) {
     static const auto lines = nlohmann::json::parse(serverContent("panther.json"), nullptr, true, true);
-    int all = 0;
-    for (auto& line : lines) all += line.at("weight").get<int>();
-    int roll = dice.between(1, all);
+    int totalWeight = 0;
+    for (auto& line : lines) totalWeight += line.at("weight").get<int>();
+    int roll = dice.between(1, totalWeight);
     return *std::find_if(lines.begin(), lines.end(),
                          [&](const nlohmann::json& line) { return (roll -= line.at("weight").get<int>()) <= 0; });
 }
@@ -58,7 +58,7 @@ SPanterRewardInfo drawSlot(Dice& dice) {
 }
 
 // Grants the reward in a slot. Equipment gets the options that the board shows.
-Granted give(World& world, User& user, const SPanterRewardInfo& slot) {
+Granted grantSlot(World& world, User& user, const SPanterRewardInfo& slot) {
     const auto goods = slot.RewardType == soldier      ? Goods::soldier
                        : slot.RewardType == gold       ? Goods::gold
                        : slot.RewardType == aurelLight ? Goods::aurelLight
@@ -87,12 +87,12 @@ C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEI
         pay(world, user, Goods::crystals, Limits::cardPrice, ERR_PANTER_RECEIPT);
     } else {
         slots = {drawSlot(world.dice), drawSlot(world.dice), drawSlot(world.dice)};
-        next = world.now + cardEvery;
+        next = world.now + freeCardInterval;
     }
 
     std::vector<int> untaken;
     for (int i = 0; i < std::ssize(slots); ++i)
-        if (slots[i].Receipt == left)
+        if (slots[i].Receipt == notTaken)
             untaken.push_back(i);
         else
             slots[i].Receipt = takenBefore;
@@ -100,7 +100,7 @@ C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEI
     const int taken = world.dice.pick(untaken);
     slots[taken].Receipt = justTaken;
 
-    const auto got = give(world, user, slots[taken]);
+    const auto got = grantSlot(world, user, slots[taken]);
     const auto& own = user.own();
     return {.PanterRewardList = slots,
             .GetNumber = taken,

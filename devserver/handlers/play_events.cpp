@@ -11,9 +11,9 @@
 
 namespace Server {
 namespace {
-constexpr int pointsForAWin = 10, clearsADay = Limits::festivalWins;
+constexpr int pointsPerWin = 10, winsPerDay = Limits::festivalWins;
 constexpr std::int64_t festivalSwitch = 1 << 5;
-enum : std::uint8_t { ahead, ready, taken };
+enum : std::uint8_t { locked, ready, taken };
 
 using Taken = std::set<std::int32_t>;
 struct Progress {
@@ -30,18 +30,18 @@ const PerUser<Progress> progress{"play events"};
 
 // Returns a number for the running exchange, or 0. It consists of the month and, in the last four digits, the event's
 // code, so that each month begins a new one. The week's Sunday decides the month, so that no weekend has two.
-constexpr int codes = 10000;
+constexpr int codeRange = 10000;
 int runningExchange(const World& world) {
     const auto* event = world.event(EVENT_TYPE::AUREL_PIECE);
     const auto sunday = nextMonday(world.now) - std::chrono::days(1);
-    return event ? static_cast<int>(event->value) + codes * static_cast<int>(unsigned(sunday.date().month())) : 0;
+    return event ? static_cast<int>(event->value) + codeRange * static_cast<int>(unsigned(sunday.date().month())) : 0;
 }
 
 // Returns the user's progress for changes. Its coins and trades are reset if another exchange has begun.
 Progress& progressOf(World& world, User& user) {
     auto& own = progress.edit(world, user);
     const int code = runningExchange(world);
-    if (own.exchange == code % codes) own.exchange = code;  // older saves lack the month
+    if (own.exchange == code % codeRange) own.exchange = code;  // older saves lack the month
     if (code && code != own.exchange) {
         own.exchange = code;
         own.coins = own.promised = 0;
@@ -50,7 +50,7 @@ Progress& progressOf(World& world, User& user) {
     return own;
 }
 
-void takeOnce(World& world, User& user, Taken& all, std::int32_t which, std::int32_t reward) {
+void claimOnce(World& world, User& user, Taken& all, std::int32_t which, std::int32_t reward) {
     require(all.insert(which).second, ERR_TRDATA_REWARD_ALREADYGET);
     sendMail(world, user, reward);
 }
@@ -63,74 +63,74 @@ bool ownsGrowthPackage(const User& user) {
 }
 
 std::uint8_t levelState(const User& user, const Progress& own, int level) {
-    return own.levels.contains(level) ? taken : user.own().level >= level ? ready : ahead;
+    return own.levels.contains(level) ? taken : user.own().level >= level ? ready : locked;
 }
 
-SPlayEventDungeon festivalOf(const Progress& own) {
-    SPlayEventDungeon told{own.clears[0], own.clears[1], own.clears[2], own.clears[3], own.plays};
+SPlayEventDungeon festivalState(const Progress& own) {
+    SPlayEventDungeon festival{own.clears[0], own.clears[1], own.clears[2], own.clears[3], own.plays};
     for (const auto* goal : tables().GetStarDataList(Common::eStarType::EventDun))
-        told.rewardInfo.push_back({static_cast<std::uint8_t>(goal->ID), own.goals.contains(goal->ID)  ? taken
-                                                                        : own.plays >= goal->MaxValue ? ready
-                                                                                                      : ahead});
-    return told;
+        festival.rewardInfo.push_back({static_cast<std::uint8_t>(goal->ID), own.goals.contains(goal->ID)  ? taken
+                                                                            : own.plays >= goal->MaxValue ? ready
+                                                                                                          : locked});
+    return festival;
 }
 
-void tellAll(World& world, User& user) {
+void sendPlayEvents(World& world, User& user) {
     const auto& own = progressOf(world, user);
     C2G_PLAY_EVENT_LOAD_ACK all{.AurelPiece = {own.coins, static_cast<std::int32_t>(own.trades.size())},
                                 .Roulette = {own.points, own.spins},
-                                .Dungeon = festivalOf(own)};
+                                .Dungeon = festivalState(own)};
     for (std::uint8_t slot = 1; slot <= 6; ++slot)
-        all.AurelPiece.rewardInfo.push_back({slot, own.trades.contains(slot) ? taken : ahead});
+        all.AurelPiece.rewardInfo.push_back({slot, own.trades.contains(slot) ? taken : locked});
     for (auto& row : tables().MemEventType2) all.LevelUp.Info.push_back({row.Level, levelState(user, own, row.Level)});
     world.send(user, all);
 }
 
 // The message has five states, which are those of steps 2 to 6, whatever levels their names mention.
-void tellGrowth(World& world, const User& user) {
+void sendGrowthPackage(World& world, const User& user) {
     const auto step = [&](int index) -> std::uint8_t { return progress.read(world, user).growth.contains(index); };
     world.send(user, C2G_GROW_PACKAGE_LOAD_ACK{0, step(2), step(3), step(4), step(5), step(6)});
 }
 
-const Loaded told{[](World& world, User& user) {
-    tellAll(world, user);
-    if (ownsGrowthPackage(user)) tellGrowth(world, user);
+const Loaded sendAtLogin{[](World& world, User& user) {
+    sendPlayEvents(world, user);
+    if (ownsGrowthPackage(user)) sendGrowthPackage(world, user);
 }};
 
-const NewDay afresh{[](World& world, User& user, Day day) {
+const NewDay resetEventDay{[](World& world, User& user, Day day) {
     if (day.passed > 35) progress.edit(world, user).exchange = -1;  // last year's exchange had the same number
     auto& own = progressOf(world, user);
     own.spins = 0;
     own.clears = {};
 }};
 
-const Changed notices{[](World& world, const User& before, User& user) {
+const Changed sendEventChanges{[](World& world, const User& before, User& user) {
     using Update = C2G_PLAY_EVENT_UPDATE_ACK;
-    const auto &was = progress.before(world, user), &is = progress.read(world, user);
-    if (is.exchange != was.exchange) world.sendBeforeResponse(user, C2G_EC_NTF{});
+    const auto &was = progress.before(world, user), &now = progress.read(world, user);
+    if (now.exchange != was.exchange) world.sendBeforeResponse(user, C2G_EC_NTF{});
     if (before.day != user.day) {
-        tellAll(world, user);
+        sendPlayEvents(world, user);
         return world.send(user, world.eventsOfToday());
     }
-    if (is.coins != (is.exchange == was.exchange ? was.coins : 0)) world.send(user, Update{1, is.coins});
-    if (is.points > was.points) world.send(user, Update{2, is.points});
+    if (now.coins != (now.exchange == was.exchange ? was.coins : 0)) world.send(user, Update{1, now.coins});
+    if (now.points > was.points) world.send(user, Update{2, now.points});
     // Sent before the response to a spin, since the game shows the points when that arrives.
-    if (is.points < was.points) world.sendBeforeResponse(user, Update{2, is.points});
+    if (now.points < was.points) world.sendBeforeResponse(user, Update{2, now.points});
     for (auto& row : tables().MemEventType2)
-        if (const auto state = levelState(user, is, row.Level); state != levelState(before, was, row.Level))
+        if (const auto state = levelState(user, now, row.Level); state != levelState(before, was, row.Level))
             world.send(user, Update{4, 0, row.Level, state});
-    if (is.plays != was.plays) world.send(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(is)});
-    if (ownsGrowthPackage(user) && !ownsGrowthPackage(before)) tellGrowth(world, user);
+    if (now.plays != was.plays) world.send(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalState(now)});
+    if (ownsGrowthPackage(user) && !ownsGrowthPackage(before)) sendGrowthPackage(world, user);
 }};
 
-const Counted wins{[](World& world, User& user, Deed deed, int times, std::int32_t stage) {
+const Counted countEventWins{[](World& world, User& user, Deed deed, int times, std::int32_t stage) {
     if (deed != Deed::stageWon) return;
     auto& own = progressOf(world, user);
-    own.points += pointsForAWin * times;
+    own.points += pointsPerWin * times;
     if (stage == own.entered) own.coins += std::exchange(own.promised, 0);
     if (!PlayEvents::isFestival(stage)) return;
     auto& clears = own.clears.at(groupOf(stage));
-    clears = static_cast<std::uint8_t>(std::min(clears + times, clearsADay));
+    clears = static_cast<std::uint8_t>(std::min(clears + times, winsPerDay));
     own.plays += times;
 }};
 
@@ -138,11 +138,11 @@ C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK trade(World& world, User& user,
                                             const C2G_PLAY_EVENT_AUREL_PIECE_REWARD_REQ& request) {
     require(runningExchange(world) != 0, ERR_PLAY_EVENT_END);
     auto& own = progressOf(world, user);
-    const auto isAsked = [&](auto& row) {
-        return row.Index == request.Index && row.PriceIcon == std::to_string(own.exchange % codes);
+    const auto isRequested = [&](auto& row) {
+        return row.Index == request.Index && row.PriceIcon == std::to_string(own.exchange % codeRange);
     };
-    const auto& row = require(tables().MemEventType1.first(isAsked), ERR_NOFIND_REWARD);
-    takeOnce(world, user, own.trades, row.Index, row.RewardCode);
+    const auto& row = require(tables().MemEventType1.first(isRequested), ERR_NOFIND_REWARD);
+    claimOnce(world, user, own.trades, row.Index, row.RewardCode);
     require(own.coins >= row.Price, ERR_ITEM_NOTENOUGH_COUNT);
     own.coins -= row.Price;
     return {.Index = row.Index, .State = taken};
@@ -150,18 +150,18 @@ C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK trade(World& world, User& user,
 
 C2G_PLAY_EVENT_LEVEL_UP_REWARD_ACK levelReward(World& world, User& user,
                                                const C2G_PLAY_EVENT_LEVEL_UP_REWARD_REQ& request) {
-    const auto isAsked = [&](auto& row) { return row.Level == request.Level; };
-    const auto& row = require(tables().MemEventType2.first(isAsked), ERR_NOFIND_REWARD);
+    const auto isRequested = [&](auto& row) { return row.Level == request.Level; };
+    const auto& row = require(tables().MemEventType2.first(isRequested), ERR_NOFIND_REWARD);
     require(user.own().level >= row.Level, ERR_PLAY_EVENT_LEVEL_UP_REWARD);
-    takeOnce(world, user, progressOf(world, user).levels, row.Level, row.RewardCode);
+    claimOnce(world, user, progressOf(world, user).levels, row.Level, row.RewardCode);
     return {};
 }
 
 const CRouletteRewardData& drawPrize(Dice& dice) {
     const auto& prizes = tables().GetRouletteRewardData();
-    int all = 0;
-    for (auto& prize : prizes) all += prize.Percent;
-    int roll = dice.between(1, all);
+    int totalWeight = 0;
+    for (auto& prize : prizes) totalWeight += prize.Percent;
+    int roll = dice.between(1, totalWeight);
     return require(prizes.first([&](auto& prize) { return (roll -= prize.Percent) <= 0; }), ERR_NOFIND_REWARD);
 }
 
@@ -182,18 +182,18 @@ C2G_PLAY_EVENT_DUNGEON_REWARD_ACK goalReward(World& world, User& user,
     require(goal && goal->Type == Common::eStarType::EventDun, ERR_NOFIND_REWARD);
     auto& own = progressOf(world, user);
     require(own.plays >= goal->MaxValue, ERR_DUNGEON_STARCOUNT_NEED3);
-    takeOnce(world, user, own.goals, request.Index, goal->MailRewardCode);
+    claimOnce(world, user, own.goals, request.Index, goal->MailRewardCode);
     return {.Check = request.Index};
 }
 
 // Mails the reward of a step. The first one came with the purchase.
 C2G_GROW_PACKAGE_REWARD_ACK growthReward(World& world, User& user, const C2G_GROW_PACKAGE_REWARD_REQ& request) {
     require(ownsGrowthPackage(user), ERR_GROW_PACKAGE_DATA_NULL);
-    const auto isAsked = [&](auto& step) { return step.Level == request.Level; };
-    const auto& step = require(tables().MemGrowPackageData.first(isAsked), ERR_NOFIND_REWARD);
+    const auto isRequested = [&](auto& step) { return step.Level == request.Level; };
+    const auto& step = require(tables().MemGrowPackageData.first(isRequested), ERR_NOFIND_REWARD);
     require(step.Index > 1, ERR_TRDATA_REWARD_ALREADYGET);
     require(user.own().level >= step.Level, ERR_PLAY_EVENT_LEVEL_UP_REWARD);
-    takeOnce(world, user, progressOf(world, user).growth, step.Index, step.RewardCode);
+    claimOnce(world, user, progressOf(world, user).growth, step.Index, step.RewardCode);
     return {.Level = step.Level, .State = 1};
 }
 
@@ -216,7 +216,7 @@ C2G_CHEAT_PLAY_EVENT_ACK cheatEvent(World& world, User& user, const C2G_CHEAT_PL
             own.clears = {};
             own.plays = 0;
             own.goals.clear();
-            world.send(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(own)});
+            world.send(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalState(own)});
             break;
         case raids: Raids::resetHunts(world, user); break;
         case siegePoints: multiplySiegePoints(world, user, request.value != 0); break;
@@ -238,7 +238,7 @@ int PlayEvents::enter(World& world, User& user, std::int32_t stage) {
     auto& own = progressOf(world, user);
     if (isFestival(stage)) {
         require((user.flags.PlayEventFlags & festivalSwitch) != 0, ERR_PLAY_EVENT_END);
-        require(own.clears.at(groupOf(stage)) < clearsADay, ERR_PLAY_EVENT_DUNGEON_BASE_NULL);
+        require(own.clears.at(groupOf(stage)) < winsPerDay, ERR_PLAY_EVENT_DUNGEON_BASE_NULL);
     }
     own.entered = stage;
     const bool drops = runningExchange(world) && !isFestival(stage) && stage >= Story::first;

@@ -11,7 +11,7 @@ bool is(const SQuest& quest, eQuestState state) { return quest.progress_state ==
 bool is(const SQuest& quest, eQuestType kind) { return tables().GetQuestDataType(quest.quest_id) == kind; }
 QuestCompleteData goalOf(const SQuest& quest) { return questOfAnyKind(quest.quest_id).m_Complete; }
 
-void reach(SQuest& quest, int count) {
+void setProgress(SQuest& quest, int count) {
     const int needed = goalOf(quest).m_NumberCondition;
     quest.progress_count = std::min(count, needed);
     quest.progress_state =
@@ -20,7 +20,7 @@ void reach(SQuest& quest, int count) {
 
 // Returns whether a quest makes progress. No screen can hand in daily or special quests, and a completed one would
 // leave the lobby's mark on for good. So these only count for players whose seed has given them a daily quest.
-bool counts(const User& user, const SQuest& quest) {
+bool canProgress(const User& user, const SQuest& quest) {
     const auto isDaily = [](const SQuest& one) { return is(one, eQuestType::DailyQuest); };
     return is(quest, eQuestState::InProgress) &&
            (is(quest, eQuestType::StoryQuest) || std::ranges::any_of(user.data.QuestList, isDaily));
@@ -38,21 +38,22 @@ eQuestConditionType conditionOf(Deed deed) {
     }
 }
 
-const Counted deeds{[](World&, User& user, Deed deed, int times, std::int32_t target) {
+const Counted countDeeds{[](World&, User& user, Deed deed, int times, std::int32_t target) {
     const auto condition = conditionOf(deed);
     for (auto& quest : user.data.QuestList) {
         const auto goal = goalOf(quest);
-        if (condition != None && goal.m_ConditionType == condition && counts(user, quest) &&
+        if (condition != None && goal.m_ConditionType == condition && canProgress(user, quest) &&
             (!goal.m_ConditionID || std::cmp_equal(goal.m_ConditionID, target)))
-            reach(quest, quest.progress_count + times);
+            setProgress(quest, quest.progress_count + times);
     }
 }};
 
 // Sends the quests that have changed. New ones are part of the response that brings them.
-const Changed notice{[](World& world, const User& before, User& user) {
+const Changed sendQuestUpdates{[](World& world, const User& before, User& user) {
     C2G_QUEST_UPDATE_ACK update;
     for (auto& quest : user.data.QuestList) {
-        if (goalOf(quest).m_ConditionType == UserLevel && counts(user, quest)) reach(quest, user.own().level);
+        if (goalOf(quest).m_ConditionType == UserLevel && canProgress(user, quest))
+            setProgress(quest, user.own().level);
         const auto* was = find(before.data.QuestList, &SQuest::quest_id, quest.quest_id);
         if (was && !is(quest, eQuestState::RewardComplete) &&
             (was->progress_count != quest.progress_count || was->progress_state != quest.progress_state))
@@ -62,16 +63,16 @@ const Changed notice{[](World& world, const User& before, User& user) {
 }};
 
 // A daily quest that was handed in is hidden until the next day.
-const FillIn accepted{[](const World&, const User&, C2G_USER_DATA_ACK& data) {
+const FillIn hideRewardedQuests{[](const World&, const User&, C2G_USER_DATA_ACK& data) {
     std::erase_if(data.QuestList, [](auto& quest) { return is(quest, eQuestState::RewardComplete); });
 }};
-const NewDay dailies{[](World&, User& user, Day) {
+const NewDay resetDailyQuests{[](World&, User& user, Day) {
     for (auto& quest : user.data.QuestList)
-        if (is(quest, eQuestState::RewardComplete)) reach(quest, 0);
+        if (is(quest, eQuestState::RewardComplete)) setProgress(quest, 0);
 }};
 
 // Returns how much of a new story quest the user has already done, so that nobody must do it again.
-int doneAlready(const User& user, const QuestCompleteData& goal) {
+int progressSoFar(const User& user, const QuestCompleteData& goal) {
     const auto& data = user.data;
     if (goal.m_ConditionType == UserLevel) return user.own().level;
     if (goal.m_ConditionType == TryStrengthenUnit)
@@ -82,44 +83,44 @@ int doneAlready(const User& user, const QuestCompleteData& goal) {
 }
 
 // Adds these quests, and returns those that the user didn't have yet.
-std::vector<SQuest> accept(User& user, std::span<const std::uint32_t> ids) {
+std::vector<SQuest> addQuests(User& user, std::span<const std::uint32_t> ids) {
     std::vector<SQuest> added;
     for (const auto id : ids) {
         SQuest quest{.user_pk = user.pk(), .quest_id = static_cast<std::int32_t>(id)};
         if (is(quest, eQuestType::Max) || find(user.data.QuestList, &SQuest::quest_id, quest.quest_id)) continue;
-        reach(quest, is(quest, eQuestType::StoryQuest) ? doneAlready(user, goalOf(quest)) : 0);
+        setProgress(quest, is(quest, eQuestType::StoryQuest) ? progressSoFar(user, goalOf(quest)) : 0);
         user.data.QuestList.push_back(added.emplace_back(quest));
     }
     return added;
 }
 
-const PerUser<std::uint32_t> lastDone{"last quest of the story"};
+const PerUser<std::uint32_t> lastStoryQuest{"last quest of the story"};
 
 // If the story has got new quests, a player who had finished it continues after the last one. Older saves lack that
 // quest's id; there it follows from the stages that the player has won.
-const NewDay storyGoesOn{[](World& world, User& user, Day day) {
+const NewDay continueStory{[](World& world, User& user, Day day) {
     constexpr std::pair<int, std::uint32_t> olderEnds[] = {{2304010, 1022}, {1106010, 1013}};
     const auto won = [&](int stage) { return find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage); };
     const auto isStory = [](auto& quest) { return is(quest, eQuestType::StoryQuest); };
     if (!day.passed || std::ranges::any_of(user.data.QuestList, isStory)) return;
-    auto last = lastDone.read(world, user);
+    auto last = lastStoryQuest.read(world, user);
     for (auto& [stage, quest] : olderEnds)
         if (!last && won(stage)) last = quest;
-    const auto added = accept(user, questOfAnyKind(last).m_NextQuestID);
+    const auto added = addQuests(user, questOfAnyKind(last).m_NextQuestID);
     if (!added.empty()) world.send(user, C2G_QUEST_UPDATE_ACK{.UpdateQuestDataList = added});
 }};
 
 C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLETE_REQ& request) {
-    auto& held = user.data.QuestList;
-    auto& met = require(find(held, &SQuest::quest_id, request.CompleteID), ERR_NO_QUEST);
-    require(is(met, eQuestState::SatisfyCondition), ERR_NO_QUESTSTATE);
-    met.progress_state = static_cast<std::int8_t>(eQuestState::RewardComplete);
-    C2G_QUEST_COMPLETE_ACK ack{.CompleteQuestData = met};
+    auto& quests = user.data.QuestList;
+    auto& completed = require(find(quests, &SQuest::quest_id, request.CompleteID), ERR_NO_QUEST);
+    require(is(completed, eQuestState::SatisfyCondition), ERR_NO_QUESTSTATE);
+    completed.progress_state = static_cast<std::int8_t>(eQuestState::RewardComplete);
+    C2G_QUEST_COMPLETE_ACK ack{.CompleteQuestData = completed};
 
-    const auto quest = questOfAnyKind(met.quest_id);
-    if (is(met, eQuestType::StoryQuest)) lastDone.edit(world, user) = quest.m_ID;
-    if (!is(met, eQuestType::DailyQuest))
-        std::erase_if(held, [&](auto& one) { return one.quest_id == request.CompleteID; });
+    const auto quest = questOfAnyKind(completed.quest_id);
+    if (is(completed, eQuestType::StoryQuest)) lastStoryQuest.edit(world, user) = quest.m_ID;
+    if (!is(completed, eQuestType::DailyQuest))
+        std::erase_if(quests, [&](auto& one) { return one.quest_id == request.CompleteID; });
     for (auto& reward : quest.m_Complete.m_Reward) {
         requireRoom(user, 0, takesRoom(reward));
         const auto got = grant(world, user, Gift::ofQuest(reward));
@@ -128,10 +129,10 @@ C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLE
     }
 
     if (const auto* group = tables().MemSpecialQuestGroup.find(quest.m_ID)) {
-        std::erase_if(held, [](auto& one) { return is(one, eQuestType::SpecialQuest); });
-        accept(user, group->S_QuestID);
+        std::erase_if(quests, [](auto& one) { return is(one, eQuestType::SpecialQuest); });
+        addQuests(user, group->S_QuestID);
     }
-    ack.NextQuestDataList = accept(user, quest.m_NextQuestID);
+    ack.NextQuestDataList = addQuests(user, quest.m_NextQuestID);
 
     const auto& own = user.own();
     ack.ChangeGold = own.gold;

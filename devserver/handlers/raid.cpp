@@ -15,9 +15,9 @@ using std::chrono::minutes, std::chrono::hours;
 
 namespace Server {
 namespace {
-constexpr hours spoilsWait{24};
-constexpr minutes lastBattles{15};  // for so long after the end, battles that began in time still count
-constexpr std::size_t mostHunters = 30;
+constexpr hours spoilsTime{24};
+constexpr minutes gracePeriod{15};  // for so long after the end, battles that began in time still count
+constexpr std::size_t maxHunters = 30;
 
 struct Hunter {
     Key user = 0;
@@ -29,12 +29,12 @@ struct Hunt {
     Key finder = 0;
     DateTime end{};                 // end of the hunt or, once it is won, of the time to collect the spoils
     std::vector<Hunter> hunters{};  // includes the finder from the start
-    DateTime nextOfFolk{};          // when one of the folk attacks next
-    DateTime found{};
+    DateTime nextFolkAttack{};      // when one of the folk attacks next
+    DateTime foundAt{};
 
-    bool over() const { return hp == 0; }
-    bool runs(DateTime now) const { return !over() && now < end; }
-    bool awaitsFolk(DateTime now) const { return !over() && nextOfFolk <= std::min(now, end); }
+    bool isBeaten() const { return hp == 0; }
+    bool isRunning(DateTime now) const { return !isBeaten() && now < end; }
+    bool isFolkAttackDue(DateTime now) const { return !isBeaten() && nextFolkAttack <= std::min(now, end); }
 };
 const Saved<Hunt> hunts{"raid"};
 
@@ -43,7 +43,7 @@ struct RaidBattle {
 };
 const PerUser<RaidBattle> battles{"raid battle"};
 
-int mostHp(std::int32_t beast) { return static_cast<int>(soldierKind(beast).MemHp); }
+int maxHp(std::int32_t beast) { return static_cast<int>(soldierKind(beast).MemHp); }
 const CRaidChanceLimitData& rulesOf(std::int32_t beast) {
     return *tables().MemRaidChanceLimitData.find(Raid::kindOf(beast));
 }
@@ -53,25 +53,25 @@ bool areFriends(const User& user, Key other) {
 }
 bool mayJoin(const Hunt& hunt, const User& user) { return hunt.finder == user.pk() || areFriends(user, hunt.finder); }
 // Returns whether the user can see a hunt. Those who have joined can, even if the friendship has ended.
-bool sees(const Hunt& hunt, const User& user) {
+bool canSee(const Hunt& hunt, const User& user) {
     return mayJoin(hunt, user) || find(hunt.hunters, &Hunter::user, user.pk());
 }
 
-SRaidRoomInfo described(const World& world, Key pk, const Hunt& hunt) {
+SRaidRoomInfo roomInfo(const World& world, Key pk, const Hunt& hunt) {
     const auto* finder = world.findUser(hunt.finder);
     const auto& rules = rulesOf(hunt.beast);
     SRaidRoomInfo room{.BC = hunt.beast,
                        .LV = Raid::levelOf(hunt.beast),
                        .Hp = hunt.hp,
-                       .MH = mostHp(hunt.beast),
+                       .MH = maxHp(hunt.beast),
                        .ET = hunt.end,
                        .UP = pk,
                        .UL = finder ? finder->own().level : 0,
                        .UN = finder ? finder->own().nickname : "",
-                       .RS = hunt.over(),
+                       .RS = hunt.isBeaten(),
                        .NK = static_cast<std::uint8_t>(rules.KeyValue),
                        .MJ = static_cast<std::uint8_t>(rules.ChallengeCount),
-                       .MU = mostHunters};
+                       .MU = maxHunters};
     for (auto& one : hunt.hunters) {
         room.UC.push_back(one.user);
         if (one.rewarded) room.PL.push_back(one.user);
@@ -83,22 +83,23 @@ SRaidRoomInfo described(const World& world, Key pk, const Hunt& hunt) {
 std::vector<SRaidRoomInfo> roomsOf(const World& world, const User& user) {
     std::vector<SRaidRoomInfo> rooms;
     for (auto& [pk, hunt] : hunts.all(world))
-        if (world.now < hunt.end && sees(hunt, user)) rooms.push_back(described(world, pk, hunt));
+        if (world.now < hunt.end && canSee(hunt, user)) rooms.push_back(roomInfo(world, pk, hunt));
     std::ranges::stable_sort(rooms, {}, [&](const SRaidRoomInfo& room) {
-        const auto waits = room.RS && std::ranges::count(room.UC, user.pk()) && !std::ranges::count(room.PL, user.pk());
-        return std::pair(!waits, room.ET);
+        const auto hasSpoils =
+            room.RS && std::ranges::count(room.UC, user.pk()) && !std::ranges::count(room.PL, user.pk());
+        return std::pair(!hasSpoils, room.ET);
     });
     return rooms;
 }
 
-const Loaded roomsTold{
+const Loaded sendRaidRooms{
     [](World& world, User& user) { world.send(user, C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}); }};
-const ExtraMessages roomsNow{[](const World& world, const User& user, std::vector<Message>& all) {
+const ExtraMessages listRaidRooms{[](const World& world, const User& user, std::vector<Message>& all) {
     all.push_back(Message::of(C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}));
 }};
 
 // Deletes hunts for beasts that are no longer in the tables. Otherwise nobody who sees such a hunt could log in.
-const Started gone{[](World& world) {
+const Started deleteUnknownBeasts{[](World& world) {
     std::vector<Key> unknown;
     for (auto& [pk, hunt] : hunts.all(world))
         if (!tables().GetMercenaryData(hunt.beast)) unknown.push_back(pk);
@@ -108,23 +109,23 @@ const Started gone{[](World& world) {
 // Finding
 
 // Returns whether the user has found no beast that is still being hunted. Everybody can have only one at a time.
-bool hasNone(const World& world, Key user) {
-    return std::ranges::none_of(hunts.all(world),
-                                [&](auto& one) { return one.second.finder == user && one.second.runs(world.now); });
+bool canFindBeast(const World& world, Key user) {
+    return std::ranges::none_of(
+        hunts.all(world), [&](auto& one) { return one.second.finder == user && one.second.isRunning(world.now); });
 }
 
-SRaidRoomInfo begin(World& world, const User& finder, int level, minutes duration, Dice& dice) {
+SRaidRoomInfo beginHunt(World& world, const User& finder, int level, minutes duration, Dice& dice) {
     const auto beast = Raid::numberOf(dice.between(1, 3), level);
     const auto pk = world.nextPk();
     auto& hunt = hunts.edit(world, pk);
     hunt = {.beast = beast,
-            .hp = mostHp(beast),
+            .hp = maxHp(beast),
             .finder = finder.pk(),
             .end = world.now + duration,
             .hunters = {{finder.pk()}},
-            .nextOfFolk = world.now + minutes(10),
-            .found = world.now};
-    const auto room = described(world, pk, hunt);
+            .nextFolkAttack = world.now + minutes(10),
+            .foundAt = world.now};
+    const auto room = roomInfo(world, pk, hunt);
     for (auto& [other, user] : world.users())
         if (mayJoin(hunt, user)) world.send(user, C2G_RAID_FIND_NTF{room});
     return room;
@@ -136,10 +137,10 @@ C2G_RAID_SEARCH_ACK listHunts(World& world, User& user, const C2G_RAID_SEARCH_RE
     return {.RoomInfoList = roomsOf(world, user)};
 }
 
-C2G_RAID_SEARCH_DETAIL_ACK lookAtHunt(World& world, User& user, const C2G_RAID_SEARCH_DETAIL_REQ& request) {
+C2G_RAID_SEARCH_DETAIL_ACK huntDetails(World& world, User& user, const C2G_RAID_SEARCH_DETAIL_REQ& request) {
     const auto& hunt = require(hunts.find(world, request.RoomNum), ERR_NOT_OPEN_RAIDROOM);
-    require(sees(hunt, user) && world.now < hunt.end, ERR_NOT_OPEN_RAIDROOM);
-    C2G_RAID_SEARCH_DETAIL_ACK ack{.RoomInfo = described(world, request.RoomNum, hunt)};
+    require(canSee(hunt, user) && world.now < hunt.end, ERR_NOT_OPEN_RAIDROOM);
+    C2G_RAID_SEARCH_DETAIL_ACK ack{.RoomInfo = roomInfo(world, request.RoomNum, hunt)};
     for (auto& one : hunt.hunters)
         if (const auto* other = world.findUser(one.user); other && one.attacks)
             ack.RoomUserList.push_back({.PK = one.user,
@@ -153,9 +154,9 @@ C2G_RAID_SEARCH_DETAIL_ACK lookAtHunt(World& world, User& user, const C2G_RAID_S
 
 // Hunting
 
-Hunter& join(Hunt& hunt, Key user) {
+Hunter& joinHunt(Hunt& hunt, Key user) {
     if (auto* joined = find(hunt.hunters, &Hunter::user, user)) return *joined;
-    require(hunt.hunters.size() < mostHunters, ERR_RAID_PARTUSER_MAX);
+    require(hunt.hunters.size() < maxHunters, ERR_RAID_PARTUSER_MAX);
     return hunt.hunters.emplace_back(Hunter{user});
 }
 
@@ -165,38 +166,38 @@ void spendAttack(Hunt& hunt, Hunter& hunter) {
 }
 
 // Applies the damage of an attack. Without hit points left, the beast is beaten, and all who have joined are told.
-void wound(World& world, Key pk, Hunt& hunt, Hunter& by, int damage) {
+void damageBeast(World& world, Key pk, Hunt& hunt, Hunter& hunter, int damage) {
     damage = std::min(damage, hunt.hp);
-    by.damage += damage;
+    hunter.damage += damage;
     hunt.hp -= damage;
-    if (!hunt.over()) return;
-    hunt.end = world.now + spoilsWait;
+    if (!hunt.isBeaten()) return;
+    hunt.end = world.now + spoilsTime;
     for (auto& one : hunt.hunters)
         if (const auto* user = world.findUser(one.user)) world.send(*user, C2G_RAID_BATTLEEND_NTF{pk, hunt.end});
 }
 
-C2G_RAID_BATTLESTART_ACK startHunting(World& world, User& user, const C2G_RAID_BATTLESTART_REQ& request) {
+C2G_RAID_BATTLESTART_ACK startRaidBattle(World& world, User& user, const C2G_RAID_BATTLESTART_REQ& request) {
     require(hunts.find(world, request.RoomNum), ERR_NOT_OPEN_RAIDROOM);
     auto& hunt = hunts.edit(world, request.RoomNum);
-    require(sees(hunt, user), ERR_RAID_NOT_MYFRIEND);
-    require(!hunt.over(), ERR_RAID_ALREADYEND);
-    require(hunt.runs(world.now), ERR_RAIDTIMEOVER_START);
+    require(canSee(hunt, user), ERR_RAID_NOT_MYFRIEND);
+    require(!hunt.isBeaten(), ERR_RAID_ALREADYEND);
+    require(hunt.isRunning(world.now), ERR_RAIDTIMEOVER_START);
     require(!request.EnterSoldierPKList.empty(), ERR_NOT_ENTERSOLDIER_RAID);
     requireTeam(user, request.EnterSoldierPKList, ERR_NOT_ENTERSOLDIER_RAID);
-    spendAttack(hunt, join(hunt, user.pk()));
+    spendAttack(hunt, joinHunt(hunt, user.pk()));
     pay(world, user, Goods::keys, rulesOf(hunt.beast).KeyValue);
     battles.edit(world, user).hunt = request.RoomNum;
     return {};
 }
 
-C2G_RAID_BATTLEEND_ACK reportHunting(World& world, User& user, const C2G_RAID_BATTLEEND_REQ& request) {
+C2G_RAID_BATTLEEND_ACK finishRaidBattle(World& world, User& user, const C2G_RAID_BATTLEEND_REQ& request) {
     const auto open = std::exchange(battles.edit(world, user).hunt, 0);
     require(open && open == request.RoomNum && hunts.find(world, open), ERR_NOT_OPEN_RAIDROOM);
     auto& hunt = hunts.edit(world, open);
-    require(!hunt.over(), ERR_RAID_ALREADYEND);
-    require(world.now < hunt.end + lastBattles, ERR_RAIDTIMEOVER_END);
+    require(!hunt.isBeaten(), ERR_RAID_ALREADYEND);
+    require(world.now < hunt.end + gracePeriod, ERR_RAIDTIMEOVER_END);
     require(request.Damage >= 0, ERR_NOT_OPEN_RAIDROOM);
-    wound(world, open, hunt, join(hunt, user.pk()), request.Damage);
+    damageBeast(world, open, hunt, joinHunt(hunt, user.pk()), request.Damage);
     return {};
 }
 
@@ -228,31 +229,32 @@ C2G_RAID_REWARD_ACK collectSpoils(World& world, User& user, const C2G_RAID_REWAR
     require(hunts.find(world, request.RoomNum), ERR_RAIDREWARD_NOTEXIST);
     auto& hunt = hunts.edit(world, request.RoomNum);
     auto& hunter = require(find(hunt.hunters, &Hunter::user, user.pk()), ERR_RAIDREWARD_NOTJOIN);
-    require(hunt.over(), ERR_RAID_NOTSTATE_REWARD);
+    require(hunt.isBeaten(), ERR_RAID_NOTSTATE_REWARD);
     require(!hunter.rewarded, ERR_RAIDREWARD_ALREADY);
     const auto spoils = collect(world, user, hunt, hunter);
     return {.RewardCode_Damage = spoils.damage, .RewardCode_Search = spoils.finding, .RewardCode_Join = spoils.joining};
 }
 
-const Handler handlers[] = {listHunts, lookAtHunt, startHunting, reportHunting, collectSpoils};
+const Handler handlers[] = {listHunts, huntDetails, startRaidBattle, finishRaidBattle, collectSpoils};
 
 // Deletes a hunt. Spoils that were not collected are mailed.
-void close(World& world, Key pk) {
+void closeHunt(World& world, Key pk) {
     auto& hunt = hunts.edit(world, pk);
     for (auto& hunter : hunt.hunters)
-        if (const auto* user = world.findUser(hunter.user); hunt.over() && user && !hunter.rewarded && !isFolk(*user))
+        if (const auto* user = world.findUser(hunter.user);
+            hunt.isBeaten() && user && !hunter.rewarded && !isFolk(*user))
             collect(world, world.user(hunter.user), hunt, hunter);
     hunts.erase(world, pk);
 }
 
-const Leaving hunterLeaves{[](World& world, const User& user) {
-    std::vector<Key> known;
+const Leaving removeHunter{[](World& world, const User& user) {
+    std::vector<Key> joined;
     for (auto& [pk, hunt] : hunts.all(world))
-        if (find(hunt.hunters, &Hunter::user, user.pk())) known.push_back(pk);
-    for (const auto pk : known) {
+        if (find(hunt.hunters, &Hunter::user, user.pk())) joined.push_back(pk);
+    for (const auto pk : joined) {
         auto& hunt = hunts.edit(world, pk);
         std::erase_if(hunt.hunters, [&](auto& one) { return one.user == user.pk(); });
-        if (hunt.finder == user.pk()) close(world, pk);
+        if (hunt.finder == user.pk()) closeHunt(world, pk);
     }
 }};
 
@@ -260,75 +262,77 @@ const Leaving hunterLeaves{[](World& world, const User& user) {
 
 // Returns one of the folk who can attack, or null. These are not only the finder's friends, but also other folk of the
 // finder's group: a finder whose only friend is a player would hardly ever see the beast beaten.
-Hunter* attacker(const World& world, Hunt& hunt, Dice& dice) {
+Hunter* pickFolkAttacker(const World& world, Hunt& hunt, Dice& dice) {
     const auto* finder = find(folk(), &Folk::pk, hunt.finder);
-    std::vector<Key> able;
+    std::vector<Key> candidates;
     for (auto& one : folk()) {
         const auto* user = world.findUser(one.pk);
         const auto* hunter = find(hunt.hunters, &Hunter::user, one.pk);
         const bool helps = user && (mayJoin(hunt, *user) || (finder && finder->group == one.group));
-        if (helps && (!hunter || hunter->attacks < rulesOf(hunt.beast).ChallengeCount)) able.push_back(one.pk);
+        if (helps && (!hunter || hunter->attacks < rulesOf(hunt.beast).ChallengeCount)) candidates.push_back(one.pk);
     }
-    return able.empty() || hunt.hunters.size() == mostHunters ? nullptr : &join(hunt, dice.pick(able));
+    return candidates.empty() || hunt.hunters.size() == maxHunters ? nullptr : &joinHunt(hunt, dice.pick(candidates));
 }
 
 // Carries out all attacks of the folk that are due, including those from hours in which no server ran.
 void folkAttack(World& world, Key pk) {
     auto& hunt = hunts.edit(world, pk);
-    while (hunt.awaitsFolk(world.now)) {
-        Dice dice(pk + hunt.nextOfFolk.ticks);
-        hunt.nextOfFolk += minutes(dice.between(10, 25));
-        auto* hunter = attacker(world, hunt, dice);
-        if (!hunter) return void(hunt.nextOfFolk = world.now + minutes(10));  // the finder may have a new friend then
+    while (hunt.isFolkAttackDue(world.now)) {
+        Dice dice(pk + hunt.nextFolkAttack.ticks);
+        hunt.nextFolkAttack += minutes(dice.between(10, 25));
+        auto* hunter = pickFolkAttacker(world, hunt, dice);
+        if (!hunter)
+            return void(hunt.nextFolkAttack = world.now + minutes(10));  // the finder may have a new friend then
         ++hunter->attacks;
-        wound(world, pk, hunt, *hunter, mostHp(hunt.beast) / 1000 * dice.between(20, 80));
+        damageBeast(world, pk, hunt, *hunter, maxHp(hunt.beast) / 1000 * dice.between(20, 80));
     }
 }
 
 // Returns the level of beasts that a player of this level finds in the story.
-int levelFor(int finder) {
+int beastLevelFor(int finder) {
     static constexpr int from[] = {9, 15, 23, 30, 36, 44};
     return 1 + static_cast<int>(std::ranges::upper_bound(from, finder) - from);
 }
 
 // Returns whether one of the folk finds a beast now. Each finds one a day, at a random time. Only their friends can see
 // it, so it appears when one of these is online, up to two hours later.
-bool findsNow(const World& world, Key one) {
+bool findsBeastNow(const World& world, Key one) {
     const auto findsOn = [&](std::chrono::sys_days day) {
         Dice dice(one + day.time_since_epoch().count());
         const auto when = DateTime(day) + minutes(dice.between(0, 24 * 60 - 1));
-        const auto hasFound = [&](auto& hunt) { return hunt.second.finder == one && hunt.second.found >= when; };
+        const auto hasFound = [&](auto& hunt) { return hunt.second.finder == one && hunt.second.foundAt >= when; };
         return when <= world.now && world.now < when + hours(2) && std::ranges::none_of(hunts.all(world), hasFound);
     };
     const auto today = world.now.day();
-    return (findsOn(today) || findsOn(today - std::chrono::days(1))) && hasNone(world, one);
+    return (findsOn(today) || findsOn(today - std::chrono::days(1))) && canFindBeast(world, one);
 }
 
 void folkFind(World& world) {
-    const auto aFriendPlays = [&](Key one) {
+    const auto hasFriendOnline = [&](Key one) {
         return std::ranges::any_of(world.sessions, [&](const Session* session) {
             const auto* user = session->loaded ? world.findUser(session->user) : nullptr;
             return user && areFriends(*user, one);
         });
     };
     for (auto& one : folk())
-        if (const auto* finder = world.findUser(one.pk); finder && findsNow(world, one.pk) && aFriendPlays(one.pk))
+        if (const auto* finder = world.findUser(one.pk);
+            finder && findsBeastNow(world, one.pk) && hasFriendOnline(one.pk))
             world.transact([&] {
                 Dice dice(one.pk + world.now.ticks);
-                begin(world, *finder, levelFor(finder->own().level), hours(4), dice);
+                beginHunt(world, *finder, beastLevelFor(finder->own().level), hours(4), dice);
             });
 }
 
-const EachSecond huntsGoOn{[](World& world) {
+const EachSecond runHunts{[](World& world) {
     folkFind(world);
     std::vector<Key> ended, due;
     for (auto& [pk, hunt] : hunts.all(world))
-        if (hunt.awaitsFolk(world.now))
+        if (hunt.isFolkAttackDue(world.now))
             due.push_back(pk);
-        else if (hunt.end + (hunt.over() ? minutes(0) : lastBattles) <= world.now ||
-                 hunt.end > world.now + 2 * spoilsWait)  // created while the clock was far ahead
+        else if (hunt.end + (hunt.isBeaten() ? minutes(0) : gracePeriod) <= world.now ||
+                 hunt.end > world.now + 2 * spoilsTime)  // created while the clock was far ahead
             ended.push_back(pk);
-    for (const auto pk : ended) world.transact([&] { close(world, pk); });
+    for (const auto pk : ended) world.transact([&] { closeHunt(world, pk); });
     for (const auto pk : due) world.transact([&] { folkAttack(world, pk); });
 }};
 }
@@ -336,10 +340,10 @@ const EachSecond huntsGoOn{[](World& world) {
 void Raids::resetHunts(World& world, const User& user) {
     std::vector<Key> running;
     for (auto& [pk, hunt] : hunts.all(world))
-        if (hunt.runs(world.now) && find(hunt.hunters, &Hunter::user, user.pk())) running.push_back(pk);
+        if (hunt.isRunning(world.now) && find(hunt.hunters, &Hunter::user, user.pk())) running.push_back(pk);
     for (const auto pk : running) {
         auto& hunt = hunts.edit(world, pk);
-        hunt.hp = mostHp(hunt.beast);
+        hunt.hp = maxHp(hunt.beast);
         for (auto& hunter : hunt.hunters) hunter = {hunter.user};
     }
 }
@@ -354,11 +358,11 @@ std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::in
                                          minutes duration) {
     constexpr int last = 10, odds = 5;
     const auto* row = tables().GetDungeonBaseData(stage);
-    if (!row || row->Type != Common::eMapType::Boss || !hasNone(world, user.pk())) return {};
+    if (!row || row->Type != Common::eMapType::Boss || !canFindBeast(world, user.pk())) return {};
     const bool always = firstWin && StageId::number(static_cast<std::uint32_t>(stage)) == last;
     Dice dice(user.pk() + stage + world.now.ticks);  // separate dice, so that other random results stay the same
     if (!always && !dice.oneIn(odds)) return {};
-    return begin(world, user, levelIn(stage), duration, dice);
+    return beginHunt(world, user, levelIn(stage), duration, dice);
 }
 
 }

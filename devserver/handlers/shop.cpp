@@ -14,13 +14,13 @@ namespace {
 constexpr int firstShopList = 3;  // the lists before this one belong to the summon shop, and don't change with events
 constexpr std::uint32_t monthlyPass = 17500;
 constexpr std::int32_t freeSummon = 3000;
-constexpr hours freeEvery{24};
-constexpr std::int64_t firstSummon = 4;  // bit of a lesson; shown again, it would lead to a summon that isn't free
+constexpr hours freeSummonInterval{24};
+constexpr std::int64_t summonLesson = 4;  // bit of a lesson; shown again, it would lead to a summon that isn't free
 constexpr std::uint32_t mileageRank = 5;
 
 // Offers and their limits
 
-const CMainShopData& onOffer(const World& world, std::uint32_t index) {
+const CMainShopData& currentOffer(const World& world, std::uint32_t index) {
     const auto& offer = require(tables().GetShopData_byCode(index), ERR_SHOPBASE_NONEXISTENT);
     if (offer.TabIndex < firstShopList) return offer;
     const auto* event = world.event(EVENT_TYPE::SHOP);
@@ -38,19 +38,19 @@ void countPurchase(User& user, const ShopOffer& offer) {
 }
 
 // Resets purchase limits. The whole entry is deleted, since the game takes any entry for a purchase.
-const NewDay limits{[](World& world, User& user, Day day) {
+const NewDay resetPurchaseLimits{[](World& world, User& user, Day day) {
     const auto last = world.now - days(day.passed);
     std::erase_if(user.data.ShopList,
                   [&](auto& bought) { return Shop::countsAnew(bought.shop_index, last, world.now); });
     auto& freeFrom = user.data.ShopTimeBuy.cashsoldiertime;
-    freeFrom = std::min(freeFrom, world.now + freeEvery);  // in case the clock was far ahead
+    freeFrom = std::min(freeFrom, world.now + freeSummonInterval);  // in case the clock was far ahead
 }};
 
 SShopTimeBuy freeTimes(const User& user) {
     return {.cashsoldier_index = freeSummon, .cashsoldiertime = user.data.ShopTimeBuy.cashsoldiertime};
 }
 
-const FillIn offers{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
+const FillIn fillShopData{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
     data.ShopTimeBuy = freeTimes(user);
     if (const auto package = tables().GetPremiumIdxData(Shop::expPackage); !package.empty())
         data.EXPPackageCount = package[0]->BuyLimit;
@@ -83,26 +83,26 @@ Gift goodsOf(const ShopOffer& offer) {
     }
 }
 
-void summoned(World& world, User& user, const SSoldierData& soldier) {
+void recordSummon(World& world, User& user, const SSoldierData& soldier) {
     count(world, user, Deed::summon);
     announce(world, user, Gain::SOLDIER_GET_SUMMON, soldier.soldier_code);
 }
 
 // Draws the soldier of a player's first summon. It is one that the player doesn't have yet, so that it can stand in the
 // formation beside the others.
-Gift somebodyNew(World& world, const User& user, const Gift& gift) {
-    const auto known = [&](const Gift& one) {
+Gift drawNewSoldier(World& world, const User& user, const Gift& gift) {
+    const auto isOwned = [&](const Gift& one) {
         return std::ranges::any_of(user.data.SoldierDataList, [&](auto& soldier) {
             return soldierKind(soldier.soldier_code).MemEName == soldierKind(one.code).MemEName;
         });
     };
     auto found = drawGift(world.dice, gift);
-    for (int tries = 0; known(found) && tries < 50; ++tries) found = drawGift(world.dice, gift);
+    for (int tries = 0; isOwned(found) && tries < 50; ++tries) found = drawGift(world.dice, gift);
     return found;
 }
 
 C2G_SHOP_BUY_ACK buy(World& world, User& user, const C2G_SHOP_BUY_REQ& request) {
-    const auto& offer = onOffer(world, request.ShopIndex);
+    const auto& offer = currentOffer(world, request.ShopIndex);
     const auto currency = currencyOf(offer);
     const auto draws = Shop::drawsOf(offer.ItemType);
     countPurchase(user, offer);
@@ -112,7 +112,7 @@ C2G_SHOP_BUY_ACK buy(World& world, User& user, const C2G_SHOP_BUY_REQ& request) 
     if (request.FreeBuy) {
         auto& freeFrom = user.data.ShopTimeBuy.cashsoldiertime;
         require(request.ShopIndex == freeSummon && freeFrom <= world.now, ERR_NOT_FREESHOP_TIME);
-        freeFrom = world.now + freeEvery;
+        freeFrom = world.now + freeSummonInterval;
     } else {
         price = static_cast<std::int32_t>(std::ceil(Shop::price(offer, user.flags.PlayEventFlags)));
     }
@@ -120,10 +120,10 @@ C2G_SHOP_BUY_ACK buy(World& world, User& user, const C2G_SHOP_BUY_REQ& request) 
     if (draws.soldiers && currency == Goods::crystals) user.own().mileage += price;
 
     const auto gift = goodsOf(offer);
-    const bool first = draws.soldiers == 1 && !(user.own().sidetutorial & firstSummon);
-    const auto got = grant(world, user, first ? somebodyNew(world, user, gift) : gift);
-    for (auto& soldier : got.soldiers) summoned(world, user, soldier);
-    if (draws.soldiers) user.own().sidetutorial |= firstSummon;
+    const bool first = draws.soldiers == 1 && !(user.own().sidetutorial & summonLesson);
+    const auto got = grant(world, user, first ? drawNewSoldier(world, user, gift) : gift);
+    for (auto& soldier : got.soldiers) recordSummon(world, user, soldier);
+    if (draws.soldiers) user.own().sidetutorial |= summonLesson;
     for (auto& item : got.items) announce(world, user, Gain::ITEM_GET_SUMMON, item.item_code);
 
     C2G_SHOP_BUY_ACK ack{.Store_Index = request.ShopIndex,
@@ -145,7 +145,7 @@ C2G_MILEAGE_BUY_ACK spendMileage(World& world, User& user, const C2G_MILEAGE_BUY
     requireRoom(user, 1, 0);
     user.own().mileage = 0;
     const auto soldier = gainSoldier(world, user, drawSoldier(world.dice, mileageRank));
-    summoned(world, user, soldier);
+    recordSummon(world, user, soldier);
     return {.SoldierData = soldier};
 }
 
@@ -164,7 +164,7 @@ constexpr hours addedAtLogin{1};  // the game adds this to the pass's end
 DateTime passEnd(const User& user) { return user.data.MonthPaymentDay + addedAtLogin; }
 
 // Mails the pass's reward for each day, also for those when the player was away. The purchase has paid the first day.
-const NewDay passPays{[](World& world, User& user, Day day) {
+const NewDay payMonthlyPass{[](World& world, User& user, Day day) {
     const auto* pass = tables().GetShopData_byCode(monthlyPass);
     auto& end = user.data.MonthPaymentDay;
     end = std::min(end, world.now + Shop::passLasts - addedAtLogin);  // in case the clock was ahead
@@ -175,7 +175,7 @@ const NewDay passPays{[](World& world, User& user, Day day) {
         sendMail(world, user, pass->ItemValue);
 }};
 
-void requireItsTurn(const World& world, User& user, std::uint32_t package) {
+void requireAvailable(const World& world, User& user, std::uint32_t package) {
     const auto index = static_cast<std::int32_t>(package);
     if (package >= Shop::firstGlobalPack && package <= Shop::lastGlobalPack) {
         require(package == Shop::firstGlobalPack || find(user.data.ShopList, &SShopData::shop_index, index - 1),
@@ -210,11 +210,11 @@ C2G_SHOP_CASH_BUY_ACK buyForMoney(World& world, User& user, const C2G_SHOP_CASH_
     const std::uint32_t index = request.ShopIndex;
     const auto package = tables().GetPremiumIdxData(index);
     std::vector<const ShopOffer*> rows(package.begin(), package.end());
-    if (rows.empty()) rows.push_back(&onOffer(world, index));
+    if (rows.empty()) rows.push_back(&currentOffer(world, index));
     const auto& offer = *rows.front();
     require(Shop::forMoney(offer.CostType) && !Shop::packRow(index), ERR_SHOPBASE_NONEXISTENT);
     countPurchase(user, offer);
-    requireItsTurn(world, user, index);
+    requireAvailable(world, user, index);
 
     std::vector<SShop> delivered;
     if (index == Shop::growthPackage)
@@ -238,7 +238,7 @@ C2G_SHOP_CASH_BUY_ACK buyForMoney(World& world, User& user, const C2G_SHOP_CASH_
             .BuyCash = own.buycash};
 }
 
-const Changed accrued{[](World& world, const User& before, User& user) {
+const Changed sendAccrual{[](World& world, const User& before, User& user) {
     if (before.data.CaratAccrue != user.data.CaratAccrue)
         world.send(user, C2G_CARAT_ACCRUE_CHANGE_ACK{.AccrueCarat = user.data.CaratAccrue});
 }};

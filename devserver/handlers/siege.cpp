@@ -19,17 +19,17 @@ constexpr int siegePrice = 2610;  // id of the text with the price
 constexpr int honorOfWinner = 30, honorOfLoser = 10;
 
 struct Besieger {
-    Key attacked = 0;                                            // opponent whose siege has no result yet; 0: none
+    Key opponent = 0;                                            // opponent whose siege has no result yet; 0: none
     std::int32_t wins = 0, losses = 0, today = 0, repelled = 0;  // sieges won, lost, begun today, and repelled
     std::int32_t board = 0;
     Team team;  // defends the town, together with the engines
     Slots attackers{}, defenders{};
     std::vector<SSiegeBattleRecord> records;  // oldest first
     bool multiplied = false;                  // a cheat: wins count tenfold
-    std::int32_t ahead = 0;                   // how much stronger opponents are than the score suggests
+    std::int32_t strengthOffset = 0;          // how much stronger opponents are than the score suggests
 };
 const PerUser<Besieger> besiegers{"sieges"};
-const Shared<Ladder> savedSeason{"siege ladder"};
+const Shared<Ladder> savedSiegeLadder{"siege ladder"};
 
 bool mayBesiege(const User& user) { return user.own().level >= tables().UnlockLevel(Common::eContent::Siege); }
 
@@ -40,7 +40,7 @@ std::int32_t siegeTier(int score, int rank) { return siegeTierAt(score, rank).In
 
 // The season
 
-void seatFolk(World& world, Ladder& ladder) {
+void scoreSiegeFolk(World& world, Ladder& ladder) {
     for (auto& [pk, one] : world.users()) {
         if (!isFolk(one) || !mayBesiege(one)) continue;
         const int above = one.own().level - tables().UnlockLevel(Common::eContent::Siege);
@@ -49,9 +49,9 @@ void seatFolk(World& world, Ladder& ladder) {
     }
 }
 
-const Ladder& siegeSeason(World& world) {
-    if (savedSeason.read(world).places.empty()) seatFolk(world, savedSeason.edit(world));
-    return savedSeason.read(world);
+const Ladder& siegeLadder(World& world) {
+    if (savedSiegeLadder.read(world).places.empty()) scoreSiegeFolk(world, savedSiegeLadder.edit(world));
+    return savedSiegeLadder.read(world);
 }
 
 int scoreOf(const Ladder& ladder, Key user) {
@@ -66,10 +66,10 @@ const CSiegeRating_Point& stakes(int own, int other) {
                    ERR_SIEGE_ISNOTINEXCELDATABASE);
 }
 
-// Ends the season with the week. The folk don't fight to climb: seatFolk gives them a score that fits their level.
-const NewWorldDay seasons{[](World& world, Day day) {
-    if (!day.newWeek || savedSeason.read(world).places.empty()) return;
-    auto& ladder = savedSeason.edit(world);
+// Ends the season with the week. The folk don't fight to climb: scoreSiegeFolk sets a score that fits their level.
+const NewWorldDay endSiegeSeason{[](World& world, Day day) {
+    if (!day.newWeek || savedSiegeLadder.read(world).places.empty()) return;
+    auto& ladder = savedSiegeLadder.edit(world);
     ladder.endSeason();
     rewardEach(world, ladder.lastWeek, [&](User& user, int score, int rank) {
         const auto& tier = siegeTierAt(score, rank);
@@ -77,14 +77,14 @@ const NewWorldDay seasons{[](World& world, Day day) {
         sendMail(world, user, {Goods::trophies, tier.RewardTrophy});
         ladder.changeScore(user.pk(), tier.ResetPoint);
     });
-    seatFolk(world, ladder);
+    scoreSiegeFolk(world, ladder);
 }};
 
-const NewDay siegesOfToday{[](World& world, User& user, Day) { besiegers.edit(world, user).today = 0; }};
+const NewDay resetSiegeCount{[](World& world, User& user, Day) { besiegers.edit(world, user).today = 0; }};
 
-const Leaving leavesSieges{[](World& world, const User& user) { savedSeason.edit(world).remove(user.pk()); }};
+const Leaving leaveSiegeLadder{[](World& world, const User& user) { savedSiegeLadder.edit(world).remove(user.pk()); }};
 
-const FillIn week{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
+const FillIn fillSiegeWeek{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
     constexpr std::chrono::sys_days someMonday{std::chrono::year(2024) / 4 / 29};
     const auto weeks = std::chrono::floor<std::chrono::weeks>(world.now.day() - someMonday).count();
     data.CheckWeek = static_cast<std::int8_t>(weeks & 1);  // 0: players attack this week; 1: they defend
@@ -98,14 +98,14 @@ int townBoard(const World& world, const User& user) {
 
 // Returns the defence of a user's town. If none of its soldiers are left, the user's best ones take their place, since
 // a town without a defence could never be attacked.
-Defence defendersOfTown(const World& world, const User& user) {
+Defence townDefence(const World& world, const User& user) {
     const auto& team = besiegers.read(world, user).team;
-    const auto there = defenceOf(user, isFolk(user) ? firstTeam(user) : team);
-    return there.soldiers.empty() && !team.empty() ? defenceOf(user, bestTeam(user)) : there;
+    const auto defence = defenceOf(user, isFolk(user) ? firstTeam(user) : team);
+    return defence.soldiers.empty() && !team.empty() ? defenceOf(user, bestTeam(user)) : defence;
 }
 
 // Returns slots with as many engines as the user's level allows. The kinds differ from town to town.
-Slots usualSlots(const User& user, Side side) {
+Slots defaultSlots(const User& user, Side side) {
     Slots slots{};
     const int level = user.own().level, kinds = std::max(SiegeRules::kindsOpen(side, level), 1);
     for (int place = 0; place < std::ssize(slots); ++place) {
@@ -117,27 +117,27 @@ Slots usualSlots(const User& user, Side side) {
 
 Slots slotsOf(const World& world, const User& user, Side side) {
     const auto& own = besiegers.read(world, user);
-    return isFolk(user) ? usualSlots(user, side) : side == Side::Siege ? own.attackers : own.defenders;
+    return isFolk(user) ? defaultSlots(user, side) : side == Side::Siege ? own.attackers : own.defenders;
 }
 
 // A seed can start a new player in the middle of a season.
-const Created midSeason{[](World& world, User& user, const std::string& seed) {
+const Created joinMidSeason{[](World& world, User& user, const std::string& seed) {
     const int score = nlohmann::json::parse(seed).at("siegeScore");
     if (!score) return;
-    siegeSeason(world);
-    savedSeason.edit(world).addNewcomer(user.pk(), score);
+    siegeLadder(world);
+    savedSiegeLadder.edit(world).addNewcomer(user.pk(), score);
     auto& own = besiegers.edit(world, user);
     own.team = firstTeam(user);
-    own.attackers = usualSlots(user, Side::Siege);
-    own.defenders = usualSlots(user, Side::Garrison);
+    own.attackers = defaultSlots(user, Side::Siege);
+    own.defenders = defaultSlots(user, Side::Garrison);
 }};
 
 std::vector<SSiegeWeapon> enginesInTown(const World& world, const User& user, Side side) {
     return enginesAt(world, user, side, slotsOf(world, user, side));
 }
 
-Slots slotsFrom(const User& user, Side side, const std::vector<std::int8_t>& numbers,
-                const std::vector<std::int8_t>& places) {
+Slots checkedSlots(const User& user, Side side, const std::vector<std::int8_t>& numbers,
+                   const std::vector<std::int8_t>& places) {
     Slots slots{};
     require(!numbers.empty() && numbers.size() == places.size(), ERR_SIEGE_FAIL_BATTLESTART);
     for (std::size_t i = 0; i < numbers.size(); ++i) {
@@ -153,8 +153,8 @@ void storeTown(World& world, User& user, const auto& request) {
     auto& own = besiegers.edit(world, user);
     own.board = request.BoardType;
     own.team = checkedTeam(user, request.Soldier_PK_List, request.Soldier_Place_List, ERR_SIEGE_FAIL_BATTLESTART);
-    own.attackers = slotsFrom(user, Side::Siege, request.AtkWeapon_CodeList, request.AtkWeapon_PlaceList);
-    own.defenders = slotsFrom(user, Side::Garrison, request.DefWeapon_CodeList, request.DefWeapon_PlaceList);
+    own.attackers = checkedSlots(user, Side::Siege, request.AtkWeapon_CodeList, request.AtkWeapon_PlaceList);
+    own.defenders = checkedSlots(user, Side::Garrison, request.DefWeapon_CodeList, request.DefWeapon_PlaceList);
 }
 
 // Rankings
@@ -176,7 +176,7 @@ std::vector<SiegeData> rowsOf(const Ranking::Page& page) {
 
 C2G_SIEGE_MYDATA_ACK siegeLobby(World& world, User& user, const C2G_SIEGE_MYDATA_REQ&) {
     require(mayBesiege(user), ERR_SIEGE_NOUSE);
-    const auto& ladder = siegeSeason(world);
+    const auto& ladder = siegeLadder(world);
     const auto& own = besiegers.read(world, user);
     const auto first = Ranking(world, ladder.byScore(), siegeTier).page(user, Ranking::Filter::all, 1);
     return {.Siege_AtkWinCount = own.wins,
@@ -191,7 +191,7 @@ C2G_SIEGE_RANKING_ACK siegeRanking(World& world, User& user, const C2G_SIEGE_RAN
     const int tab = request.TapNum;
     require((tab == season || tab == lastWeek || tab == tier || tab == friends) && request.PageNum >= 1,
             ERR_NOT_SUCCESS_STOREPRODURES);
-    const auto& ladder = siegeSeason(world);
+    const auto& ladder = siegeLadder(world);
     const auto filter = tab == tier      ? Ranking::Filter::sameTier
                         : tab == friends ? Ranking::Filter::friends
                                          : Ranking::Filter::all;
@@ -211,19 +211,19 @@ C2G_SIEGE_SEARCH_DETAIL_ACK siegeDetails(World& world, User&, const C2G_SIEGE_SE
 
 // Sieges
 
-int pointsOfWin(const World& world, const User& user, const CSiegeRating_Point& atStake) {
+int pointsForWin(const World& world, const User& user, const CSiegeRating_Point& atStake) {
     return atStake.PlusScore * (besiegers.read(world, user).multiplied ? 10 : 1);
 }
 
 // Draws one of the five opponents that are nearest by score and level, but none much further off than the nearest.
 // Strong players begin each season with a low score, which alone would lead them to weak opponents for weeks.
-const User& opponentOf(World& world, const User& user) {
-    const auto& ladder = siegeSeason(world);
+const User& drawOpponent(World& world, const User& user) {
+    const auto& ladder = siegeLadder(world);
     const int above = user.own().level - tables().UnlockLevel(Common::eContent::Siege);
-    const int score = scoreOf(ladder, user.pk()) + above * besiegers.read(world, user).ahead;
+    const int score = scoreOf(ladder, user.pk()) + above * besiegers.read(world, user).strengthOffset;
     std::vector<std::pair<int, const User*>> others;
     for (auto& [pk, other] : world.users())
-        if (pk != user.pk() && mayBesiege(other) && !defendersOfTown(world, other).soldiers.empty())
+        if (pk != user.pk() && mayBesiege(other) && !townDefence(world, other).soldiers.empty())
             others.emplace_back(
                 std::abs(scoreOf(ladder, pk) - score) + 10 * std::abs(other.own().level - user.own().level), &other);
     require(!others.empty(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
@@ -235,33 +235,33 @@ const User& opponentOf(World& world, const User& user) {
 }
 
 void recordSiege(World& world, User& user, const User& other, SSiegeBattleRecord siege) {
-    const auto standing = Ranking(world, siegeSeason(world).byScore(), siegeTier).standing(other);
+    const auto standing = Ranking(world, siegeLadder(world).byScore(), siegeTier).standing(other);
     siege.AnotherUser_Level = other.own().level;
     siege.Def_Weapon = enginesInTown(world, other, Side::Garrison);
     siege.Atk_Weapon = enginesInTown(world, other, Side::Siege);
     siege.BoardType = townBoard(world, other);
     siege.BoardLevel = boardLevel(other, siege.BoardType);
     siege.user_s_score = standing.score;
-    addBattleRecord(besiegers.edit(world, user).records, siege, user, standing, defendersOfTown(world, other),
-                    world.now);
+    addBattleRecord(besiegers.edit(world, user).records, siege, user, standing, townDefence(world, other), world.now);
 }
 
 void settleSiege(World& world, User& attacker, User& defender, bool won) {
-    const auto& before = siegeSeason(world);
-    const int ofAttacker = scoreOf(before, attacker.pk()), ofDefender = scoreOf(before, defender.pk());
-    const auto &forAttacker = stakes(ofAttacker, ofDefender), &forDefender = stakes(ofDefender, ofAttacker);
-    auto& ladder = savedSeason.edit(world);
-    ladder.addNewcomer(attacker.pk(), ofAttacker);
-    ladder.addNewcomer(defender.pk(), ofDefender);
+    const auto& before = siegeLadder(world);
+    const int attackerScore = scoreOf(before, attacker.pk()), defenderScore = scoreOf(before, defender.pk());
+    const auto &forAttacker = stakes(attackerScore, defenderScore), &forDefender = stakes(defenderScore, attackerScore);
+    auto& ladder = savedSiegeLadder.edit(world);
+    ladder.addNewcomer(attacker.pk(), attackerScore);
+    ladder.addNewcomer(defender.pk(), defenderScore);
     const int gained =
-        ladder.changeScore(attacker.pk(), won ? pointsOfWin(world, attacker, forAttacker) : -forAttacker.MinusScore);
+        ladder.changeScore(attacker.pk(), won ? pointsForWin(world, attacker, forAttacker) : -forAttacker.MinusScore);
     const int defended = ladder.changeScore(defender.pk(), won ? -forDefender.MinusScore : forDefender.PlusScore);
     recordSiege(world, attacker, defender, {.battlereward = !won, .AddScore = gained});
     recordSiege(world, defender, attacker, {.battletype = 1, .battlereward = won, .AddScore = defended});
 
     auto& own = besiegers.edit(world, attacker);
-    own.attacked = 0;
-    own.ahead = std::clamp(own.ahead + (won ? 2 : -4), -30, 30);  // so that the user wins two sieges of three
+    own.opponent = 0;
+    // So that the user wins two sieges of three.
+    own.strengthOffset = std::clamp(own.strengthOffset + (won ? 2 : -4), -30, 30);
     ++(won ? own.wins : own.losses);
     attacker.data.StarData.townbattle_count += won;
     count(world, attacker, Deed::siege);
@@ -274,7 +274,7 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
 
 // Saves the team and the engines as the user's own town. An earlier siege without a result is lost.
 void prepareSiege(World& world, User& user, const auto& request) {
-    if (const auto open = besiegers.read(world, user).attacked; open && world.findUser(open))
+    if (const auto open = besiegers.read(world, user).opponent; open && world.findUser(open))
         settleSiege(world, user, world.user(open), false);
     storeTown(world, user, request);
 }
@@ -282,12 +282,12 @@ void prepareSiege(World& world, User& user, const auto& request) {
 template <class Ack>
 Ack beginSiege(World& world, User& user, const User& other) {
     auto& own = besiegers.edit(world, user);
-    own.attacked = other.pk();
+    own.opponent = other.pk();
     ++own.today;
-    const auto& ladder = siegeSeason(world);
+    const auto& ladder = siegeLadder(world);
     const int score = scoreOf(ladder, other.pk());
     const auto& atStake = stakes(scoreOf(ladder, user.pk()), score);
-    auto team = defendersOfTown(world, other);
+    auto team = townDefence(world, other);
     const int board = townBoard(world, other);
     return {.MatchUser_Defence = {.User_PK = other.pk(),
                                   .User_Name = other.own().nickname,
@@ -297,7 +297,7 @@ Ack beginSiege(World& world, User& user, const User& other) {
                                   .User_BoardType = static_cast<std::int8_t>(board),
                                   .Def_Unit = enginesInTown(world, other, Side::Garrison),
                                   .Atk_Unit = enginesInTown(world, other, Side::Siege),
-                                  .ExpectScore = pointsOfWin(world, user, atStake),
+                                  .ExpectScore = pointsForWin(world, user, atStake),
                                   .ExpectScoreL = atStake.MinusScore,
                                   .Score = score},
             .MatchUser_Soldier = std::move(team.soldiers),
@@ -313,7 +313,7 @@ C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STAR
         pay(world, user, Goods::crystals, rule(siegePrice));
     else
         pay(world, user, Goods::siegeKeys, 1);
-    auto ack = beginSiege<C2G_SIEGE_STARTBATTLE_ACK>(world, user, opponentOf(world, user));
+    auto ack = beginSiege<C2G_SIEGE_STARTBATTLE_ACK>(world, user, drawOpponent(world, user));
     ack.SpendCarat = request.SpendCarat;
     ack.ChangeCash = user.own().cash;
     ack.ChangeBuyCash = user.own().buycash;
@@ -328,39 +328,39 @@ C2G_CHEAT_SIEGE_BATTLESTART_ACK cheatSiege(World& world, User& user, const C2G_C
     require(found != world.users().end(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
     const auto& other = found->second;
     require(other.pk() != user.pk(), ERR_CHEAT_TOWNMATCH_NICKNAME_ISSELF);
-    require(mayBesiege(other) && !defendersOfTown(world, other).soldiers.empty(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
+    require(mayBesiege(other) && !townDefence(world, other).soldiers.empty(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
     prepareSiege(world, user, request);
     return beginSiege<C2G_CHEAT_SIEGE_BATTLESTART_ACK>(world, user, other);
 }
 
 // Adds the bonus for the user's VIP level. The fraction of the result is rounded up or down at random.
-int withPrivilege(World& world, const User& user, int amount) {
+int withVipBonus(World& world, const User& user, int amount) {
     const auto more = tables().GetVipOtherData(Common::eVipContents::eSigeRewardPlus, user.own().vip_level);
     return (amount * (100 + (more ? more->Value : 0)) + world.dice.between(0, 99)) / 100;
 }
 
 // Grants wooden cogs, and by chance iron and brass ones. From level 40 on, the brass one can be golden.
-std::vector<SMaterialItemData> lootCogs(World& world, User& user) {
+std::vector<SMaterialItemData> grantCogs(World& world, User& user) {
     const bool golden = user.own().level >= 40 && world.dice.between(0, 1);
     const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},
                                                  {50032, world.dice.between(0, 1)},
                                                  {golden ? 50034 : 50033, world.dice.between(0, 3) / 3}};
     std::vector<SMaterialItemData> stacks;
     for (auto& [code, amount] : cogs)
-        if (amount) stacks.push_back(gainStones(world, user, code, withPrivilege(world, user, amount)));
+        if (amount) stacks.push_back(gainStones(world, user, code, withVipBonus(world, user, amount)));
     return stacks;
 }
 
 C2G_SIEGE_ENDBATTLE_ACK endSiege(World& world, User& user, const C2G_SIEGE_ENDBATTLE_REQ& request) {
-    const auto open = besiegers.read(world, user).attacked;
+    const auto open = besiegers.read(world, user).opponent;
     require(open && open == request.OtherUserPK && world.findUser(open), ERR_SIEGE_BATTLE_ALREADYCOMPLETE);
     const bool won = request.BattleReward == 0 && !request.RunAway;
     settleSiege(world, user, world.user(open), won);
-    const int honor = withPrivilege(world, user, won ? honorOfWinner : honorOfLoser);
+    const int honor = withVipBonus(world, user, won ? honorOfWinner : honorOfLoser);
     return {.ChangeHonor = grant(world, user, {Goods::honor, honor}).total,
             .Siege_AtkCount = besiegers.read(world, user).today,
-            .ChangeMaterialItem = won ? lootCogs(world, user) : std::vector<SMaterialItemData>{},
-            .ChangeScore = scoreOf(siegeSeason(world), user.pk())};
+            .ChangeMaterialItem = won ? grantCogs(world, user) : std::vector<SMaterialItemData>{},
+            .ChangeScore = scoreOf(siegeLadder(world), user.pk())};
 }
 
 // Fills up the siege keys. Each missing key costs as much as a siege without a key.

@@ -16,7 +16,7 @@ struct Workshop {
 };
 const PerUser<Workshop> workshops{"siege engines"};
 
-std::vector<SSiegeWeapon>& raised(Workshop& workshop, Side side) {
+std::vector<SSiegeWeapon>& raisedEngines(Workshop& workshop, Side side) {
     return side == Side::Siege ? workshop.attack : workshop.defence;
 }
 
@@ -25,7 +25,7 @@ std::int32_t engineCode(Side side, const SSiegeWeapon& engine) {
 }
 
 // Returns an engine that the user has never raised. Those of the folk grow with the level of their owner.
-SSiegeWeapon untouched(const User& user, Side side, int number) {
+SSiegeWeapon unraisedEngine(const User& user, Side side, int number) {
     SSiegeWeapon engine{.Code = static_cast<std::int8_t>(number), .Advance = 1};
     if (!isFolk(user)) return engine;
     const int above = std::max(user.own().level - tables().UnlockLevel(Common::eContent::Siege), 0);
@@ -39,20 +39,20 @@ SSiegeWeapon untouched(const User& user, Side side, int number) {
     return engine;
 }
 
-template <class Told>
-std::vector<Told> engineList(const World& world, const User& user, Side side) {
-    std::vector<Told> list;
+template <class Record>
+std::vector<Record> engineList(const World& world, const User& user, Side side) {
+    std::vector<Record> list;
     for (auto& engine : enginesOf(world, user, side)) list.push_back({engine.Code, engine.Enchant, engine.Advance});
     return list;
 }
 
-const FillIn allKinds{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
+const FillIn fillEngines{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
     data.SiegeAtkWeaponList = engineList<SSiegeAtkWeapon>(world, user, Side::Siege);
     data.SiegeDefWeaponList = engineList<SSiegeDefWeapon>(world, user, Side::Garrison);
 }};
 
 // Gives a new player the engines in their seed: pairs of a code, whose last digit is the rank, and a level.
-const Created armed{[](World& world, User& user, const std::string& seed) {
+const Created addSeedEngines{[](World& world, User& user, const std::string& seed) {
     const auto made = nlohmann::json::parse(seed);
     for (const std::pair<std::int32_t, int> engine : made.at("engines")) {
         const auto [code, enchant] = engine;
@@ -60,7 +60,7 @@ const Created armed{[](World& world, User& user, const std::string& seed) {
             for (int number = 0; const auto kind : SiegeRules::kinds(side)) {
                 ++number;
                 if (kind == static_cast<std::uint32_t>(code / 10 * 10))
-                    raised(workshops.edit(world, user), side)
+                    raisedEngines(workshops.edit(world, user), side)
                         .push_back({static_cast<std::int8_t>(number), static_cast<std::int8_t>(enchant),
                                     static_cast<std::int8_t>(code % 10)});
             }
@@ -69,12 +69,12 @@ const Created armed{[](World& world, User& user, const std::string& seed) {
 
 SSiegeWeapon& engineOf(World& world, User& user, Side side, int number) {
     require(number >= 1 && number <= SiegeRules::kindsOpen(side, user.own().level), ERR_SIEGE_WEAPON_NOTCORRECT_CODE);
-    auto& engines = raised(workshops.edit(world, user), side);
+    auto& engines = raisedEngines(workshops.edit(world, user), side);
     auto* engine = find(engines, &SSiegeWeapon::Code, number);
-    return engine ? *engine : engines.emplace_back(untouched(user, side, number));
+    return engine ? *engine : engines.emplace_back(unraisedEngine(user, side, number));
 }
 
-std::int32_t grow(World& world, User& user, SSiegeWeapon& engine, const SiegeRules::Growth& growth) {
+std::int32_t applyGrowth(World& world, User& user, SSiegeWeapon& engine, const SiegeRules::Growth& growth) {
     const auto gold = pay(world, user, Goods::gold, growth.gold);
     engine.Advance = static_cast<std::int8_t>(growth.code % 10);
     engine.Enchant = static_cast<std::int8_t>(growth.enchant);
@@ -86,7 +86,7 @@ Ack raiseEngine(World& world, User& user, Side side, int number) {
     auto& engine = engineOf(world, user, side, number);
     const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant);
     require(growth && !growth->cogs, ERR_SIEGE_ENCHANT_ISMAX);
-    const auto gold = grow(world, user, engine, *growth);
+    const auto gold = applyGrowth(world, user, engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, gold};
 }
 
@@ -104,7 +104,7 @@ Ack promoteEngine(World& world, User& user, Side side, int number) {
         stacks.push_back(stack.item_pk);
         left.push_back(stack.itemcount);
     }
-    const auto gold = grow(world, user, engine, *growth);
+    const auto gold = applyGrowth(world, user, engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, stacks, left, gold};
 }
 
@@ -123,15 +123,15 @@ C2G_SIEGE_DEFENCE_ADVANCE_ACK promoteDefender(World& world, User& user, const C2
 
 // A cheat: sets an engine that the player has unlocked to any possible rank and level.
 C2G_CHEAT_TOWNWEAPON_ACK cheatEngine(World& world, User& user, const C2G_CHEAT_TOWNWEAPON_REQ& request) {
-    constexpr auto wrong = ERR_CHEAT_TOWNWEAPON_VALUE_INCORRECT;
-    require(request.UnitType == 1 || request.UnitType == 2, wrong);
+    constexpr auto invalid = ERR_CHEAT_TOWNWEAPON_VALUE_INCORRECT;
+    require(request.UnitType == 1 || request.UnitType == 2, invalid);
     const auto side = request.UnitType == 1 ? Side::Siege : Side::Garrison;
-    require(request.UnitCode >= 1 && request.UnitCode <= SiegeRules::kindsOpen(side, user.own().level), wrong);
-    require(request.ChangeRank >= 1 && request.ChangeRank <= 9, wrong);
+    require(request.UnitCode >= 1 && request.UnitCode <= SiegeRules::kindsOpen(side, user.own().level), invalid);
+    require(request.ChangeRank >= 1 && request.ChangeRank <= 9, invalid);
     const SSiegeWeapon wanted{
         .Code = request.UnitCode, .Enchant = request.ChangeEnchant, .Advance = request.ChangeRank};
     const auto* kind = tables().GetMercenaryData(engineCode(side, wanted));
-    require(kind && wanted.Enchant >= 0 && wanted.Enchant <= kind->MemEnchantMax, wrong);
+    require(kind && wanted.Enchant >= 0 && wanted.Enchant <= kind->MemEnchantMax, invalid);
     engineOf(world, user, side, wanted.Code) = wanted;
     return {0, request.UnitCode, request.UnitType, request.ChangeEnchant, request.ChangeRank};
 }
@@ -145,7 +145,7 @@ std::vector<SSiegeWeapon> enginesOf(const World& world, const User& user, Side s
     std::vector<SSiegeWeapon> engines;
     for (int number = 1; number <= std::ssize(SiegeRules::kinds(side)); ++number) {
         const auto* engine = find(own, &SSiegeWeapon::Code, number);
-        engines.push_back(engine ? *engine : untouched(user, side, number));
+        engines.push_back(engine ? *engine : unraisedEngine(user, side, number));
     }
     return engines;
 }

@@ -9,7 +9,7 @@
 
 namespace Server {
 namespace {
-constexpr std::size_t longestPost = 100, newestTold = 10, mostLikedTold = 3;
+constexpr std::size_t longestPost = 100, newestCount = 10, mostLikedCount = 3;
 
 struct Post {
     Key writer = 0;
@@ -32,7 +32,7 @@ struct Board {
 };
 const Saved<Board> boards{"soldier board"};
 
-std::int32_t known(std::int32_t number) {
+std::int32_t checkedBoard(std::int32_t number) {
     require(number > 0 && tables().GetMercenaryDataByBoardNum(number), ERR_FAIL_DELETE_MESSAGE_NO_EQUAL_CODE);
     return number;
 }
@@ -54,33 +54,33 @@ Ack listsOf(const World& world, const User& reader, std::int32_t number) {
     std::ranges::reverse(newest);
     std::ranges::copy_if(newest, std::back_inserter(liked), &SSoldierVisitorBook::likecount);
     std::ranges::stable_sort(liked, std::greater(), &SSoldierVisitorBook::likecount);
-    newest.resize(std::min(newest.size(), newestTold));
-    liked.resize(std::min(liked.size(), mostLikedTold));
+    newest.resize(std::min(newest.size(), newestCount));
+    liked.resize(std::min(liked.size(), mostLikedCount));
     return ack;
 }
 
 C2G_REQUEST_SOLDIER_VISITORBOOK_ACK load(World& world, User& user, const C2G_REQUEST_SOLDIER_VISITORBOOK_REQ& request) {
-    auto ack = listsOf<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK>(world, user, known(request.Code));
+    auto ack = listsOf<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK>(world, user, checkedBoard(request.Code));
     ack.SearchType = request.SearchType;
     ack.MarkCount = boards.read(world, request.Code).mean();
     return ack;
 }
 
 C2G_WRITE_SOLDIER_VISITORBOOK_ACK write(World& world, User& user, const C2G_WRITE_SOLDIER_VISITORBOOK_REQ& request) {
-    auto& posts = boards.edit(world, known(request.Code)).posts;
+    auto& posts = boards.edit(world, checkedBoard(request.Code)).posts;
     require(!find(posts, &Post::writer, user.pk()), ERR_ALREADY_MESSAGE_BOARD);
     posts.push_back({user.pk(), checkedText(request.Message, longestPost), world.now});
     return listsOf<C2G_WRITE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
 }
 
 C2G_DELETE_SOLDIER_VISITORBOOK_ACK erase(World& world, User& user, const C2G_DELETE_SOLDIER_VISITORBOOK_REQ& request) {
-    require(boards.edit(world, known(request.Code)).dropPost(user.pk()), ERR_FAIL_DELETE_MESSAGE);
+    require(boards.edit(world, checkedBoard(request.Code)).dropPost(user.pk()), ERR_FAIL_DELETE_MESSAGE);
     return listsOf<C2G_DELETE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
 }
 
 // Votes for a post. Each player has one vote for each post of another player. Returns the number of votes.
 std::int32_t vote(World& world, const User& user, const auto& request, std::vector<Key> Post::*voters) {
-    for (auto& post : boards.edit(world, known(request.Code)).posts) {
+    for (auto& post : boards.edit(world, checkedBoard(request.Code)).posts) {
         const auto* writer = world.findUser(post.writer);
         if (!writer || writer->own().nickname != request.Nickname) continue;
         require(post.writer != user.pk() && !std::ranges::count(post.*voters, user.pk()), ERR_ALREADY_LIKE_MESSAGE);
@@ -100,14 +100,14 @@ C2G_REPORT_SOLDIER_VISITORBOOK_ACK report(World& world, User& user, const C2G_RE
 
 C2G_MARK_SOLDIER_VISITORBOOK_ACK score(World& world, User& user, const C2G_MARK_SOLDIER_VISITORBOOK_REQ& request) {
     require(request.Point >= 1 && request.Point <= 5, ERR_MESSAGE_NOTMAKE);
-    auto& board = boards.edit(world, known(request.Code));
+    auto& board = boards.edit(world, checkedBoard(request.Code));
     board.scores[user.pk()] = request.Point;
     return {.MarkCount = board.mean(), .Check = 1};
 }
 
 const Handler handlers[] = {load, write, erase, like, report, score};
 
-const Leaving forgotten{[](World& world, const User& user) {
+const Leaving deletePosts{[](World& world, const User& user) {
     for (auto& [number, unchanged] : boards.all(world)) {
         auto& board = boards.edit(world, number);
         board.dropPost(user.pk());
@@ -120,29 +120,29 @@ const Leaving forgotten{[](World& world, const User& user) {
 }};
 
 // Fills a soldier's board with posts of the folk. A new world has these for all soldiers that players can have.
-void scribble(World& world, std::int32_t number) {
+void addFolkPosts(World& world, std::int32_t number) {
     FolkTalk talk(number);
     auto& dice = talk.dice;
     auto& board = boards.edit(world, number);
     auto written = world.now - std::chrono::days(30);
     for (int posts = dice.between(8, 14); posts > 0; --posts) {
-        const auto who = dice.pick(folk());
-        Post post{who.pk, talk.line("posts", who.name), written += std::chrono::hours(dice.between(1, 48))};
+        const auto writer = dice.pick(folk());
+        Post post{writer.pk, talk.line("posts", writer.name), written += std::chrono::hours(dice.between(1, 48))};
         if (find(board.posts, &Post::writer, post.writer) || find(board.posts, &Post::text, post.text)) continue;
         for (auto& other : folk())
-            if (other.pk != who.pk && dice.oneIn(4 * posts)) post.likers.push_back(other.pk);
+            if (other.pk != writer.pk && dice.oneIn(4 * posts)) post.likers.push_back(other.pk);
         board.posts.push_back(post);
-        board.scores[who.pk] = dice.between(3, 5);
+        board.scores[writer.pk] = dice.between(3, 5);
     }
 }
 
-const NewWorldDay firstPosts{[](World& world, Day) {
+const NewWorldDay fillNewBoards{[](World& world, Day) {
     if (!boards.all(world).empty()) return;
     std::set<std::int32_t> numbers;
     for (auto& entry : tables().MemCollectionSoilderData2)
         if (const auto& kind = soldierKind(entry.SoilderCode); kind.MemSoldierType <= eMercenaryBattleType::eAlly)
             numbers.insert(kind.MemBoardNum);
-    for (const auto number : numbers) scribble(world, number);
+    for (const auto number : numbers) addFolkPosts(world, number);
 }};
 }
 }

@@ -3,7 +3,7 @@
 
 namespace Server {
 namespace {
-constexpr std::int8_t paid = 2;
+constexpr std::int8_t claimed = 2;
 
 // Returns the stars that count towards a goal. Null for goals of the events and the tower, which count their own stars.
 const std::int32_t* starsFor(const User& user, const CStarData& goal) {
@@ -21,15 +21,15 @@ SStarCondition condition(const User& user, const CStarData& goal, std::int8_t st
 }
 
 // Lists all goals for the game. Only those whose reward was collected are saved.
-const FillIn goals{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
+const FillIn fillStarGoals{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
     data.StarConditionList.clear();
     for (auto& goal : tables().MemStarData)
         if (starsFor(user, goal))
             data.StarConditionList.push_back(
-                condition(user, goal, find(user.data.StarConditionList, &SStarCondition::pk, goal.ID) ? paid : 0));
+                condition(user, goal, find(user.data.StarConditionList, &SStarCondition::pk, goal.ID) ? claimed : 0));
 }};
 
-const NewDay weekly{[](World&, User& user, Day day) {
+const NewDay resetWeeklyStars{[](World&, User& user, Day day) {
     if (!day.newWeek) return;
     user.data.StarData.arena_count = user.data.StarData.townbattle_count = 0;
     std::erase_if(user.data.StarConditionList, [](auto& goal) {
@@ -43,7 +43,7 @@ C2G_STAR_REWARD_ACK claim(World& world, User& user, const C2G_STAR_REWARD_REQ& r
     const auto stars = require(starsFor(user, goal), ERR_NOFIND_REWARD);
     require(!find(user.data.StarConditionList, &SStarCondition::code, request.Code), ERR_TRDATA_REWARD_ALREADYGET);
     require(stars >= goal.MaxValue, ERR_DUNGEON_STARCOUNT_NEED3);
-    user.data.StarConditionList.push_back(condition(user, goal, paid));
+    user.data.StarConditionList.push_back(condition(user, goal, claimed));
     sendMail(world, user, goal.MailRewardCode);
     return {.Code = request.Code};
 }

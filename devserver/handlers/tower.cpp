@@ -28,18 +28,18 @@ std::optional<C2G_DESTINYTOWER_CLEAR_ACK> finishFloor(World& world, User& user,
                                                       const C2G_DESTINYTOWER_CLEAR_REQ& request) {
     const auto run = std::exchange(climbs.edit(world, user), {});
     if (!request.win) return {};
-    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
-    require(run.stage, amiss);
-    requireTeam(user, request.EnterSoldierPKList, amiss);
+    constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
+    require(run.stage, noSuchRun);
+    requireTeam(user, request.EnterSoldierPKList, noSuchRun);
     const auto spoils = winRun(world, user, run, request.EnterSoldierPKList);
-    const bool isThing = run.reward.code;  // otherwise the response has the new total
+    const bool hasCode = run.reward.code;  // otherwise the response has the new total
     constexpr int gold = 4;
     return C2G_DESTINYTOWER_CLEAR_ACK{.DastinyTowerData = user.data.DestinyTowerList.emplace_back(
                                           SDestinyTower{user.pk(), world.nextPk(), run.stage, world.now}),
                                       .SoldierData = spoils.reward.soldier(),
                                       .ItemData = spoils.reward.item(),
                                       .Type = run.reward.goods == Goods::gold ? gold : kindOf(run.reward),
-                                      .Value = isThing ? 0 : spoils.reward.total,
+                                      .Value = hasCode ? 0 : spoils.reward.total,
                                       .EnterSoldierList = spoils.team,
                                       .UserLevel = user.own().level,
                                       .UserExp = user.own().exp,

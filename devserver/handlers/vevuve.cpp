@@ -12,10 +12,10 @@ struct VevuveClimb {
 };
 const PerUser<VevuveClimb> vevuveClimbs{"vevuve tower"};
 const ToldApart<vevuveClimbs,
-                [](const VevuveClimb& is) {
-                    return C2G_USER_DATA_VEVUVETOWER_ACK{is.tries, is.best};
+                [](const VevuveClimb& climb) {
+                    return C2G_USER_DATA_VEVUVETOWER_ACK{climb.tries, climb.best};
                 }>
-    vevuveTold;
+    sendVevuveClimb;
 
 C2G_VEVUVE_TOWER_START_ACK startClimb(World&, User&, const C2G_VEVUVE_TOWER_START_REQ&) {
     return {.Result = ERR_VEVUVE_TOWER_BLOCK_PAUSETIME};
@@ -36,14 +36,14 @@ C2G_VEVUVE_TOWER_REWARD_ACK rewardStars(World& world, User& user, const C2G_VEVU
 }
 
 C2G_VEVUVE_TOWER_RANKING_ACK vevuveRanking(World& world, User&, const C2G_VEVUVE_TOWER_RANKING_REQ&) {
-    constexpr std::size_t most = 50;
+    constexpr std::size_t maxRows = 50;
     C2G_VEVUVE_TOWER_RANKING_ACK ack;
     for (auto& [pk, climb] : vevuveClimbs.all(world))
         if (const auto* user = world.findUser(pk); user && climb.best.challengecnt)
             ack.TopRankList.push_back({pk, user->own().level, climb.best.best_wave, climb.best.totaltime,
                                        climb.best.challengecnt, climb.best.starcnt});
     std::ranges::stable_sort(ack.TopRankList, std::greater(), &Vevuve_Rank_1::starcnt);
-    if (ack.TopRankList.size() > most) ack.TopRankList.resize(most);
+    if (ack.TopRankList.size() > maxRows) ack.TopRankList.resize(maxRows);
     return ack;
 }
 

@@ -13,11 +13,11 @@ using std::chrono::minutes;
 
 namespace Server {
 namespace {
-enum Standing { notIn = 1, hasApplied, isIn };
-enum Role { noRole, leads, follows };
-constexpr std::size_t bandsOnPage = 50;
-constexpr int pointsOfHunt = 10;
-constexpr std::array raidsBegin{minutes(600), minutes(960), minutes(1200)};
+enum MemberStatus { statusNone = 1, statusApplied, statusMember };
+enum GuildRole { roleNone, roleMaster, roleMember };
+constexpr std::size_t guildsOnPage = 50;
+constexpr int pointsPerDungeon = 10;
+constexpr std::array raidStartTimes{minutes(600), minutes(960), minutes(1200)};
 
 struct Membership {
     Key id = 0, user = 0;
@@ -27,20 +27,20 @@ struct Membership {
 };
 // The guild's dungeon of the day. It can be won until midnight, and for at least 90 minutes: a battle may last longer
 // than the hour that the game allows.
-struct Hunt {
+struct WebDungeon {
     Key id = 0;
     std::int32_t stage = 0, gold = 0;
     DateTime since{};
     std::vector<Key> wonBy{};
-    bool lasts(DateTime now) const { return since.day() == now.day() || (since <= now && now < since + minutes(90)); }
+    bool isOpen(DateTime now) const { return since.day() == now.day() || (since <= now && now < since + minutes(90)); }
 };
-struct Band {
+struct WebGuild {
     Key id = 0;
     std::string name{};
     std::vector<Membership> members{};  // the first one is the master
-    Hunt hunt{};
+    WebDungeon dungeon{};
 };
-const Saved<Band> bands{"web guild"};
+const Saved<WebGuild> webGuilds{"web guild"};
 
 struct WebRaids {
     DateTime day{};
@@ -55,55 +55,55 @@ std::vector<const dungeonTable*> dungeonsOf(std::int32_t difficulty) {
 
 // Guilds
 
-const Band* findBandOf(const World& world, const User& user) {
-    for (auto& [id, band] : bands.all(world))
-        if (find(band.members, &Membership::user, user.pk())) return &band;
+const WebGuild* findWebGuildOf(const World& world, const User& user) {
+    for (auto& [id, guild] : webGuilds.all(world))
+        if (find(guild.members, &Membership::user, user.pk())) return &guild;
     return nullptr;
 }
-Band& bandOf(World& world, const User& user) {
-    const auto* band = findBandOf(world, user);
-    require(band, Status::forbidden);
-    return bands.edit(world, band->id);
+WebGuild& webGuildOf(World& world, const User& user) {
+    const auto* guild = findWebGuildOf(world, user);
+    require(guild, Status::forbidden);
+    return webGuilds.edit(world, guild->id);
 }
-Band& ledBy(World& world, const User& user) {
-    auto& band = bandOf(world, user);
-    require(band.members.front().user == user.pk(), Status::forbidden);
-    return band;
+WebGuild& guildLedBy(World& world, const User& user) {
+    auto& guild = webGuildOf(world, user);
+    require(guild.members.front().user == user.pk(), Status::forbidden);
+    return guild;
 }
-std::size_t sizeOf(const Band& band) { return std::ranges::count(band.members, true, &Membership::isMember); }
+std::size_t sizeOf(const WebGuild& guild) { return std::ranges::count(guild.members, true, &Membership::isMember); }
 
 // Returns the membership that a master's request names: a member's or, if `isMember` is false, an applicant's.
-Membership& membershipNamed(Band& band, const json& params, bool isMember) {
-    auto* one = find(band.members, &Membership::id, numberAt(params, "guild_member_id"));
+Membership& membershipNamed(WebGuild& guild, const json& params, bool isMember) {
+    auto* one = find(guild.members, &Membership::id, numberAt(params, "guild_member_id"));
     require(one && one->isMember == isMember, Status::notFound);
     return *one;
 }
-void dropFrom(Band& band, Key user) {
-    std::erase_if(band.members, [&](auto& one) { return one.user == user; });
+void removeFrom(WebGuild& guild, Key user) {
+    std::erase_if(guild.members, [&](auto& one) { return one.user == user; });
 }
 
 // Lists the guilds, starting with the player's own, since the game reads only the first page.
-json listBands(World& world, User& user, const json&) {
-    const auto* own = findBandOf(world, user);
+json listWebGuilds(World& world, User& user, const json&) {
+    const auto* own = findWebGuildOf(world, user);
     const auto* me = own ? find(own->members, &Membership::user, user.pk()) : nullptr;
     auto rows = json::array();
-    const auto add = [&](const Band& band) {
-        const auto* leader = world.findUser(band.members.front().user);
-        rows.push_back({{"id", band.id},
+    const auto add = [&](const WebGuild& guild) {
+        const auto* leader = world.findUser(guild.members.front().user);
+        rows.push_back({{"id", guild.id},
                         {"master", leader ? leader->own().nickname.value_or("") : ""},
-                        {"name", band.name},
-                        {"member_count", sizeOf(band)}});
+                        {"name", guild.name},
+                        {"member_count", sizeOf(guild)}});
     };
     if (own) add(*own);
-    for (auto& [id, band] : bands.all(world))
-        if (&band != own && rows.size() < bandsOnPage) add(band);
+    for (auto& [id, guild] : webGuilds.all(world))
+        if (&guild != own && rows.size() < guildsOnPage) add(guild);
     return {{"my_guild_id", own ? own->id : 0},
-            {"my_guild_member_status_id", !me            ? notIn
-                                          : me->isMember ? isIn
-                                                         : hasApplied},
-            {"guild_role_id", !me || !me->isMember          ? noRole
-                              : me == &own->members.front() ? leads
-                                                            : follows},
+            {"my_guild_member_status_id", !me            ? statusNone
+                                          : me->isMember ? statusMember
+                                                         : statusApplied},
+            {"guild_role_id", !me || !me->isMember          ? roleNone
+                              : me == &own->members.front() ? roleMaster
+                                                            : roleMember},
             {"pages", {{"guilds", rows}}}};
 }
 
@@ -117,125 +117,127 @@ std::string withZone(DateTime time) {
 }
 
 json listMembers(World& world, User& user, const json& params) {
-    const auto& band = bandOf(world, user);
-    const auto& me = *find(band.members, &Membership::user, user.pk());
-    require(me.isMember && band.id == numberAt(params, "guild_id"), Status::forbidden);
+    const auto& guild = webGuildOf(world, user);
+    const auto& me = *find(guild.members, &Membership::user, user.pk());
+    require(me.isMember && guild.id == numberAt(params, "guild_id"), Status::forbidden);
     auto rows = json::array();
-    for (auto& one : band.members) {
+    for (auto& one : guild.members) {
         const auto* other = world.findUser(one.user);
         if (!other) continue;
         rows.push_back({{"id", one.id},
-                        {"guild_member_status_id", one.isMember ? isIn : hasApplied},
-                        {"guild_role_id", &one == &band.members.front() ? leads
-                                          : one.isMember                ? follows
-                                                                        : noRole},
+                        {"guild_member_status_id", one.isMember ? statusMember : statusApplied},
+                        {"guild_role_id", &one == &guild.members.front() ? roleMaster
+                                          : one.isMember                 ? roleMember
+                                                                         : roleNone},
                         {"point", one.points},
                         {"nickname", other->own().nickname.value_or("")},
                         {"level", other->own().level},
                         {"leadersoldier_code", other->own().leadersoldier_code},
                         {"TblUserData_user_pk", one.user},
-                        {"guild_id", band.id},
+                        {"guild_id", guild.id},
                         {"created_at", withZone(one.since)}});
     }
     json reply{{"pages", {{"guild_members", rows}}}};
-    if (const auto& hunt = band.hunt; hunt.lasts(world.now))
+    if (const auto& dungeon = guild.dungeon; dungeon.isOpen(world.now))
         reply["dungeon_info"] = {
-            {"dungeon", {{"id", hunt.id}, {"dungeon_table_id", hunt.stage}, {"created_at", withZone(hunt.since)}}},
-            {"dungeon_clear", std::ranges::count(hunt.wonBy, user.pk())}};
+            {"dungeon",
+             {{"id", dungeon.id}, {"dungeon_table_id", dungeon.stage}, {"created_at", withZone(dungeon.since)}}},
+            {"dungeon_clear", std::ranges::count(dungeon.wonBy, user.pk())}};
     return reply;
 }
 
-json foundBand(World& world, User& user, const json& params) {
+json foundWebGuild(World& world, User& user, const json& params) {
     const auto name = textAt(params, "name");
-    require(!findBandOf(world, user), Status::conflict);
+    require(!findWebGuildOf(world, user), Status::conflict);
     require(isLegible(name) && lengthOf(name) <= Limits::webGuildName && !hasBannedWord(name), Status::conflict);
-    for (auto& [id, band] : bands.all(world)) require(band.name != name, Status::conflict);
+    for (auto& [id, guild] : webGuilds.all(world)) require(guild.name != name, Status::conflict);
     const auto id = world.nextPk();
-    bands.edit(world, id) = {
+    webGuilds.edit(world, id) = {
         .id = id,
         .name = name,
         .members = {{.id = world.nextPk(), .user = user.pk(), .isMember = true, .since = world.now}},
-        .hunt = {}};
+        .dungeon = {}};
     return json::object();
 }
 
-json applyToBand(World& world, User& user, const json& params) {
+json applyToWebGuild(World& world, User& user, const json& params) {
     const auto id = numberAt(params, "guild_id");
-    require(bands.find(world, id), Status::notFound);
-    require(!findBandOf(world, user), Status::conflict);
-    bands.edit(world, id).members.push_back({.id = world.nextPk(), .user = user.pk(), .since = world.now});
+    require(webGuilds.find(world, id), Status::notFound);
+    require(!findWebGuildOf(world, user), Status::conflict);
+    webGuilds.edit(world, id).members.push_back({.id = world.nextPk(), .user = user.pk(), .since = world.now});
     return json::object();
 }
 
 // Withdraws an application, or leaves the guild.
-json leaveBand(World& world, User& user, const json&) {
-    auto& band = bandOf(world, user);
-    require(band.members.front().user != user.pk(), Status::conflict);
-    dropFrom(band, user.pk());
+json leaveWebGuild(World& world, User& user, const json&) {
+    auto& guild = webGuildOf(world, user);
+    require(guild.members.front().user != user.pk(), Status::conflict);
+    removeFrom(guild, user.pk());
     return json::object();
 }
 
-void takeIn(Band& band, Membership& one) {
-    require(sizeOf(band) < Limits::webGuildMembers, Status::conflict);
+void acceptApplicant(WebGuild& guild, Membership& one) {
+    require(sizeOf(guild) < Limits::webGuildMembers, Status::conflict);
     one.isMember = true;
 }
 
-json takeInOne(World& world, User& user, const json& params) {
-    auto& band = ledBy(world, user);
-    takeIn(band, membershipNamed(band, params, false));
+json acceptOne(World& world, User& user, const json& params) {
+    auto& guild = guildLedBy(world, user);
+    acceptApplicant(guild, membershipNamed(guild, params, false));
     return json::object();
 }
 
 // Accepts several applicants, whose keys are separated by "|". Those who have withdrawn meanwhile are skipped.
-json takeInAll(World& world, User& user, const json& params) {
-    auto& band = ledBy(world, user);
+json acceptSeveral(World& world, User& user, const json& params) {
+    auto& guild = guildLedBy(world, user);
     const auto keys = "|" + textAt(params, "guild_member_id") + "|";
-    for (auto& one : band.members)
-        if (!one.isMember && keys.find(fmt::format("|{}|", one.id)) != keys.npos) takeIn(band, one);
+    for (auto& one : guild.members)
+        if (!one.isMember && keys.find(fmt::format("|{}|", one.id)) != keys.npos) acceptApplicant(guild, one);
     return json::object();
 }
 
-json turnAway(World& world, User& user, const json& params) {
-    auto& band = ledBy(world, user);
-    dropFrom(band, membershipNamed(band, params, false).user);
+json rejectApplicant(World& world, User& user, const json& params) {
+    auto& guild = guildLedBy(world, user);
+    removeFrom(guild, membershipNamed(guild, params, false).user);
     return json::object();
 }
 
-json handOver(World& world, User& user, const json& params) {
-    auto& band = ledBy(world, user);
-    std::swap(band.members.front(), membershipNamed(band, params, true));
+json transferLeadership(World& world, User& user, const json& params) {
+    auto& guild = guildLedBy(world, user);
+    std::swap(guild.members.front(), membershipNamed(guild, params, true));
     return json::object();
 }
 
-const Leaving bandSuccession{[](World& world, const User& user) {
-    const auto* known = findBandOf(world, user);
-    if (!known) return;
-    auto& band = bands.edit(world, known->id);
-    dropFrom(band, user.pk());
-    const auto next = std::ranges::find(band.members, true, &Membership::isMember);
-    if (next == band.members.end()) return bands.erase(world, band.id);
-    std::rotate(band.members.begin(), next, next + 1);
+const Leaving appointWebGuildMaster{[](World& world, const User& user) {
+    const auto* found = findWebGuildOf(world, user);
+    if (!found) return;
+    auto& guild = webGuilds.edit(world, found->id);
+    removeFrom(guild, user.pk());
+    const auto next = std::ranges::find(guild.members, true, &Membership::isMember);
+    if (next == guild.members.end()) return webGuilds.erase(world, guild.id);
+    std::rotate(guild.members.begin(), next, next + 1);
 }};
 
 // Dungeons
 
-json openHunt(World& world, User& user, const json&) {
-    auto& band = ledBy(world, user);
-    require(!band.hunt.lasts(world.now), Status::conflict);
+json openDungeon(World& world, User& user, const json&) {
+    auto& guild = guildLedBy(world, user);
+    require(!guild.dungeon.isOpen(world.now), Status::conflict);
     const auto& drawn = *world.dice.pick(dungeonsOf(0));
-    band.hunt = {.id = world.nextPk(), .stage = drawn.uid, .gold = drawn.rewardValue, .since = world.now, .wonBy = {}};
+    guild.dungeon = {
+        .id = world.nextPk(), .stage = drawn.uid, .gold = drawn.rewardValue, .since = world.now, .wonBy = {}};
     return json::object();
 }
 
-json winHunt(World& world, User& user, const json& params) {
-    auto& band = bandOf(world, user);
-    auto& me = *find(band.members, &Membership::user, user.pk());
-    auto& hunt = band.hunt;
-    require(me.isMember && hunt.lasts(world.now) && hunt.id == numberAt(params, "dungeon_id"), Status::notFound);
-    require(!std::ranges::count(hunt.wonBy, user.pk()), Status::conflict);
-    hunt.wonBy.push_back(user.pk());
-    me.points += pointsOfHunt;
-    grant(world, user, {Goods::gold, hunt.gold});
+json winDungeon(World& world, User& user, const json& params) {
+    auto& guild = webGuildOf(world, user);
+    auto& me = *find(guild.members, &Membership::user, user.pk());
+    auto& dungeon = guild.dungeon;
+    require(me.isMember && dungeon.isOpen(world.now) && dungeon.id == numberAt(params, "dungeon_id"), Status::notFound);
+    require(!std::ranges::count(dungeon.wonBy, user.pk()), Status::conflict);
+    dungeon.wonBy.push_back(user.pk());
+    me.points += pointsPerDungeon;
+    grant(world, user, {Goods::gold, dungeon.gold});
     return json::object();
 }
 
@@ -245,7 +247,7 @@ struct WebRaid {
     const dungeonTable* row;
 };
 WebRaid raidOf(const World& world, int type) {
-    const auto id = world.now.day().time_since_epoch().count() * std::int64_t(raidsBegin.size()) + type;
+    const auto id = world.now.day().time_since_epoch().count() * std::int64_t(raidStartTimes.size()) + type;
     return {id, Dice(id).pick(dungeonsOf(type))};
 }
 std::vector<int> wonToday(const World& world, const User& user) {
@@ -255,7 +257,7 @@ std::vector<int> wonToday(const World& world, const User& user) {
 
 json listRaids(World& world, User& user, const json&) {
     auto rows = json::array();
-    for (int type = 0; type < std::ssize(raidsBegin); ++type) {
+    for (int type = 0; type < std::ssize(raidStartTimes); ++type) {
         const auto raid = raidOf(world, type);
         rows.push_back({{"id", raid.id},
                         {"clear", std::ranges::count(wonToday(world, user), type)},
@@ -268,10 +270,10 @@ json listRaids(World& world, User& user, const json&) {
 
 json winRaid(World& world, User& user, const json& params) {
     const auto type = numberAt(params, "type");
-    require(type >= 0 && type < std::ssize(raidsBegin), Status::notFound);
+    require(type >= 0 && type < std::ssize(raidStartTimes), Status::notFound);
     const auto raid = raidOf(world, static_cast<int>(type));
     require(raid.id == numberAt(params, "dungeon_id"), Status::notFound);
-    require(world.now >= DateTime(world.now.day()) + raidsBegin[type], Status::conflict);
+    require(world.now >= DateTime(world.now.day()) + raidStartTimes[type], Status::conflict);
     auto won = wonToday(world, user);
     require(!std::ranges::count(won, type), Status::conflict);
     won.push_back(static_cast<int>(type));
@@ -280,17 +282,17 @@ json winRaid(World& world, User& user, const json& params) {
     return json::object();
 }
 
-const WebCall webGuildCalls[] = {{"GET /api/guild", listBands},
+const WebCall webGuildCalls[] = {{"GET /api/guild", listWebGuilds},
                                  {"GET /api/guild/member", listMembers},
-                                 {"POST /api/guild", foundBand},
-                                 {"POST /api/guild/member/application", applyToBand},
-                                 {"POST /api/guild/member/application/status", leaveBand},
-                                 {"POST /api/guild/master/member_application", takeInOne},
-                                 {"POST /api/guild/master/member_application/all", takeInAll},
-                                 {"POST /api/guild/master/member_application/status", turnAway},
-                                 {"POST /api/guild/master/status", handOver},
-                                 {"POST /api/guild/dungeon", openHunt},
-                                 {"POST /api/guild/dungeon/status", winHunt},
+                                 {"POST /api/guild", foundWebGuild},
+                                 {"POST /api/guild/member/application", applyToWebGuild},
+                                 {"POST /api/guild/member/application/status", leaveWebGuild},
+                                 {"POST /api/guild/master/member_application", acceptOne},
+                                 {"POST /api/guild/master/member_application/all", acceptSeveral},
+                                 {"POST /api/guild/master/member_application/status", rejectApplicant},
+                                 {"POST /api/guild/master/status", transferLeadership},
+                                 {"POST /api/guild/dungeon", openDungeon},
+                                 {"POST /api/guild/dungeon/status", winDungeon},
                                  {"GET /api/raid/dungeon", listRaids},
                                  {"POST /api/raid/dungeon", winRaid}};
 }

@@ -15,7 +15,7 @@ struct Openings {
     std::vector<SAnCientTemple> paid;
 };
 const PerUser<Openings> openings{"weekly openings"};
-const ToldApart<openings, [](const Openings& are) { return C2G_USER_DATA_ANCIENTTEMPLE_ACK{are.paid}; }> paidOnes;
+const ToldApart<openings, [](const Openings& own) { return C2G_USER_DATA_ANCIENTTEMPLE_ACK{own.paid}; }> sendOpenings;
 
 bool isOpenFor(const World& world, const User& user, const CDailyDungeon& row) {
     const auto* paid = find(openings.read(world, user).paid, &SAnCientTemple::map_index, row.Index);
@@ -63,9 +63,9 @@ std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user
                                                         const C2G_ANCIENTTEMPLE_REWARD_REQ& request) {
     const auto run = std::exchange(trials.edit(world, user), {});
     if (request.Result == lostTrial) return {};
-    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
-    require(request.Result == wonTrial && run.stage && run.stage == request.DungeonID, amiss);
-    requireTeam(user, request.EnterSoldierPK, amiss);
+    constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
+    require(request.Result == wonTrial && run.stage && run.stage == request.DungeonID, noSuchRun);
+    requireTeam(user, request.EnterSoldierPK, noSuchRun);
     const auto spoils = winRun(world, user, run, request.EnterSoldierPK);
     count(world, user, Deed::weeklyDungeon);
     return C2G_ANCIENTTEMPLE_REWARD_ACK{.RewardGold = user.own().gold,
