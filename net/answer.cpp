@@ -33,7 +33,7 @@ void ServerManager::RecivePacket(std::string_view packet) {
         return;
     }
 
-    awaited = answered(id);
+    awaited = settleRequest(id);
     if (found == table().end())
         return awaited ? Log::error("{} is not handled", nameOf(id)) : Log::note("{} is not handled", nameOf(id));
     try {

@@ -8,7 +8,7 @@ namespace {
 using Purpose = CPopupData::Purpose;
 
 // The texts for error codes that aren't in content/tables/server_err.txt.
-struct Told {
+struct ErrorText {
     int code;
     int body;
     bool withCode = false;  // the code is added to the text
@@ -16,8 +16,8 @@ struct Told {
     void (ServerManager::*then)() = nullptr;
     Purpose purpose = Purpose::error;
 };
-constexpr Told otherwise{0, 1437, true};
-constexpr Told all[] = {
+constexpr ErrorText defaultText{0, 1437, true};
+constexpr ErrorText errorTexts[] = {
     {ERR_NEWACCOUNT_EXIST_ACCESSTYPE, 1434, false, 986, 836, &ServerManager::Logout, Purpose::logout},
     {ERR_NOT_SUCCESS_ACCESSTYPE, 1435, true},
     {ERR_NEWACCOUNT_TYPE_ONLY_GUEST, 1436, true},
@@ -85,26 +85,26 @@ void lastNotice(int title, int body, int ok, OnClick then) {
 
 void ServerManager::ErrorPopup(int code) { tellRefusal(code); }
 
-void tellRefusal(int code, OnClick wayOn) {
+void tellRefusal(int code, OnClick onClose) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     Log::note("the server refused: {}", nameOf(static_cast<ERR_CODE>(code)));
 
     const auto& texts = CStringManager::GetInst();
     CPopupData popup{.purpose = Purpose::error, .MemBtnType = Common::ePopupBtnType::Type_Ok};
-    if (auto* known = tables().MemServerErrorData.find(code)) {
+    if (auto* row = tables().MemServerErrorData.find(code)) {
         popup.MemTitle = texts.GetString(1446);
-        popup.MemBody = known->Text.now();
+        popup.MemBody = row->Text.now();
         popup.MemOktext = texts.GetString(1448);
     } else {
-        const auto found = std::ranges::find(all, code, &Told::code);
-        const auto& told = found == std::end(all) ? otherwise : *found;
-        popup.purpose = told.purpose;
-        popup.MemTitle = texts.GetString(told.title);
-        popup.MemBody = told.body ? texts.GetString(told.body) : nameOf(static_cast<ERR_CODE>(code));
-        if (told.withCode) popup.MemBody += std::to_string(code);
-        popup.MemOktext = texts.GetString(told.ok);
-        if (told.then) popup.MemOkdelegate = [then = told.then] { (server().*then)(); };
+        const auto found = std::ranges::find(errorTexts, code, &ErrorText::code);
+        const auto& entry = found == std::end(errorTexts) ? defaultText : *found;
+        popup.purpose = entry.purpose;
+        popup.MemTitle = texts.GetString(entry.title);
+        popup.MemBody = entry.body ? texts.GetString(entry.body) : nameOf(static_cast<ERR_CODE>(code));
+        if (entry.withCode) popup.MemBody += std::to_string(code);
+        popup.MemOktext = texts.GetString(entry.ok);
+        if (entry.then) popup.MemOkdelegate = [then = entry.then] { (server().*then)(); };
     }
-    if (wayOn && popup.purpose == Purpose::error) popup.MemOkdelegate = popup.MemCancledelegate = std::move(wayOn);
+    if (onClose && popup.purpose == Purpose::error) popup.MemOkdelegate = popup.MemCancledelegate = std::move(onClose);
     CPopupManager::GetInst().OpenPopup(std::move(popup));
 }

@@ -10,7 +10,7 @@
 // end marker, which may occur in the body too. If the id or the length is impossible, the next marker ends the message.
 class Frames {
 public:
-    static constexpr std::size_t longest = 4 << 20;  // bytes in the body of a message
+    static constexpr std::size_t maxBodySize = 4 << 20;  // bytes in the body of a message
 
     explicit Frames(std::string endMarker) : marker(std::move(endMarker)) {}
 
@@ -19,7 +19,7 @@ public:
     const std::string& fault() const { return fault_; }  // why no more messages can be read; empty: no error
 
 private:
-    std::string cut(std::size_t length);
+    std::string takeMessage(std::size_t length);
 
     std::string marker, bytes, fault_;
     std::size_t start = 0;     // of the next message in `bytes`

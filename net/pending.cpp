@@ -19,7 +19,7 @@ bool isWatched(PACKET request) {
 }
 
 // Returns whether the wait may last longer than usual: while the platform signs the player in, and for the player's
-// data, for which unanswered() connects again.
+// data, for which handleTimeout() connects again.
 static bool mayTakeLonger() {
     return server().m_TryQarvoLogin ||
            (server().linked() && server().MemDisconnectCheck.contains(PACKET::C2G_USER_DATA_REQ));
@@ -41,22 +41,22 @@ void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& pac
         armLastChance();
     }
     MemDisconnectCheck[request].packets.push_back(packet);
-    watch(request);
+    restartTimeout(request);
 }
 
 // Restarts the timeout for this kind of request, which counts from the newest one.
-void ServerManager::watch(PACKET request) {
-    auto& watch = MemDisconnectCheck[request].watch;
-    watch.stop();
-    if (MemServer) watch = MemServer->start(CheckAckTimeout(request));
+void ServerManager::restartTimeout(PACKET request) {
+    auto& timeout = MemDisconnectCheck[request].timeout;
+    timeout.stop();
+    if (MemServer) timeout = MemServer->start(CheckAckTimeout(request));
 }
 
-void ServerManager::drop(PACKET request) {
+void ServerManager::forgetRequest(PACKET request) {
     const auto found = MemDisconnectCheck.find(request);
     if (found == MemDisconnectCheck.end()) return;
-    found->second.watch.stop();
+    found->second.timeout.stop();
     MemDisconnectCheck.erase(found);
-    waits.erase(request);
+    blockingRequests.erase(request);
     News::requestGivenUp.tell(request);
 }
 
@@ -64,12 +64,12 @@ void ServerManager::drop(PACKET request) {
 // the previous battle, even if that response was lost. Sent again, the old result would count for the new battle.
 void ServerManager::settleResults(PACKET entry) {
     for (auto& one : requestsSentAgain)
-        if (one.kind == SentAgain::result && familyOf(one.request) == familyOf(entry)) drop(one.request);
+        if (one.kind == SentAgain::result && familyOf(one.request) == familyOf(entry)) forgetRequest(one.request);
 }
 
 // Called for every message from the server, which also stops LastChanceToReconnect. If it is a response, it settles the
 // oldest request of its kind.
-bool ServerManager::answered(PACKET answer) {
+bool ServerManager::settleRequest(PACKET answer) {
     lastChance.stop();
     const auto found =
         std::ranges::find_if(MemDisconnectCheck, [&](auto& one) { return answerOf(one.first) == answer; });
@@ -77,12 +77,12 @@ bool ServerManager::answered(PACKET answer) {
         const auto request = found->first;
         found->second.packets.pop_front();
         if (found->second.packets.empty()) {
-            found->second.watch.stop();
+            found->second.timeout.stop();
             MemDisconnectCheck.erase(found);
         }
         if (const auto* begun = sentAgain(request); begun && begun->kind == SentAgain::entry) settleResults(request);
     }
-    const bool awaited = std::erase_if(waits, [&](PACKET request) { return answerOf(request) == answer; });
+    const bool awaited = std::erase_if(blockingRequests, [&](PACKET request) { return answerOf(request) == answer; });
     if (awaited) CSceneLoadingManager::GetInst().CloseRunLoading();
     return awaited;
 }
@@ -91,9 +91,9 @@ void ServerManager::NewLink(bool newLogin) {
     for (auto at = MemDisconnectCheck.begin(); at != MemDisconnectCheck.end();) {
         const auto request = at++->first;
         if (!newLogin && sentAgain(request))
-            watch(request);
+            restartTimeout(request);
         else
-            drop(request);
+            forgetRequest(request);
     }
     MemUserDataAck.reset();
     if (!newLogin) return;
@@ -101,7 +101,7 @@ void ServerManager::NewLink(bool newLogin) {
     MemDunEnterSendable = true;
 }
 
-bool ServerManager::battleAwaits() const {
+bool ServerManager::isBattleEntryPending() const {
     return std::ranges::any_of(MemDisconnectCheck, [](auto& one) {
         const auto* again = sentAgain(one.first);
         return again && again->kind == SentAgain::entry;
@@ -115,8 +115,8 @@ void ServerManager::SendFailToGetAckReq() {
         Log::note("{} is sent again", nameOf(request));
         if (again->nothingWon) armLastChance();
         for (auto& packet : pending.packets) MemServer->Client.send(packet);
-        if (waits.contains(request)) CSceneLoadingManager::GetInst().OpenServerLoding();
-        watch(request);
+        if (blockingRequests.contains(request)) CSceneLoadingManager::GetInst().OpenServerLoding();
+        restartTimeout(request);
     }
 }
 
@@ -127,19 +127,19 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
         while (GetInst().m_PauseReconnect);
         co_await realSeconds(12);
         if (again && again->kind == SentAgain::result) GetInst().armLastChance();  // the battle's result would be lost
-    } while (GetInst().unanswered(request) && again);
-    if (GetInst().waits.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
-    GetInst().drop(request);
+    } while (GetInst().handleTimeout(request) && again);
+    if (GetInst().blockingRequests.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
+    GetInst().forgetRequest(request);
 }
 
 // Called after 24 seconds without a response. Returns false if the request needs no timeout any more.
-bool ServerManager::unanswered(PACKET request) {
+bool ServerManager::handleTimeout(PACKET request) {
     // The title needs a new connection even after a logout, since nothing else leads on there.
     const bool title = ILoginFrame::now();
     if (!title && (m_TryQarvoLogin || MemLoginState == Common::eLoginState::Unwanted)) return false;
     Log::note("no answer to {}", nameOf(request));
     if (request == PACKET::C2G_USER_DATA_REQ && !title) {
-        waits.erase(request);  // without closing the overlay
+        blockingRequests.erase(request);  // without closing the overlay
         ConnectServer();
     } else if (title || request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
         BreakLink();
@@ -160,5 +160,5 @@ Routine ServerManager::LastChanceToReconnect() {
     auto& server = GetInst();
     lastNotice(712, 713, 714, [] { GetInst().DisconnectBye(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    for (auto& [request, pending] : server.MemDisconnectCheck) pending.watch.stop();
+    for (auto& [request, pending] : server.MemDisconnectCheck) pending.timeout.stop();
 }

@@ -5,7 +5,7 @@
 #include "player/player_manager.h"
 
 namespace {
-const Answer<C2G_DAILY_CLEAR_INFO_ACK> midnight{[](const auto& ack) {
+const Answer<C2G_DAILY_CLEAR_INFO_ACK> newDay{[](const auto& ack) {
     player().MemOneDayInitTime = ack.NextTime;
     News::dayBegan.tell(ack);
 }};

@@ -25,16 +25,17 @@ bool ServerManager::mayOfferReconnect() const { return windows().find("CPopup") 
 // since it would otherwise begin on a stage that was chosen meanwhile.
 void ServerManager::watchLink() {
     const auto* popup = CPopupManager::GetInst().popup();
-    if (popup && popup->purpose == Purpose::reconnect) hearsFrom = Clock::realNow() + (battleAwaits() ? 0 : 12);
-    if (m_PauseReconnect) hearsFrom = Clock::realNow() + 5;  // leaves time to look at the effect's result
+    if (popup && popup->purpose == Purpose::reconnect)
+        offerReconnectAt = Clock::realNow() + (isBattleEntryPending() ? 0 : 12);
+    if (m_PauseReconnect) offerReconnectAt = Clock::realNow() + 5;  // leaves time to look at the effect's result
     const auto* scene = frames().GetNowScene();
-    const auto follows = scene ? scene->withoutLink() : WithoutLink::waits;
-    if (follows == WithoutLink::waits) return;
+    const auto policy = scene ? scene->withoutLink() : WithoutLink::waits;
+    if (policy == WithoutLink::waits) return;
     if (MemLoginState == eLoginState::Login_Ready && linked()) return Login(MemID, 1, 0);  // connected again
     if (MemLoginState != eLoginState::None || frames().ChangingScene() || !mayOfferReconnect()) return;
-    const double late = Clock::realNow() - hearsFrom;
-    if (follows == WithoutLink::asks && late >= 0) ReConnectSocket();
-    if (follows == WithoutLink::ends && late >= 12 && notice(2192, 2193, 2194, [] { GetInst().GoLobby(); }))
+    const double late = Clock::realNow() - offerReconnectAt;
+    if (policy == WithoutLink::asks && late >= 0) ReConnectSocket();
+    if (policy == WithoutLink::ends && late >= 12 && notice(2192, 2193, 2194, [] { GetInst().GoLobby(); }))
         News::battleIsCutOff.tell();
 }
 

@@ -19,7 +19,7 @@ void CServerConverter::SocketConnect() {
     connecting.stop();
     if (server().MemSerPort > 0 && server().MemSerPort < 65536) {
         Client.connect(server().MemSerIP, server().MemSerPort);
-        begunAt = Clock::realNow();
+        connectStartedAt = Clock::realNow();
         connecting = start(giveUp());
         return;
     }
@@ -53,7 +53,7 @@ static bool comesTooEarly(const SocketClient::Event& event) {
 // Handles the events of the connection in their order, with one message a frame at most. In the frame that began to
 // connect, nothing is handled, no matter how fast the server is, so that the same taps always have the same result.
 void CServerConverter::update() {
-    for (bool applied = false; !applied && Clock::realNow() != begunAt;) {
+    for (bool applied = false; !applied && Clock::realNow() != connectStartedAt;) {
         auto event = Client.next(comesTooEarly);
         if (!event) break;
         switch (event->kind) {
@@ -92,6 +92,6 @@ void CServerConverter::closed() {
     Client.close();  // discards waiting messages too
     auto& state = server().MemLoginState;
     if (state != Common::eLoginState::Unwanted) state = Common::eLoginState::None;
-    server().hearsFrom = Clock::realNow();
+    server().offerReconnectAt = Clock::realNow();
     server().m_TryQarvoLogin = false;
 }

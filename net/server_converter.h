@@ -18,8 +18,8 @@ private:
     void Client_OnClose();
     void closed();
     Routine giveUp();
-    Running connecting;   // gives up if the server doesn't respond
-    double begunAt = -1;  // when connecting began, in real time
+    Running connecting;            // gives up if the server doesn't respond
+    double connectStartedAt = -1;  // when connecting began, in real time
     std::unique_ptr<Component> clone() const override { return std::make_unique<CServerConverter>(); }
 };
 

@@ -102,7 +102,7 @@ void ServerManager::SendAccountLoginReq(const std::string& account, int type, in
 
 bool ServerManager::showWait(PACKET packet) {
     if (!MemServer) return false;
-    waits.insert(packet);
+    blockingRequests.insert(packet);
     CSceneLoadingManager::GetInst().OpenServerLoding();
     return true;
 }
@@ -110,7 +110,7 @@ bool ServerManager::showWait(PACKET packet) {
 void ServerManager::send(PACKET id, const std::string& body) {
     if (!MemServer) return;
     bool answered = false;
-    if (waits.contains(id)) News::requestLeaves.tell(id, body, answered);
+    if (blockingRequests.contains(id)) News::requestLeaves.tell(id, body, answered);
     if (answered) return;
     auto packet = PacketCombine(static_cast<std::int32_t>(id), body);
     ServerReqTimeCheckOut(id, packet);

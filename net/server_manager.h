@@ -70,7 +70,7 @@ public:
     // The connection
     Ref<CServerConverter> MemServer;
     Common::eLoginState MemLoginState = Common::eLoginState::Unwanted;
-    double hearsFrom = 0;             // real time from which the player is told of a lost connection
+    double offerReconnectAt = 0;      // real time from which the player is told of a lost connection
     bool m_PauseReconnect = false;    // an effect is playing that no popup may interrupt
     void holdScreen(bool on);         // on: neither a popup nor the back key can interrupt an effect
     bool m_TryQarvoLogin = false;     // the platform is signing the player in: a response may take long
@@ -118,11 +118,11 @@ public:
     // Requests that wait for a response, by kind: whole packets, the oldest first, with one timeout for each kind.
     struct Pending {
         std::deque<std::string> packets;
-        Running watch;
+        Running timeout;
     };
     std::map<PACKET, Pending> MemDisconnectCheck;
-    void SendFailToGetAckReq();  // sends the requests again that a battle still waits for
-    bool battleAwaits() const;   // a battle was paid for, and begins with the response
+    void SendFailToGetAckReq();         // sends the requests again that a battle still waits for
+    bool isBattleEntryPending() const;  // a battle was paid for, and begins with the response
     // Called for each new connection: responses to earlier requests won't come any more. A reconnect keeps the requests
     // that can be sent again.
     void NewLink(bool newLogin);
@@ -144,10 +144,10 @@ public:
 private:
     bool showWait(PACKET request);  // false: there is no connection to use
     void ServerReqTimeCheckOut(PACKET request, const std::string& packet);
-    void watch(PACKET request);
-    bool answered(PACKET answer);  // true: the player was waiting for it
-    bool unanswered(PACKET request);
-    void drop(PACKET request);
+    void restartTimeout(PACKET request);
+    bool settleRequest(PACKET answer);  // true: the player was waiting for it
+    bool handleTimeout(PACKET request);
+    void forgetRequest(PACKET request);
     void settleResults(PACKET entry);
     void armLastChance();
     bool mayOfferReconnect() const;
@@ -157,7 +157,7 @@ private:
     void ReconnectOkButtonDelegate();
     void ReconnectCancelButtonDelegate();
 
-    std::set<PACKET> waits;  // requests that cover the screen until their response arrives
+    std::set<PACKET> blockingRequests;  // requests that cover the screen until their response arrives
     Running lastChance;
 
     // These run on the object of the connection, and can outlive this manager, which DestroyInst replaces.

@@ -21,10 +21,10 @@ struct SocketClient::Shared {
 
     std::mutex guard;  // protects all members below
     std::deque<Event> events;
-    std::size_t waiting = 0;  // bytes of memory that `events` takes
+    std::size_t queuedBytes = 0;  // bytes of memory that `events` takes
     std::vector<Traffic> traffic;
-    std::size_t current = 0;  // number of the connection whose events count; 0: none
-    int underWay = 0;         // connects, writes and closes that aren't finished
+    std::size_t current = 0;    // number of the connection whose events count; 0: none
+    int pendingOperations = 0;  // connects, writes and closes that aren't finished
 };
 
 // Used only on the I/O thread. Its handlers keep it alive.
@@ -38,45 +38,45 @@ struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
     Frames frames{shared.marker};
     std::array<char, 16384> in;
     std::deque<std::string> out;
-    bool over = false;
+    bool ended = false;
 
     template <class F>
-    void tell(F change) {
+    void update(F change) {
         std::lock_guard lock(shared.guard);
         change(shared.traffic[number - 1]);
     }
-    void event(Event::Kind kind, std::string bytes = {}) {
+    void addEvent(Event::Kind kind, std::string bytes = {}) {
         std::lock_guard lock(shared.guard);
         if (number != shared.current) return;
-        shared.waiting += sizeof(Event) + bytes.size();
+        shared.queuedBytes += sizeof(Event) + bytes.size();
         shared.events.push_back({kind, std::move(bytes)});
     }
-    bool flooded() {
+    bool isFlooded() {
         std::lock_guard lock(shared.guard);
-        return shared.waiting > 4 * Frames::longest;
+        return shared.queuedBytes > 4 * Frames::maxBodySize;
     }
 
     void connect(const std::string& host, int port) {
         resolver.async_resolve(host, std::to_string(port),
                                [self = shared_from_this()](Error error, const tcp::resolver::results_type& found) {
-                                   if (error || self->over) return self->connected(error);
+                                   if (error || self->ended) return self->connected(error);
                                    asio::async_connect(self->socket, found, [self](Error error, const tcp::endpoint&) {
                                        self->connected(error);
                                    });
                                });
     }
     void connected(Error error) {
-        if (error || over) {
+        if (error || ended) {
             end(error.message());
         } else {
             Error ignored;
             socket.set_option(tcp::no_delay(true), ignored);
             const auto port = socket.local_endpoint(ignored).port();
-            tell([&](Traffic& traffic) { traffic.port = port; });
-            event(Event::Connected);
+            update([&](Traffic& traffic) { traffic.port = port; });
+            addEvent(Event::Connected);
             read();
         }
-        tell([&](Traffic&) { --shared.underWay; });
+        update([&](Traffic&) { --shared.pendingOperations; });
     }
 
     void read() {
@@ -87,11 +87,11 @@ struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
     }
     void received(std::string_view bytes) {
         frames.add(bytes);
-        while (auto message = frames.next()) event(Event::Message, std::move(*message));
+        while (auto message = frames.next()) addEvent(Event::Message, std::move(*message));
         if (!frames.fault().empty()) end("damaged data: " + frames.fault());
-        if (flooded()) end("the server sends more than the game can take");
-        tell([&](Traffic& traffic) { traffic.received += bytes.size(); });
-        if (!over) read();
+        if (isFlooded()) end("the server sends more than the game can take");
+        update([&](Traffic& traffic) { traffic.received += bytes.size(); });
+        if (!ended) read();
     }
 
     void send(std::string bytes) {
@@ -106,20 +106,20 @@ struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
         if (error) end(error.message());
         const auto done = error ? out.size() : 1;
         out.erase(out.begin(), out.begin() + done);
-        tell([&](Traffic& traffic) {
+        update([&](Traffic& traffic) {
             traffic.sent += count;
-            shared.underWay -= done;
+            shared.pendingOperations -= done;
         });
         if (!out.empty()) write();
     }
 
     void end(const std::string& why) {
-        if (std::exchange(over, true)) return;
-        event(Event::Closed, why);
+        if (std::exchange(ended, true)) return;
+        addEvent(Event::Closed, why);
         resolver.cancel();
         Error ignored;
         socket.close(ignored);
-        tell([](Traffic& traffic) { traffic.closed = true; });
+        update([](Traffic& traffic) { traffic.closed = true; });
     }
 };
 
@@ -139,44 +139,44 @@ void SocketClient::connect(const std::string& host, int port) {
         std::lock_guard lock(shared->guard);
         shared->traffic.emplace_back();
         shared->current = number = shared->traffic.size();
-        ++shared->underWay;
+        ++shared->pendingOperations;
     }
-    now = std::make_shared<Connection>(*shared, number);
-    asio::post(shared->io, [to = now, host, port] { to->connect(host, port); });
+    connection = std::make_shared<Connection>(*shared, number);
+    asio::post(shared->io, [to = connection, host, port] { to->connect(host, port); });
 }
 
 void SocketClient::send(std::string bytes) {
     if (!connected_) return;
     {
         std::lock_guard lock(shared->guard);
-        ++shared->underWay;
+        ++shared->pendingOperations;
     }
-    asio::post(shared->io, [to = now, bytes = std::move(bytes)]() mutable { to->send(std::move(bytes)); });
+    asio::post(shared->io, [to = connection, bytes = std::move(bytes)]() mutable { to->send(std::move(bytes)); });
 }
 
 void SocketClient::close() {
     connected_ = false;
-    if (!now) return;
+    if (!connection) return;
     {
         std::lock_guard lock(shared->guard);
         shared->current = 0;
         shared->events.clear();
-        shared->waiting = 0;
-        ++shared->underWay;
+        shared->queuedBytes = 0;
+        ++shared->pendingOperations;
     }
-    asio::post(shared->io, [gone = std::move(now)] {
+    asio::post(shared->io, [gone = std::move(connection)] {
         gone->end({});
-        gone->tell([&](Traffic&) { --gone->shared.underWay; });
+        gone->update([&](Traffic&) { --gone->shared.pendingOperations; });
     });
 }
 
-std::optional<SocketClient::Event> SocketClient::next(bool (*waits)(const Event&)) {
+std::optional<SocketClient::Event> SocketClient::next(bool (*mustWait)(const Event&)) {
     std::lock_guard lock(shared->guard);
-    const auto found = std::ranges::find_if_not(shared->events, waits);
+    const auto found = std::ranges::find_if_not(shared->events, mustWait);
     if (found == shared->events.end()) return {};
     auto event = std::move(*found);
     shared->events.erase(found);
-    shared->waiting -= sizeof(Event) + event.bytes.size();
+    shared->queuedBytes -= sizeof(Event) + event.bytes.size();
     if (event.kind != Event::Message) connected_ = event.kind == Event::Connected;
     return event;
 }
@@ -188,5 +188,5 @@ std::vector<SocketClient::Traffic> SocketClient::traffic() const {
 
 bool SocketClient::busy() const {
     std::lock_guard lock(shared->guard);
-    return shared->underWay > 0;
+    return shared->pendingOperations > 0;
 }

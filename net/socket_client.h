@@ -20,8 +20,8 @@ public:
     void connect(const std::string& host, int port);
     void send(std::string bytes);  // sends all bytes in order; does nothing while there is no connection
     void close();                  // takes effect at once: no event follows
-    // Returns the first event for which `waits` is false. The others stay queued until their connection is closed.
-    std::optional<Event> next(bool (*waits)(const Event&) = [](const Event&) { return false; });
+    // Returns the first event for which `mustWait` is false. The others stay queued until their connection is closed.
+    std::optional<Event> next(bool (*mustWait)(const Event&) = [](const Event&) { return false; });
     bool connected() const { return connected_; }  // according to the events fetched so far
 
     // For tests that run client and server in step: all connections so far, with their port on this side.
@@ -38,6 +38,6 @@ private:
     struct Shared;
     struct Connection;
     const std::unique_ptr<Shared> shared;
-    std::shared_ptr<Connection> now;
+    std::shared_ptr<Connection> connection;
     bool connected_ = false;
 };

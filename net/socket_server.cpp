@@ -79,7 +79,7 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
     }
 
     template <class Handler, class... What>
-    void tell(const Handler& handler, const What&... what) {
+    void notify(const Handler& handler, const What&... what) {
         if (handler && listener.isRunning) handler(shared_from_this(), what...);
     }
 
@@ -91,11 +91,11 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
     }
     void received(const std::string& bytes) {
         if (listener.marker.empty()) {
-            tell(server.OnClientReceive, bytes);
+            notify(server.OnClientReceive, bytes);
             return read();
         }
         frames.add(bytes);
-        while (const auto message = frames.next()) tell(server.OnClientReceive, *message);
+        while (const auto message = frames.next()) notify(server.OnClientReceive, *message);
         frames.fault().empty() ? read() : end(frames.fault());
     }
 
@@ -107,7 +107,7 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
                                   return self->end(error.message());
                               }
                               self->out.pop_front();
-                              self->tell(self->server.OnClientSend, count);
+                              self->notify(self->server.OnClientSend, count);
                               if (!self->out.empty()) self->write();
                           });
     }
@@ -119,8 +119,8 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
         socket.close(ignored);
         if (server.OnClientClose || (!fault.empty() && server.OnClientError))
             listener.remove([this](auto& client) { return client.get() == this; });
-        if (!fault.empty()) tell(server.OnClientError, fault);
-        tell(server.OnClientClose);
+        if (!fault.empty()) notify(server.OnClientError, fault);
+        notify(server.OnClientClose);
     }
 };
 
@@ -133,7 +133,7 @@ void DefaultAsyncSocketServer::Listener::BeginAccept() {
             const std::lock_guard lock(guard);
             clients.push_back(client);
         }
-        client->tell(server.OnAccept);
+        client->notify(server.OnAccept);
         client->read();
         BeginAccept();
     });

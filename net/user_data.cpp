@@ -19,7 +19,7 @@ void giveUp() {
 // Adds one of the five parts in which the player's data arrives. The data is applied with the last one. Returns false
 // if the first part is missing.
 template <class Part>
-bool take(const Part& part) {
+bool addPart(const Part& part) {
     if (server().MemUserDataAck)
         eachShared(part, *server().MemUserDataAck, [](auto& ofPart, auto& ofWhole) { ofWhole = ofPart; });
     else
@@ -28,37 +28,37 @@ bool take(const Part& part) {
 }
 
 // Also called if the server refuses: the last part handles that.
-void first(const C2G_USER_DATA_ACK1& part) {
+void addFirstPart(const C2G_USER_DATA_ACK1& part) {
     server().MemUserDataAck = std::make_shared<C2G_USER_DATA_ACK>();
-    take(part);
+    addPart(part);
 }
-const Answer<C2G_USER_DATA_ACK1> part1{first, first, giveUp};
+const Answer<C2G_USER_DATA_ACK1> part1{addFirstPart, addFirstPart, giveUp};
 
-const Answer<C2G_USER_DATA_ACK2> part2{take<C2G_USER_DATA_ACK2>, {}, giveUp};
-const Answer<C2G_USER_DATA_ACK3> part3{take<C2G_USER_DATA_ACK3>, {}, giveUp};
-const Answer<C2G_USER_DATA_ACK4> part4{take<C2G_USER_DATA_ACK4>, {}, giveUp};
+const Answer<C2G_USER_DATA_ACK2> part2{addPart<C2G_USER_DATA_ACK2>, {}, giveUp};
+const Answer<C2G_USER_DATA_ACK3> part3{addPart<C2G_USER_DATA_ACK3>, {}, giveUp};
+const Answer<C2G_USER_DATA_ACK4> part4{addPart<C2G_USER_DATA_ACK4>, {}, giveUp};
 
 // Called after a reconnect, once the player's data is up to date. The game goes on where it was.
-void reconnected() {
+void resumeGame() {
     server().MemDunEnterSendable = true;
     server().SendFailToGetAckReq();
     News::linkIsBack.tell();
     if (CExitManager::GetInst().CheckTutorial()) windows().closeWithoutLink();
-    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !server().battleAwaits())
+    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !server().isBattleEntryPending())
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
 }
 
 // The title also waits for today's attendance, but only for 24 seconds.
 Routine goOnWithoutAttendance() {
-    const auto told = [] { return CPlayerManager::GetInst().MemSetAttendanceData || !server().connected(); };
-    co_await until([=, end = Clock::realNow() + 24] { return told() || Clock::realNow() >= end; });
-    if (told()) co_return;
+    const auto isDone = [] { return CPlayerManager::GetInst().MemSetAttendanceData || !server().connected(); };
+    co_await until([=, end = Clock::realNow() + 24] { return isDone() || Clock::realNow() >= end; });
+    if (isDone()) co_return;
     Log::warning("the server has told no attendance");
     CPlayerManager::GetInst().MemSetAttendanceData = true;
 }
 
-void last(const C2G_USER_DATA_ACK5& part) {
-    if (!take(part)) {
+void applyLastPart(const C2G_USER_DATA_ACK5& part) {
+    if (!addPart(part)) {
         if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // the game is waiting for it
         return;
     }
@@ -70,9 +70,9 @@ void last(const C2G_USER_DATA_ACK5& part) {
     CPlayerManager::GetInst().SetPlayerData(*data, server().MemUserDataType == 1);
     roster().FirstSettingDungeonFormation(server().GetAccountID());
     using enum Common::eLoginState;
-    if (std::exchange(server().MemLoginState, Connect) == Login_ing) reconnected();  // in the title, it is Login_End
+    if (std::exchange(server().MemLoginState, Connect) == Login_ing) resumeGame();  // in the title, it is Login_End
     if (!CPlayerManager::GetInst().MemSetAttendanceData && server().MemServer)
         server().MemServer->start(goOnWithoutAttendance());
 }
-const Answer<C2G_USER_DATA_ACK5> part5{last, {}, giveUp};
+const Answer<C2G_USER_DATA_ACK5> part5{applyLastPart, {}, giveUp};
 }

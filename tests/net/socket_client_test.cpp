@@ -119,7 +119,7 @@ TEST_F(Link, AbandonedConnectionsSendNoEvents) {
 
 TEST_F(Link, TooMuchDataClosesTheLink) {
     auto server = connect();
-    const auto large = packet(std::string(Frames::longest, 'x')) + "J&K*L(";
+    const auto large = packet(std::string(Frames::maxBodySize, 'x')) + "J&K*L(";
     asio::error_code cut;
     for (int i = 0; i < 100 && !cut; ++i) asio::write(server, asio::buffer(large), cut);
     EXPECT_TRUE(cut);
