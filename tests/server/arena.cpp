@@ -15,11 +15,11 @@ struct Arena : ServerWorld {
     C2G_ARENA_RANKING_ACK ranking(int tab, int page = 1) {
         return ask<C2G_ARENA_RANKING_ACK>(C2G_ARENA_RANKING_REQ{tab, page});
     }
-    C2G_ARENA_BATTLESTART_REQ against(Key other, std::uint8_t paid = 0) const {
+    C2G_ARENA_BATTLESTART_REQ attackRequest(Key other, std::uint8_t paid = 0) const {
         return {other, 1, {soldier(0), soldier(1)}, {4, 8}, paid};
     }
     C2G_ARENA_BATTLESTART_ACK start(Key other, std::uint8_t paid = 0) {
-        return ask<C2G_ARENA_BATTLESTART_ACK>(against(other, paid));
+        return ask<C2G_ARENA_BATTLESTART_ACK>(attackRequest(other, paid));
     }
     C2G_ARENA_BATTLEEND_ACK finish(Key other, std::int8_t reward = 0, std::int8_t ran = 0) {
         return ask<C2G_ARENA_BATTLEEND_ACK>(C2G_ARENA_BATTLEEND_REQ{other, reward, ran});
@@ -104,10 +104,10 @@ TEST_F(Arena, ARefusedAttackChangesNothing) {
         {with(0, {twin, soldier(0)}, {0, 1}), ERR_ARENA_FAIL_BATTLESTART},
         {with(0, {twin, soldier(1)}, {1, 1}), ERR_ARENA_FAIL_BATTLESTART},
         {with(0, {twin, soldier(1)}, {1}), ERR_ARENA_FAIL_BATTLESTART},
-        {against(user().pk()), ERR_ARENA_BATTLE_NOT_FINDUSER},
-        {against(77777), ERR_ARENA_BATTLE_NOT_FINDUSER},
-        {against(hazel), ERR_ARENA_NOTENOUGH_ATKCOUNT},
-        {against(hazel, 1), ERR_USER_WANT_CASH}};
+        {attackRequest(user().pk()), ERR_ARENA_BATTLE_NOT_FINDUSER},
+        {attackRequest(77777), ERR_ARENA_BATTLE_NOT_FINDUSER},
+        {attackRequest(hazel), ERR_ARENA_NOTENOUGH_ATKCOUNT},
+        {attackRequest(hazel, 1), ERR_USER_WANT_CASH}};
     const auto before = encode(user().data);
     for (auto& [request, why] : cases) EXPECT_EQ(ask<C2G_ARENA_BATTLESTART_ACK>(request).Result, why);
     EXPECT_EQ(finish(hazel).Result, ERR_ARENA_BATTLE_NOT_FINDUSER);

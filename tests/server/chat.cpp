@@ -81,7 +81,7 @@ TEST_F(Talk, FolkWhoSpeakCountAsOnline) {
     world->setTime(noon + 90s);
     session.outbox.clear();
     chatter.run(*world);
-    const auto line = heard<C2G_CHAT_MESSAGE_ACK>().ChatMsg.value_or("");
+    const auto line = received<C2G_CHAT_MESSAGE_ACK>().ChatMsg.value_or("");
     const auto name = line.substr(0, line.find("\r\n"));
     const auto found = ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{name}).RecommendFriend;
     EXPECT_EQ(found.at(0).lastlogouttime, world->now) << name;

@@ -16,7 +16,7 @@ struct Cheats : ServerWorld {
     std::string stored() const { return encode(dataOf(*world, user())); }
     // Returns the result of any request, since all refusals have it in the same place. -1: no response.
     int result(const Message& request) {
-        tell(request);
+        send(request);
         const auto* answer = find(session.outbox, &Message::id, answerOf(request.id));
         if (!answer) return -1;
         return answer->body.starts_with("\x08") ? decode<C2G_USER_CREATE_ACK>(answer->body).Result : 0;
@@ -114,9 +114,9 @@ TEST_F(Cheats, AddsMoneyAndSendsPlacesLikeAPurchase) {
     EXPECT_EQ(money(4, 50).Money, 68);
     EXPECT_EQ(keys(), 68);
     EXPECT_EQ(money(5, 5).Money, 75);
-    EXPECT_EQ(heard<C2G_USER_SOLDIERINVEN_UPGRADE_ACK>().ChangeSoldierInven, 75);
+    EXPECT_EQ(received<C2G_USER_SOLDIERINVEN_UPGRADE_ACK>().ChangeSoldierInven, 75);
     money(6, 1'000'000);
-    EXPECT_EQ(heard<C2G_USER_ITEMINVEN_UPGRADE_ACK>().ChangeItemInven, rule(4058));
+    EXPECT_EQ(received<C2G_USER_ITEMINVEN_UPGRADE_ACK>().ChangeItemInven, rule(4058));
     EXPECT_EQ(money(6, 5).Result, ERR_ITEMINVEN_ISMAX);
 }
 
@@ -179,8 +179,8 @@ TEST_F(Cheats, RaisesGuildsAndOpensWeeklyDungeons) {
     EXPECT_EQ(guild(1, 14).Result, ERR_CHEAT_GUILD_LEVEL_DOWN);
     EXPECT_EQ(guild(2, 77).Coin, 77);
     EXPECT_EQ(result(Message::of(C2G_CHEAT_DAILY_DUNGEON_REQ{2})), 0);
-    EXPECT_EQ(heard<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.size(),
+    EXPECT_EQ(received<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.size(),
               tables().MemDailyDungeon.keys().size());
     EXPECT_EQ(result(Message::of(C2G_CHEAT_DAILY_DUNGEON_REQ{3})), 0);
-    EXPECT_TRUE(heard<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.empty());
+    EXPECT_TRUE(received<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.empty());
 }

@@ -3,7 +3,7 @@
 #include "tests/server/world.h"
 
 namespace {
-constexpr auto noBattle = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
+constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
 
 struct ServerCrusade : ServerWorld {
     const DateTime monday{2024, 5, 6, 12};
@@ -25,7 +25,7 @@ struct ServerCrusade : ServerWorld {
     C2G_BURNINGCRUSADE_RECOVERY_ACK heal() {
         return ask<C2G_BURNINGCRUSADE_RECOVERY_ACK>(C2G_BURNINGCRUSADE_RECOVERY_REQ{1});
     }
-    SBurningCrusade progress() const { return heard<C2G_USER_DATA_BURNINGCRUSADE_ACK>().BurningCrusade; }
+    SBurningCrusade progress() const { return received<C2G_USER_DATA_BURNINGCRUSADE_ACK>().BurningCrusade; }
     int hp(int i) {
         const auto own = match().MyData;
         return find(own, &SBurningCrusadeChar::soldier_pk, soldier(i))->remainhp;
@@ -75,7 +75,7 @@ TEST_F(ServerCrusade, AWonStageOpensItsBoxAndTheNextDaysStage) {
     EXPECT_EQ(match().AtkSoldier[0].PK, there.AtkSoldier[0].PK) << "he waits";
     EXPECT_EQ(openBox().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
-    EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noBattle);
+    EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noSuchRun);
     EXPECT_EQ(enter(), 0);
     EXPECT_EQ(keys(), 497);
     const int gold = user().own().gold;
@@ -83,9 +83,9 @@ TEST_F(ServerCrusade, AWonStageOpensItsBoxAndTheNextDaysStage) {
     EXPECT_EQ(won.ChangeGold, user().own().gold);
     EXPECT_GT(won.ChangeGold, gold);
     EXPECT_EQ(won.ChangeCount, 1);
-    EXPECT_EQ(told().front(), PACKET::C2G_USER_DATA_BURNINGCRUSADE_ACK) << "before the answer";
+    EXPECT_EQ(receivedIds().front(), PACKET::C2G_USER_DATA_BURNINGCRUSADE_ACK) << "before the answer";
     EXPECT_EQ(progress().dungeoncode, 5000001);
-    EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noBattle);
+    EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noSuchRun);
 
     EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_NOENTER_DAY);
     world->setTime(monday + 24h);
@@ -110,7 +110,7 @@ TEST_F(ServerCrusade, WoundsStayUntilAurelLightHealsThem) {
     EXPECT_EQ(now.AtkSoldier[1].remainhp, 0);
 
     enter();
-    EXPECT_EQ(report(true, {{soldier(0), 10}}).Result, noBattle) << "who has fallen can't march";
+    EXPECT_EQ(report(true, {{soldier(0), 10}}).Result, noSuchRun) << "who has fallen can't march";
     const auto healed = heal();
     EXPECT_EQ(std::pair(healed.ChangeAurelLight, healed.ChangeRecoveryCount), std::pair(20, 1));
     EXPECT_EQ(hp(0), 100);
@@ -128,9 +128,9 @@ TEST_F(ServerCrusade, AWrongReportChangesNothing) {
     enter();
     const std::vector<SBurningCrusadeChar> cases[] = {
         {}, {{soldier(0), 101}}, {{soldier(0), -1}}, {{77777, 50}}, {{soldier(0), 50}, {soldier(0), 50}}};
-    for (auto& team : cases) EXPECT_EQ(report(true, team).Result, noBattle);
-    EXPECT_EQ(report(true, {{soldier(0), 50}}, {{soldier(1), 50}}).Result, noBattle);
-    EXPECT_EQ(report(true, {{soldier(0), 50}}, {{there.AtkSoldier[0].PK, 200}}).Result, noBattle);
+    for (auto& team : cases) EXPECT_EQ(report(true, team).Result, noSuchRun);
+    EXPECT_EQ(report(true, {{soldier(0), 50}}, {{soldier(1), 50}}).Result, noSuchRun);
+    EXPECT_EQ(report(true, {{soldier(0), 50}}, {{there.AtkSoldier[0].PK, 200}}).Result, noSuchRun);
     EXPECT_EQ(hp(0), 100);
     EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, 0);
 }
@@ -151,7 +151,7 @@ TEST_F(ServerCrusade, MondayResetsAllButThePuzzlePieces) {
     EXPECT_EQ(hp(0), 100);
     reconnect();
     EXPECT_EQ(progress().dungeoncode, 0);
-    const auto& pieces = heard<C2G_USER_DATA_EVENTMATERIALITEM_ACK>().EventMaterialItem;
+    const auto& pieces = received<C2G_USER_DATA_EVENTMATERIALITEM_ACK>().EventMaterialItem;
     EXPECT_EQ(pieces.item_1 + pieces.item_2 + pieces.item_3, 3);
 }
 

@@ -13,7 +13,7 @@ struct DailyGifts : ServerWorld {
     C2G_ACHIEVEMENT_REWARD_ACK take(int code) {
         return ask<C2G_ACHIEVEMENT_REWARD_ACK>(C2G_ACHIEVEMENT_REWARD_REQ{achievement(code).achievement_pk});
     }
-    void did(Deed deed, int times) {
+    void countDeed(Deed deed, int times) {
         change([&](User& user) { count(*world, user, deed, times); });
     }
     std::vector<int> mails() const {
@@ -21,7 +21,7 @@ struct DailyGifts : ServerWorld {
         for (auto& mail : user().data.MailBoxDataList) rewards.push_back(mail.rewardcode);
         return rewards;
     }
-    void comeAt(DateTime time) {
+    void loginAt(DateTime time) {
         restart(time);
         reconnect();
     }
@@ -38,39 +38,39 @@ TEST_F(DailyGifts, UncollectedRewardsAreMailed) {
     take(101);
     tables().MemAchievementData.find(103)->MemResultValue = 5001;  // gold, in an amount that no mail reward has
     const auto gold = user().own().gold;
-    comeAt(noon + 5 * 24h);
+    loginAt(noon + 5 * 24h);
     constexpr int attendance = 1010;
     EXPECT_THAT(mails(), testing::UnorderedElementsAre(attendance, 3050, 2005, 3050, 4010, 4050, 4050, 5003));
     EXPECT_EQ(user().own().gold, gold + 5001);
-    comeAt(noon + 6 * 24h);
+    loginAt(noon + 6 * 24h);
     EXPECT_EQ(mails().size(), 9u) << "once";
 }
 
 TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
     play("past-tutorial", {"mails=0", "cash=0"});
-    did(Deed::stageWon, 4);
+    countDeed(Deed::stageWon, 4);
     EXPECT_EQ(take(101).Result, ERR_NOT_REWARD);
-    did(Deed::stageWon, 46);
+    countDeed(Deed::stageWon, 46);
     EXPECT_EQ(take(101).Code, 10) << "the amount of keys";
     EXPECT_EQ(take(201).Code, 50);
     EXPECT_EQ(take(1001).NextAchievement.achievement_code, 1002);
-    EXPECT_EQ(heard<C2G_UPDATE_ACHIEVEMEN_ACK>().Now_Count, 50);
+    EXPECT_EQ(received<C2G_UPDATE_ACHIEVEMEN_ACK>().Now_Count, 50);
     EXPECT_EQ(user().own().vppoint, 50) << "only of the lasting one";
-    did(Deed::crusadeStage, 7);
+    countDeed(Deed::crusadeStage, 7);
     take(203);
     EXPECT_THAT(mails(), ElementsAre(5003));
-    comeAt(noon + 1h);
+    loginAt(noon + 1h);
     for (const int code : {101, 201, 203, 1001}) EXPECT_EQ(take(code).Result, ERR_NOT_REWARD) << code;
 
     const auto daily = achievement(101).achievement_pk;
     world->setTime(noon + 12h);
-    EXPECT_THAT(heard<C2G_DAILY_CLEAR_INFO_ACK>().AchievementList,
+    EXPECT_THAT(received<C2G_DAILY_CLEAR_INFO_ACK>().AchievementList,
                 ElementsAre(testing::Field(&SAchievement::achievement_pk, daily)));
 
     change([](User& user) { user.data.StarData.arena_count = 3; });
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, 0);
-    comeAt(noon + 5 * 24h);
-    did(Deed::stageWon, 50);
+    loginAt(noon + 5 * 24h);
+    countDeed(Deed::stageWon, 50);
     EXPECT_EQ(take(201).Result, 0) << "on Monday";
     EXPECT_EQ(take(1001).Result, ERR_NOT_REWARD);
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, ERR_DUNGEON_STARCOUNT_NEED3);
@@ -78,13 +78,13 @@ TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
 
 TEST_F(DailyGifts, ExtendedChainsContinue) {
     play();
-    did(Deed::stageWon, 50);
+    countDeed(Deed::stageWon, 50);
     take(1001);
     take(1002);
     change([](User& user) {
         std::erase_if(user.data.AchievementList, [](auto& one) { return one.achievement_code == 1002; });
     });
-    comeAt(noon + 24h);
+    loginAt(noon + 24h);
     EXPECT_EQ(achievement(1002).now_count, 50);
     EXPECT_EQ(take(1002).NextAchievement.achievement_pk, 0) << "the step behind it had begun before";
 }
@@ -92,8 +92,8 @@ TEST_F(DailyGifts, ExtendedChainsContinue) {
 TEST_F(DailyGifts, TheCalendarMailsItsGiftOnceADay) {
     play("newcomer", {"mails=0", "vip=1"});
     for (int day = 1; day < 7; ++day) {
-        comeAt(noon + day * 24h);
-        comeAt(noon + day * 24h + 1h);
+        loginAt(noon + day * 24h);
+        loginAt(noon + day * 24h + 1h);
     }
     EXPECT_THAT(mails(), ElementsAre(2005, 1010, 7001, 4010, 7003, 3050, 5003, 5003, 4100));
 }
@@ -104,7 +104,7 @@ TEST_F(DailyGifts, TimeOnlineCountsOnlyWhileConnected) {
     };
     play("past-tutorial", {"gold=0"});
     world->setTime(noon + 295s);
-    comeAt(noon + 1h);
+    loginAt(noon + 1h);
     EXPECT_EQ(claim(1).Result, ERR_TRDATA_TIMEISSHORT);
     world->setTime(noon + 1h + 5s);
     const auto paid = claim(1);
@@ -150,7 +150,7 @@ TEST_F(DailyGifts, KeyGiftsComeInTheirOrder) {
     };
     play("past-tutorial", {"keys=20"});
     EXPECT_EQ(claim(1), ERR_TRDATA_TIMEISSHORT);
-    comeAt(noon + 3h);
+    loginAt(noon + 3h);
     EXPECT_EQ(claim(2), ERR_TRDATA_TIMEISSHORT);
     EXPECT_EQ(claim(1), 0);
     EXPECT_EQ(claim(1), ERR_TRDATA_REWARD_ALREADYGET);
@@ -169,11 +169,11 @@ TEST_F(DailyGifts, AWelcomeGivesOneGiftADay) {
     EXPECT_EQ(asNew(7), ERR_NOFIND_REWARD);
     EXPECT_EQ(asNew(1), 0);
     EXPECT_EQ(asNew(2), ERR_ALREADY_REWARD_TODAY);
-    comeAt(noon + 13 * 24h);
+    loginAt(noon + 13 * 24h);
     EXPECT_EQ(asNew(2), 0);
-    comeAt(noon + 15 * 24h);
+    loginAt(noon + 15 * 24h);
     EXPECT_EQ(asNew(3), ERR_NOT_NEWUSER);
-    comeAt(noon + 29 * 24h);
-    EXPECT_EQ(heard<C2G_USER_DATA_REWARD_ATTENDANCE_ACK>().Comeback_RewardNum, 0);
+    loginAt(noon + 29 * 24h);
+    EXPECT_EQ(received<C2G_USER_DATA_REWARD_ATTENDANCE_ACK>().Comeback_RewardNum, 0);
     EXPECT_EQ(back(1), 0);
 }

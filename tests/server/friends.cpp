@@ -69,8 +69,8 @@ TEST_F(ServerFriends, BothPlayersAreToldOfAParting) {
     other.outbox.clear();
     EXPECT_EQ(part(second), 0);
     std::swap(session, other);
-    EXPECT_EQ(heard<C2G_FRIEND_DELETE_ACK>().OtherUserPK, first);
-    EXPECT_EQ(heard<C2G_FRIEND_DELETE_ACK>().DeleteCount, 0);
+    EXPECT_EQ(received<C2G_FRIEND_DELETE_ACK>().OtherUserPK, first);
+    EXPECT_EQ(received<C2G_FRIEND_DELETE_ACK>().DeleteCount, 0);
 }
 
 TEST_F(ServerFriends, FriendsSeeANewLeaderAtOnce) {
@@ -82,7 +82,7 @@ TEST_F(ServerFriends, FriendsSeeANewLeaderAtOnce) {
     change([&](User& second) { second.data.AcceptFriendList = {{second.pk(), first}}; });
     change([](User& second) { second.own().leadersoldier_pk = second.data.SoldierDataList.at(1).soldier_pk; });
     std::swap(session, other);
-    EXPECT_EQ(heard<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.otheruser_leadersoldier_code, 1054);
+    EXPECT_EQ(received<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.otheruser_leadersoldier_code, 1054);
 }
 
 TEST_F(ServerFriends, AllowsFivePartingsADay) {
@@ -106,7 +106,7 @@ TEST_F(ServerFriends, RenewedFriendshipsBringNoSecondFavour) {
     EXPECT_EQ(befriend(hazel), 0);
     session.outbox.clear();
     world->setTime(noon + 6s);
-    EXPECT_EQ(heard<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.friendhonortime, DateTime(2024, 5, 2));
+    EXPECT_EQ(received<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.friendhonortime, DateTime(2024, 5, 2));
     EXPECT_EQ(honor(hazel), ERR_NOT_POSSTIBLE_HONOR);
     EXPECT_EQ(borrow(), ERR_FRIEND_USEDUNGEON);
     world->setTime(noon + 12h);
@@ -142,7 +142,7 @@ TEST_F(ServerFriends, TheSearchIgnoresCase) {
 TEST_F(ServerFriends, AnInvitationCountsOnce) {
     play();
     const auto host = account;
-    const auto code = heard<C2G_FRIEND_REFER_INFO_ACK>().unique_code;
+    const auto code = received<C2G_FRIEND_REFER_INFO_ACK>().unique_code;
     EXPECT_EQ(enter(code), ERR_FRIEND_REFER_MY_CODE_INSERT);
     EXPECT_EQ(reward(1), ERR_FRIEND_REFER_REWARD_STATE);
     play("past-tutorial", {}, "Second");

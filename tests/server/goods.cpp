@@ -30,7 +30,7 @@ TEST_F(ServerGoods, ChangingKeysDoesntRestartTheirTimer) {
         change([&](User& user) {
             more < 0 ? pay(*world, user, Goods::keys, -more) : grant(*world, user, {Goods::keys, more}).total;
         });
-        const auto notice = heard<C2G_KEY_LOAD_ACK>();
+        const auto notice = received<C2G_KEY_LOAD_ACK>();
         EXPECT_EQ(notice.KeyData.key_count, count) << number;
         EXPECT_EQ(notice.KeyData.key_Max_time, world->now + fullIn) << number;
         EXPECT_EQ(notice.KeyData.siege_key_count, 5);
@@ -41,10 +41,10 @@ TEST_F(ServerGoods, ChangingKeysDoesntRestartTheirTimer) {
 TEST_F(ServerGoods, ExperienceStopsAtItsLimits) {
     play();
     change([&](User& user) { gainExp(*world, user, 59); });
-    EXPECT_THAT(told(), ElementsAre());
+    EXPECT_THAT(receivedIds(), ElementsAre());
     change([&](User& user) { gainExp(*world, user, 111); });
     EXPECT_EQ(user().own().level, 3);
-    EXPECT_EQ(heard<C2G_KEY_LOAD_ACK>().KeyData.key_count, 21);
+    EXPECT_EQ(received<C2G_KEY_LOAD_ACK>().KeyData.key_count, 21);
 
     const auto grown = [&](SSoldierData soldier) {
         gainExp(user(), soldier, 100'000'000);
@@ -82,16 +82,16 @@ TEST_F(ServerGoods, TheCollectionBookGetsNewSoldiersAndItems) {
         gainSoldier(*world, user, 1014);
         gainItem(*world, user, 10011);
     });
-    EXPECT_THAT(told(), ElementsAre());
+    EXPECT_THAT(receivedIds(), ElementsAre());
 
     change([&](User& user) {
         user.data.SoldierDataList[0].soldier_code = 1015;
         gainItem(*world, user, 10036);
     });
-    const auto soldiers = heard<C2G_SOLDIER_COLLECTION_ACK>();
+    const auto soldiers = received<C2G_SOLDIER_COLLECTION_ACK>();
     EXPECT_THAT(soldiers.SoldierCodeList, ElementsAre(testing::Field(&SSoldierCollection::soldiercode, 1015)));
     EXPECT_EQ(soldiers.Count, stars + 5);
-    EXPECT_THAT(heard<C2G_ITEM_COLLECTION_ACK>().ItemCollectionList,
+    EXPECT_THAT(received<C2G_ITEM_COLLECTION_ACK>().ItemCollectionList,
                 ElementsAre(testing::Field(&SItemCollection::Itemcode, 10036)));
     EXPECT_EQ(user().own().leadersoldier_code, 1015);
 }
@@ -100,7 +100,7 @@ TEST_F(ServerGoods, MailsComeAndExpire) {
     play();
     world->now = noon + 24h;
     change([&](User& user) { sendMail(*world, user, 2001); });
-    EXPECT_EQ(heard<C2G_MAILBOX_LOAD_ACK>().Mail.size(), 2u);
+    EXPECT_EQ(received<C2G_MAILBOX_LOAD_ACK>().Mail.size(), 2u);
     world->now = noon + 30 * 24h;
     EXPECT_THAT(ask<C2G_MAILBOX_LOAD_ACK>(C2G_MAILBOX_LOAD_REQ{1}).Mail,
                 ElementsAre(testing::Field(&SMailBox::rewardcode, 2001)));

@@ -11,7 +11,7 @@ struct Guilds : ServerWorld {
     static Key named(const std::string& name) { return find(folk(), &Folk::name, name)->pk; }
 
     // These send requests, and return the response or its result.
-    int found(const String& name, const String& text = "Hello", int emblem = 7) {
+    int foundGuild(const String& name, const String& text = "Hello", int emblem = 7) {
         return ask<C2G_GUILD_BUILD_ACK>(C2G_GUILD_BUILD_REQ{name, text, static_cast<std::int8_t>(emblem)}).Result;
     }
     C2G_GUILD_REQUEST_ACK apply(Key guild) { return ask<C2G_GUILD_REQUEST_ACK>(C2G_GUILD_REQUEST_REQ{guild}); }
@@ -26,7 +26,9 @@ struct Guilds : ServerWorld {
     int raise(int type) {
         return ask<C2G_GUILD_AGIT_UPGRADE_ACK>(C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(type)}).Result;
     }
-    C2G_GUILD_GOLD_DONATE_ACK give(int gold) { return ask<C2G_GUILD_GOLD_DONATE_ACK>(C2G_GUILD_GOLD_DONATE_REQ{gold}); }
+    C2G_GUILD_GOLD_DONATE_ACK donate(int gold) {
+        return ask<C2G_GUILD_GOLD_DONATE_ACK>(C2G_GUILD_GOLD_DONATE_REQ{gold});
+    }
 
     const Guild& own() const { return *findGuildOf(*world, session.user); }
     void changeGuild(const std::function<void(Guild&)>& work) {
@@ -36,7 +38,7 @@ struct Guilds : ServerWorld {
     // Creates another player, who takes the place of the present one in `session`. That one stays connected in
     // `others`, and still gets messages.
     std::list<Session> others;
-    void join(const std::string& name, const std::vector<std::string>& changes = {}) {
+    void addPlayer(const std::string& name, const std::vector<std::string>& changes = {}) {
         others.push_back(session);
         session = {};
         play("returning", changes, name);
@@ -44,7 +46,7 @@ struct Guilds : ServerWorld {
         for (auto& other : others) world->sessions.push_back(&other);
     }
     // Swaps `session` with that of another player.
-    void turnTo(const std::string& name) {
+    void switchTo(const std::string& name) {
         for (auto& other : others)
             if (world->findUser(other.user)->own().nickname == name) return std::swap(session, other);
         throw std::invalid_argument(name);
@@ -55,13 +57,13 @@ struct Guilds : ServerWorld {
         return 0;
     }
     template <class Record>
-    bool hears(const std::string& name) const {
+    bool hasReceived(const std::string& name) const {
         for (auto& other : others)
             if (world->findUser(other.user)->own().nickname == name)
                 return find(other.outbox, &Message::id, packetOf<Record>) != nullptr;
         return false;
     }
-    void fill() {
+    void fundGuild() {
         changeGuild([](Guild& guild) {
             guild.level = 5;
             guild.fund = 10'000'000;
@@ -73,9 +75,9 @@ using enum Common::eGuildPostion;
 
 TEST_F(Guilds, FoundingAGuildIsCheckedAndPaidOnce) {
     play("returning", {"level=11"});
-    EXPECT_EQ(found("Kettle"), ERR_GUILD_NOT_LEVEL);
-    join("Robin", {"gold=99999"});
-    EXPECT_EQ(found("Kettle"), ERR_GUILD_BUILD_SPEND_LACK);
+    EXPECT_EQ(foundGuild("Kettle"), ERR_GUILD_NOT_LEVEL);
+    addPlayer("Robin", {"gold=99999"});
+    EXPECT_EQ(foundGuild("Kettle"), ERR_GUILD_BUILD_SPEND_LACK);
     EXPECT_EQ(findGuildOf(*world, session.user), nullptr);
     change([](User& user) { user.own().gold = 100'001; });
     const std::pair<String, int> names[] = {
@@ -83,13 +85,13 @@ TEST_F(Guilds, FoundingAGuildIsCheckedAndPaidOnce) {
         {" Kettle", ERR_GUILD_NAME_SPACE}, {"The Last Log", ERR_GUILD_NAME_USING},
         {"a\nb", ERR_GUILD_NAME_NOTMAKE},  {"mudwick", ERR_GUILD_NAME_NOTMAKE},
         {"0", ERR_GUILD_NAME_NOTMAKE},     {std::string(17, 'a'), ERR_GUILD_NAME_OVER}};
-    for (auto& [name, result] : names) EXPECT_EQ(found(name), result) << name.value_or("-");
-    EXPECT_EQ(found("Kettle", std::string(81, 'a')), ERR_GUILD_TEXT_OVER);
-    EXPECT_EQ(found("Kettle", ""), ERR_GUILD_TEXT_NOTMAKE);
-    EXPECT_NE(found("Kettle", "Hello", 41), 0);
-    EXPECT_EQ(found("The [FF0000] Ox"), 0);
+    for (auto& [name, result] : names) EXPECT_EQ(foundGuild(name), result) << name.value_or("-");
+    EXPECT_EQ(foundGuild("Kettle", std::string(81, 'a')), ERR_GUILD_TEXT_OVER);
+    EXPECT_EQ(foundGuild("Kettle", ""), ERR_GUILD_TEXT_NOTMAKE);
+    EXPECT_NE(foundGuild("Kettle", "Hello", 41), 0);
+    EXPECT_EQ(foundGuild("The [FF0000] Ox"), 0);
     EXPECT_EQ(user().own().gold, 1);
-    EXPECT_EQ(found("Another"), ERR_GUILD_INTO);
+    EXPECT_EQ(foundGuild("Another"), ERR_GUILD_INTO);
 
     restart(noon);
     reconnect();
@@ -107,12 +109,12 @@ TEST_F(Guilds, NewGuildsAreFoundAmongMany) {
     world->transact([&] {
         for (Key pk = 1; pk <= 40; ++pk) guilds.edit(*world, pk) = {.pk = pk, .name = pk < 40 ? "Roses " : "Rose"};
     });
-    const auto found = [&](const char* name) {
+    const auto search = [&](const char* name) {
         return ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{name}).GuildInfoList;
     };
-    EXPECT_EQ(found("rose").at(0).guild_pk, 40);
+    EXPECT_EQ(search("rose").at(0).guild_pk, 40);
     int tries = 0;
-    while (tries < 50 && found("0").back().guild_pk < 40) ++tries;
+    while (tries < 50 && search("0").back().guild_pk < 40) ++tries;
     EXPECT_LT(tries, 50);
 }
 
@@ -143,15 +145,15 @@ TEST_F(Guilds, GuildsOfTheFolkAcceptPlayers) {
 
 TEST_F(Guilds, EachRankHasItsRights) {
     play("returning", {"gold=900000"}, "Founder");
-    EXPECT_EQ(found("Kettle"), 0);
-    fill();
+    EXPECT_EQ(foundGuild("Kettle"), 0);
+    fundGuild();
     EXPECT_EQ(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2}).Result, 0);
     const auto guild = own().pk;
     for (auto* name : {"Ada", "Bea", "Cid", "Dot", "Eve"}) {
-        join(name);
+        addPlayer(name);
         EXPECT_EQ(apply(guild).Check, 1);
     }
-    const auto refusedAll = [&] {
+    const auto expectRefusals = [&] {
         for (const int result :
              {answer(keyOf("Dot")), rank(keyOf("Ada"), eSubMaster), expel(keyOf("Founder")), raise(1),
               int(ask<C2G_GUILD_TEXT_UPDATE_ACK>(C2G_GUILD_TEXT_UPDATE_REQ{1, "Mine"}).Result),
@@ -159,58 +161,58 @@ TEST_F(Guilds, EachRankHasItsRights) {
               int(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{}).Result)})
             EXPECT_THAT(result, testing::AnyOf(ERR_GUILD_NOT_JOIN, ERR_GUILD_NOT_POWER));
     };
-    refusedAll();  // as an applicant
-    turnTo("Founder");
+    expectRefusals();  // as an applicant
+    switchTo("Founder");
     for (auto* name : {"Ada", "Bea", "Cid", "Eve"}) EXPECT_EQ(answer(keyOf(name)), 0);
-    turnTo("Ada");
-    refusedAll();  // as a member
+    switchTo("Ada");
+    expectRefusals();  // as a member
     EXPECT_TRUE(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.empty());
 
-    turnTo("Founder");
+    switchTo("Founder");
     for (auto* name : {"Ada", "Bea", "Cid"}) EXPECT_EQ(rank(keyOf(name), eSubMaster), 0);
-    EXPECT_TRUE(hears<C2G_GUILD_POSITION_CHANGE_ACK>("Ada"));
+    EXPECT_TRUE(hasReceived<C2G_GUILD_POSITION_CHANGE_ACK>("Ada"));
     EXPECT_EQ(rank(keyOf("Eve"), eSubMaster), ERR_GUILD_NOT_SECOND_POSITION);
     EXPECT_EQ(rank(keyOf("Founder"), eNone), ERR_GUILD_NOT_POSITION);
     EXPECT_EQ(ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{}).Result, ERR_GUILD_NOT_WITHDRAWAL);
 
-    turnTo("Ada");  // now a sub-master
+    switchTo("Ada");  // now a sub-master
     EXPECT_EQ(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.size(), 1u);
     EXPECT_EQ(raise(1), 0);
     change([](User& user) { user.flags.ContentsFlags = 0; });
     EXPECT_EQ(raise(2), ERR_GUILD_NOT_POWER);
     EXPECT_EQ(expel(keyOf("Eve")), ERR_GUILD_NOT_POWER);
 
-    turnTo("Founder");
+    switchTo("Founder");
     EXPECT_EQ(rank(keyOf("Bea"), eMaster), 0);
-    turnTo("Bea");
+    switchTo("Bea");
     EXPECT_EQ(expel(keyOf("Founder")), 0);
-    EXPECT_TRUE(hears<C2G_GUILD_OUT_RESULT_ACK>("Founder"));
-    EXPECT_TRUE(hears<C2G_GUILD_OUT_ACK>("Eve")) << "her list shows him no more";
+    EXPECT_TRUE(hasReceived<C2G_GUILD_OUT_RESULT_ACK>("Founder"));
+    EXPECT_TRUE(hasReceived<C2G_GUILD_OUT_ACK>("Eve")) << "her list shows him no more";
     EXPECT_EQ(findGuildOf(*world, keyOf("Founder")), nullptr);
     EXPECT_EQ(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{guild}).Guild_PK, guild);
-    EXPECT_TRUE(hears<C2G_GUILD_DISBAND_ACK>("Eve"));
+    EXPECT_TRUE(hasReceived<C2G_GUILD_DISBAND_ACK>("Eve"));
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
 
 TEST_F(Guilds, TwoOfficersAtOnceCantDoThingsTwice) {
     play("returning", {"gold=900000"}, "Founder");
-    EXPECT_EQ(found("Kettle"), 0);
-    fill();
+    EXPECT_EQ(foundGuild("Kettle"), 0);
+    fundGuild();
     const auto guild = own().pk;
-    join("Ada");
+    addPlayer("Ada");
     EXPECT_EQ(apply(guild).Check, 2);
-    turnTo("Founder");
+    switchTo("Founder");
     EXPECT_EQ(rank(keyOf("Ada"), eSubMaster), 0);
     EXPECT_EQ(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2}).Result, 0);
-    join("Bea");
+    addPlayer("Bea");
     apply(guild);
     apply(named("LostHelm"));
 
-    turnTo("Founder");
+    switchTo("Founder");
     EXPECT_EQ(raise(1), 0);
-    EXPECT_TRUE(hears<C2G_GUILD_AGIT_UPGRADE_ACK>("Ada"));
+    EXPECT_TRUE(hasReceived<C2G_GUILD_AGIT_UPGRADE_ACK>("Ada"));
     EXPECT_EQ(answer(keyOf("Bea")), 0);
-    turnTo("Ada");
+    switchTo("Ada");
     EXPECT_EQ(raise(1), ERR_GUILD_GOODS_GET_NOT_TIME);
     EXPECT_EQ(answer(keyOf("Bea")), ERR_GUILD_INTO);
     EXPECT_EQ(answer(keyOf("Bea"), 2), 0) << "her row goes";
@@ -222,36 +224,36 @@ TEST_F(Guilds, TwoOfficersAtOnceCantDoThingsTwice) {
 
 TEST_F(Guilds, BuildingsCantExceedTheGuildsLevel) {
     play("returning", {"gold=900000"});
-    EXPECT_EQ(found("Kettle"), 0);
-    EXPECT_EQ(give(999).Result, ERR_USER_WANT_MONEY);
-    EXPECT_EQ(give(800'001).Result, ERR_USER_WANT_MONEY);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
+    EXPECT_EQ(donate(999).Result, ERR_USER_WANT_MONEY);
+    EXPECT_EQ(donate(800'001).Result, ERR_USER_WANT_MONEY);
     EXPECT_EQ(raise(1), ERR_GUILD_BUILD_SPEND_LACK);
-    const auto given = give(19'900);
+    const auto given = donate(19'900);
     EXPECT_EQ(std::tuple(given.User_DonateGold, given.Guild_DonateGold, given.Gold),
               std::tuple(19'900, 19'900, 780'100));
     changeGuild([](Guild& guild) { guild.fund = 20'000; });
     EXPECT_EQ(raise(1), ERR_GUILD_LEVEL_OVER);
     EXPECT_EQ(own().exp, 199);
-    give(1'000);
+    donate(1'000);
     EXPECT_EQ(std::pair(own().level, own().exp), std::pair(2, 9)) << "experience counts within the level";
     EXPECT_EQ(raise(1), 0);
-    EXPECT_EQ(heard<C2G_GUILD_AGIT_UPGRADE_ACK>().MaxMember, 21);
+    EXPECT_EQ(received<C2G_GUILD_AGIT_UPGRADE_ACK>().MaxMember, 21);
     for (const int type : {0, 5, 6}) EXPECT_EQ(raise(type), ERR_GUILD_AGIT_MAX_LEVEL);
     changeGuild([](Guild& guild) {
         guild.level = guild.altar.level = 15;
         guild.fund = std::numeric_limits<std::int32_t>::max() - 5000;
     });
     EXPECT_EQ(raise(3), ERR_GUILD_AGIT_MAX_LEVEL);
-    EXPECT_EQ(give(6000).Result, ERR_GUILD_DONATE_OVER);
-    give(2000);
+    EXPECT_EQ(donate(6000).Result, ERR_GUILD_DONATE_OVER);
+    donate(2000);
     EXPECT_EQ(std::pair(own().level, own().exp), std::pair(15, 0));
 }
 
 TEST_F(Guilds, CallingInPaysOnceADayAndMoreIfManyDo) {
     play("returning", {"gold=900000", "mails=0"}, "Founder");
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto guild = own().pk;
-    const auto callIn = [&] {
+    const auto attend = [&] {
         return ask<C2G_GUILD_AGIT_ATTENDANCE_ACK>(C2G_GUILD_AGIT_ATTENDANCE_REQ{1}).CheckMemberList.size();
     };
     const auto mails = [&] {
@@ -259,24 +261,24 @@ TEST_F(Guilds, CallingInPaysOnceADayAndMoreIfManyDo) {
         for (auto& mail : user().data.MailBoxDataList) codes.insert(mail.rewardcode);
         return codes;
     };
-    EXPECT_EQ(callIn(), 1u);
-    EXPECT_EQ(callIn(), 1u);
+    EXPECT_EQ(attend(), 1u);
+    EXPECT_EQ(attend(), 1u);
     EXPECT_EQ(mails(), (std::multiset{1005, 2005}));
     for (auto* name : {"Ada", "Bea", "Cid", "Dot", "Eve"}) {
-        join(name, {"mails=0"});
+        addPlayer(name, {"mails=0"});
         apply(guild);
-        callIn();
+        attend();
     }
     EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "the sixth, after the bonus for five";
     const auto exp = own().exp;
     for (int i = 0; i < 2; ++i) {
         ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{});
         apply(guild);
-        EXPECT_EQ(callIn(), 6u);
+        EXPECT_EQ(attend(), 6u);
     }
     EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "who comes back gets nothing again";
     EXPECT_EQ(own().exp, exp);
-    turnTo("Founder");
+    switchTo("Founder");
     EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005}));
 
     // The texts of the game's window must have the same numbers of members.
@@ -289,12 +291,12 @@ TEST_F(Guilds, CallingInPaysOnceADayAndMoreIfManyDo) {
     session.outbox.clear();
     world->setTime(noon + 12h);
     EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_GUILD_INIT_ACK));
-    EXPECT_EQ(callIn(), 1u);
+    EXPECT_EQ(attend(), 1u);
 }
 
 TEST_F(Guilds, BlessingsNeedSlotsAndAltarLevels) {
     play("returning", {"gold=900000"});
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto choose = [&](std::int32_t a, std::int32_t b, std::int32_t c = 0) {
         return ask<C2G_GUILD_SKILL_EQUIP_ACK>(C2G_GUILD_SKILL_EQUIP_REQ{a, b, c, 0, 1}).Result;
     };
@@ -311,7 +313,7 @@ TEST_F(Guilds, BlessingsNeedSlotsAndAltarLevels) {
 
 TEST_F(Guilds, TheRefineryAlsoTakesWornItems) {
     play("grower", {"gold=900000"});
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto& roster = user().data.SoldierDataList;
     const auto refine = [&](Key soldier, Key second = 0, Key item = 0) {
         return ask<C2G_GUILD_COIN_MAKE_ACK>(
@@ -347,7 +349,7 @@ TEST_F(Guilds, TheRefineryAlsoTakesWornItems) {
 
 TEST_F(Guilds, TheMarketReturnsThePriceAndTheGoods) {
     play("returning", {"gold=900000"});
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto buy = [&](int index) { return ask<C2G_GUILD_MARKET_BUY_ACK>(C2G_GUILD_MARKET_BUY_REQ{index}); };
     EXPECT_EQ(buy(1).Result, ERR_GUILD_GOODS_LACK);
     change([](User& user) { user.gallons = 100'000; });
@@ -374,9 +376,9 @@ TEST_F(Guilds, TheMarketReturnsThePriceAndTheGoods) {
 
 TEST_F(Guilds, TheLastPuzzlePieceRewardsAllMembers) {
     play("returning", {"gold=900000", "mails=0"}, "Founder");
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto guild = own().pk;
-    join("Ada", {"mails=0"});
+    addPlayer("Ada", {"mails=0"});
     apply(guild);
     const auto draw = [&] { return ask<C2G_GUILD_PUZZLE_DRAW_ACK>(C2G_GUILD_PUZZLE_DRAW_REQ{1}); };
     EXPECT_EQ(draw().Coin, 0) << "the first one is free";
@@ -393,7 +395,7 @@ TEST_F(Guilds, TheLastPuzzlePieceRewardsAllMembers) {
         EXPECT_EQ(own().pieces.at(ack.Draw_Num - 1), session.user);
     }
     EXPECT_EQ(user().gallons, 100'000 - 10 * (draws - 1));
-    EXPECT_EQ(heard<C2G_GUILD_PUZZLE_DRAW_ACK>().PuzzleInfo.draw_count, 16);
+    EXPECT_EQ(received<C2G_GUILD_PUZZLE_DRAW_ACK>().PuzzleInfo.draw_count, 16);
     EXPECT_EQ(draw().Result, ERR_GUILD_AGIT_ALL_PUZZLE_DRAW);
     for (auto* name : {"Founder", "Ada"})
         EXPECT_EQ(world->findUser(keyOf(name))->data.MailBoxDataList.at(0).rewardcode, 2050) << name;
@@ -430,15 +432,15 @@ TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
         return ask<C2G_REQUEST_GUILDMESSAGE_ACK>(C2G_REQUEST_GUILDMESSAGE_REQ{after, 1});
     };
     EXPECT_EQ(say("Hello?").Result, ERR_GUILD_NOT_JOIN);
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     EXPECT_EQ(lines(0).Result, ERR_GUILDCHAT_NORESULT);
     const auto guild = own().pk;
-    join("Ada");
+    addPlayer("Ada");
     apply(guild);
     const auto first = say("Hello");
     EXPECT_EQ(std::pair(int(first.MessageType), first.ChatMsg), std::pair(3, String("Ada\r\nHello")));
-    EXPECT_TRUE(hears<C2G_GUILDCHAT_MESSAGE_ACK>("Founder"));
-    EXPECT_EQ(std::ranges::count(told(), PACKET::C2G_GUILDCHAT_MESSAGE_ACK), 1) << "the writer hears it once";
+    EXPECT_TRUE(hasReceived<C2G_GUILDCHAT_MESSAGE_ACK>("Founder"));
+    EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILDCHAT_MESSAGE_ACK), 1) << "the writer hears it once";
     EXPECT_EQ(lines(first.NewSeq).Result, ERR_GUILDCHAT_LASTNOCHANGE);
     for (int i = 1; i <= 60; ++i) {
         world->setTime(noon + std::chrono::seconds(i));
@@ -446,9 +448,9 @@ TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
     }
     EXPECT_EQ(lines(0).ChatMsg.size(), 50u);
     EXPECT_EQ(lines(first.NewSeq + 59).ChatMsg.at(0).chatmessage, "Line 60");
-    tell(Message::of(C2G_USER_DATA_REQ{1}));
-    EXPECT_EQ(heard<C2G_USER_DATA_GUILDMESSAGE_ACK>().ChatMsg.size(), 50u);
-    const auto parts = told();
+    send(Message::of(C2G_USER_DATA_REQ{1}));
+    EXPECT_EQ(received<C2G_USER_DATA_GUILDMESSAGE_ACK>().ChatMsg.size(), 50u);
+    const auto parts = receivedIds();
     EXPECT_LT(std::ranges::find(parts, PACKET::C2G_USER_DATA_ACK5),
               std::ranges::find(parts, PACKET::C2G_USER_DATA_GUILDMESSAGE_ACK))
         << "behind the last part";
@@ -456,35 +458,35 @@ TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
 
 TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
     play("returning", {"gold=900000"}, "Founder");
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto guild = own().pk;
     for (auto* name : {"Ada", "Bea"}) {
-        join(name, {name == std::string("Ada") ? "level=20" : "level=30"});
+        addPlayer(name, {name == std::string("Ada") ? "level=20" : "level=30"});
         apply(guild);
     }
-    turnTo("Founder");
+    switchTo("Founder");
     rank(keyOf("Ada"), eSubMaster);
-    const auto go = [&] { world->transact([&] { world->remove(world->account(session.account)); }); };
-    go();
-    turnTo("Ada");
+    const auto deleteAccount = [&] { world->transact([&] { world->remove(world->account(session.account)); }); };
+    deleteAccount();
+    switchTo("Ada");
     EXPECT_TRUE(find(own().members, &GuildMember::user, session.user)->isMaster()) << "she helped to lead";
-    go();
-    turnTo("Bea");
+    deleteAccount();
+    switchTo("Bea");
     EXPECT_EQ(info().GuildMemberList.size(), 1u);
-    go();
+    deleteAccount();
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
 
 TEST_F(Guilds, FolkJoinTheGuildsOfPlayers) {
     play("returning", {"gold=900000"});
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2});
     for (int i = 0; i <= 6; ++i) world->setTime(noon + 1min + i * 10min);
     const auto list = ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList;
     ASSERT_EQ(list.size(), 3u) << "no more wait at once";
     EXPECT_GE(list[0].level, 15);
     EXPECT_EQ(answer(list[0].user_pk), 0);
-    EXPECT_EQ(heard<C2G_GUILD_JOIN_ACK>().GuildMemberInfo.nickname, list[0].nickname);
+    EXPECT_EQ(received<C2G_GUILD_JOIN_ACK>().GuildMemberInfo.nickname, list[0].nickname);
 
     const auto hammer = guilds.read(*world, named("Bellows"));
     world->setTime(noon + 12h);
@@ -496,10 +498,10 @@ TEST_F(Guilds, FolkJoinTheGuildsOfPlayers) {
 
 TEST_F(Guilds, FolkLeaveRoomForPlayers) {
     play("returning", {"gold=900000"}, "Founder");
-    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto guild = own().pk;
     for (int i = 0; i <= 30; ++i) world->setTime(noon + 1min + i * 10min);
     EXPECT_GT(own().members.size(), 10u);
-    join("Friend");
+    addPlayer("Friend");
     EXPECT_EQ(apply(guild).Check, 2) << "a friend of the founder's comes in the evening";
 }

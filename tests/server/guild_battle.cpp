@@ -34,7 +34,7 @@ struct ServerGuildBattle : ServerWorld {
     int occupy(int point, int type, std::vector<std::int32_t> hp = {}) {
         return ask<C2G_GUILD_BATTLE_OCCUPY_ACK>(C2G_GUILD_BATTLE_OCCUPY_REQ{point, type, std::move(hp)}).Result;
     }
-    void train(int level) {
+    void addSoldier(int level) {
         world->transact([&] {
             auto& soldiers = world->user(session.user).data.SoldierDataList;
             soldiers.push_back(soldiers.front());
@@ -45,7 +45,7 @@ struct ServerGuildBattle : ServerWorld {
     Key guildOfMira() const { return findGuildOf(*world, session.user)->pk; }
 
     Key rival() { return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo.at(1).guild_pk; }
-    void fill(Key guild) {
+    void fillGuild(Key guild) {
         world->transact([&] {
             auto& full = guilds.edit(*world, guild);
             for (auto& one : folk())
@@ -82,7 +82,7 @@ struct ServerGuildBattle : ServerWorld {
 }
 
 TEST_F(ServerGuildBattle, HeldZonesEarnFourPointsAMinute) {
-    EXPECT_EQ(heard<C2G_GUILD_BATTLE_TIME_NTF>().BattleEndTime, DateTime(2024, 5, 1, 22));
+    EXPECT_EQ(received<C2G_GUILD_BATTLE_TIME_NTF>().BattleEndTime, DateTime(2024, 5, 1, 22));
     const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1});
     ASSERT_EQ(info.GuildBattleInfo.size(), 2u);
     EXPECT_EQ(info.GuildBattleInfo[0].guild_pk, guildOfMira());
@@ -90,7 +90,7 @@ TEST_F(ServerGuildBattle, HeldZonesEarnFourPointsAMinute) {
     EXPECT_EQ(map().size(), 10u);
 
     EXPECT_EQ(look(6).user_pk, 0);
-    train(98);
+    addSoldier(98);
     EXPECT_EQ(occupy(6, take), 0);
     EXPECT_EQ(session.outbox.back().id, PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF) << "behind the answer";
     EXPECT_EQ(occupy(7, take), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
@@ -98,7 +98,7 @@ TEST_F(ServerGuildBattle, HeldZonesEarnFourPointsAMinute) {
     const auto held = map()[5];
     EXPECT_EQ(held.user_pk, session.user);
     EXPECT_EQ(GuildBattle::earned(held, noon + minutes(9) + 59s), 36);
-    train(99);
+    addSoldier(99);
     const auto defence = look(6).Soldier;
     EXPECT_EQ(defence.size(), 5u);
     EXPECT_TRUE(find(defence, &SGuildBattleSoldier::Level, 98)) << "who has placed nobody defends with the strongest";
@@ -113,7 +113,7 @@ TEST_F(ServerGuildBattle, FightsCountOnceAndWoundsStay) {
     ASSERT_EQ(defence.Soldier.size(), 5u);
     for (int times = 0; times < 2; ++times) {
         EXPECT_EQ(start(point), 0);
-        EXPECT_EQ(heard<C2G_GUILD_BATTLE_START_ACK>().fightcount, 1);
+        EXPECT_EQ(received<C2G_GUILD_BATTLE_START_ACK>().fightcount, 1);
     }
     world->transact([&] { world->user(defence.user_pk).data.SoldierDataList.clear(); });  // the zone keeps its team
     EXPECT_EQ(occupy(point, lost, {50}), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
@@ -131,7 +131,7 @@ TEST_F(ServerGuildBattle, FightsCountOnceAndWoundsStay) {
     EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
     look(point);
     EXPECT_EQ(start(point), 0);
-    EXPECT_GT(heard<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo[point - 1].occupy_time, world->now);
+    EXPECT_GT(received<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo[point - 1].occupy_time, world->now);
     EXPECT_EQ(occupy(point, won), 0);
     const auto taken = map()[point - 1];
     EXPECT_EQ(std::pair(taken.guild_pk, taken.user_pk), std::pair(guildOfMira(), Key{0}));
@@ -153,7 +153,7 @@ TEST_F(ServerGuildBattle, FightsCountEvenIfTheHolderLeavesTheGuild) {
 
 TEST_F(ServerGuildBattle, PlayersOfLargeGuildsFindSomebodyToFight) {
     const auto other = rival();
-    fill(guildOfMira());
+    fillGuild(guildOfMira());
     world->transact([&] {
         auto& members = guilds.edit(*world, other).members;
         members.erase(members.begin() + 1, members.end());
@@ -165,7 +165,7 @@ TEST_F(ServerGuildBattle, PlayersOfLargeGuildsFindSomebodyToFight) {
 }
 
 TEST_F(ServerGuildBattle, NeitherOfTwoLargeGuildsIsAlwaysAhead) {
-    for (const auto guild : {guildOfMira(), rival()}) fill(guild);
+    for (const auto guild : {guildOfMira(), rival()}) fillGuild(guild);
     std::set<bool> ahead;
     for (int hour = 13; hour < 22; ++hour) {
         setTime(DateTime(2024, 5, 1, hour));
@@ -175,7 +175,7 @@ TEST_F(ServerGuildBattle, NeitherOfTwoLargeGuildsIsAlwaysAhead) {
 }
 
 TEST_F(ServerGuildBattle, LargeAndSmallGuildsWinEquallyOften) {
-    fill(guildOfMira());
+    fillGuild(guildOfMira());
     const auto wins = [&] {
         return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].win;
     };
@@ -368,7 +368,7 @@ TEST_F(ServerGuildBattle, RewardsAreMailedAfterEachDayAndWeek) {
               rule(std::array{2603, 2601, 2602}[result]));
     EXPECT_EQ(occupy(2, take), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     load();
-    const auto zones = heard<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo;
+    const auto zones = received<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo;
     EXPECT_TRUE(std::ranges::any_of(zones, [](auto& zone) { return zone.user_pk != 0; })) << "as the day has left them";
 
     const auto ranked = ask<C2G_GUILD_BATTLE_RANK_ACK>(C2G_GUILD_BATTLE_RANK_REQ{1}).GuildBattleRank;
@@ -404,7 +404,7 @@ TEST_F(ServerGuildBattle, DisbandedRivalsAreReplaced) {
     disband([=](Key guild) { return guild == gone; });
     EXPECT_NE(rival().guild_pk, gone);
     setTime(noon + minutes(2));
-    EXPECT_EQ(std::ranges::count(told(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1) << "of the new battle only";
+    EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1) << "of the new battle only";
     setTime(noon + 10h);
     EXPECT_EQ(gallons(), before + 1);
 }
@@ -414,7 +414,8 @@ TEST_F(ServerGuildBattle, AfterTheBattleTheRandomResultIsShown) {
     const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo;
     EXPECT_EQ(info[0].battle_result + info[1].battle_result, 3);
     EXPECT_EQ(info[0].battle_result == 2, info[0].score > info[1].score);
-    EXPECT_EQ(std::ranges::count(told(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1) << "the result names the zones";
+    EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1)
+        << "the result names the zones";
     const auto held = [zones = map()](Key guild) {
         return std::ranges::count(zones, guild, &SGuildOccupyInfo::guild_pk);
     };

@@ -18,7 +18,7 @@ struct ServerItemGrowth : ServerWorld {
     }
 
     template <class Ack, class Req>
-    void refuses(const Req& request, ERR_CODE why) {
+    void expectRefusal(const Req& request, ERR_CODE why) {
         const auto before = encode(user().data);
         EXPECT_EQ(ask<Ack>(request).Result, why);
         EXPECT_EQ(encode(user().data), before) << why;
@@ -95,13 +95,13 @@ TEST_F(ServerItemGrowth, ARefusalChangesNothing) {
         {{book, {wand}}, ERR_ITEM_NOT_ALLOW_ENCHANT},
         {{key(50025), {wand}}, ERR_ITEM_NOT_ALLOW_ENCHANT},
         {{key(30002), {wand}}, ERR_ITEM_ENCHANT_MAX}};
-    for (auto& [request, why] : enchants) refuses<C2G_ITEM_ENCHANT_ACK>(request, why);
+    for (auto& [request, why] : enchants) expectRefusal<C2G_ITEM_ENCHANT_ACK>(request, why);
 
     const std::pair<C2G_ITEM_ADVANCE_REQ, ERR_CODE> advances[] = {{{sword, 0}, ERR_ITEM_ADVANCE_NOTENCHANT},
                                                                   {{key(50025), 0}, ERR_ITEM_ADVANCE_NOTENCHANT},
                                                                   {{key(20036), 0}, ERR_ITEM_ADVANCE_NOTENCHANT},
                                                                   {{key(30002), 2}, ERR_ADVANCEITEM_ISNOTFOUNT}};
-    for (auto& [request, why] : advances) refuses<C2G_ITEM_ADVANCE_ACK>(request, why);
+    for (auto& [request, why] : advances) expectRefusal<C2G_ITEM_ADVANCE_ACK>(request, why);
 
     const std::pair<C2G_ITEM_PRODUCE_REQ, ERR_CODE> crafts[] = {
         {{3, book, book, iron}, ERR_ITEM_ISNOTFOUNT},
@@ -110,7 +110,7 @@ TEST_F(ServerItemGrowth, ARefusalChangesNothing) {
         {{3, book, other, stack(50002)}, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL},
         {{5, key(40033), key(40033, 1), stack(50002)}, ERR_ITEM_NOTENOUGH_COUNT},
         {{9, book, other, iron}, ERR_ITEM_RACIPE_ISNOTFOUNT}};
-    for (auto& [request, why] : crafts) refuses<C2G_ITEM_PRODUCE_ACK>(request, why);
+    for (auto& [request, why] : crafts) expectRefusal<C2G_ITEM_PRODUCE_ACK>(request, why);
 
     change([](User& user) { user.own().gold = 99; });
     const auto before = encode(user().data);
@@ -129,12 +129,12 @@ TEST_F(ServerItemGrowth, TheFactoryImprovesTheBestItems) {
         std::tie(worn.suboption1, worn.suboption1value) = std::pair(5, 9);
     });
     const Key sword = key(10006), iron = stack(50004), red = stack(50041), green = stack(50042);
-    refuses<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, key(20036), 0, iron, red},
-                                  ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
-    refuses<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, sword, 0, iron, green},
-                                  ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
-    refuses<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, key(10003), 0, iron, red},
-                                  ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    expectRefusal<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, key(20036), 0, iron, red},
+                                        ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    expectRefusal<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, sword, 0, iron, green},
+                                        ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    expectRefusal<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, key(10003), 0, iron, red},
+                                        ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
     const auto forged = ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, sword, 0, iron, red});
     EXPECT_EQ(std::pair(forged.NewItem.item_code, forged.NewItem.equiped_soldier),
               std::pair(10007, user().own().leadersoldier_pk));

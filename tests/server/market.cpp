@@ -18,7 +18,7 @@ struct Market : ServerWorld {
                       {"GET", "/api/app/bazzo/" + call, "Bearer t", "", {{"account", "YT4_fg"}, {"aId", achievement}}});
     }
     std::string code() { return json::parse(get("user").body).at("otp"); }
-    int page(const std::string& code) {
+    int openLoginPage(const std::string& code) {
         return answer(*world, "t", {"GET", "/ott/log/" + code + "/", "", "", {}}).status;
     }
     json entries() { return json::parse(get("items").body).at("recv_data"); }
@@ -33,18 +33,18 @@ TEST_F(Market, LoginCodesWorkOnceAndExpire) {
     EXPECT_EQ(get("items").status, 403);
     const auto late = code();
     world->setTime(noon + 10min);
-    EXPECT_EQ(page(late), 404);
+    EXPECT_EQ(openLoginPage(late), 404);
     const auto fresh = code();
-    for (auto& wrong : {late, std::string()}) EXPECT_EQ(page(wrong), 404);
-    EXPECT_EQ(page(fresh), 200);
-    EXPECT_EQ(page(fresh), 404);
+    for (auto& wrong : {late, std::string()}) EXPECT_EQ(openLoginPage(wrong), 404);
+    EXPECT_EQ(openLoginPage(fresh), 200);
+    EXPECT_EQ(openLoginPage(fresh), 404);
     EXPECT_EQ(get("user").body, R"({"hasAccount":true})");
     EXPECT_EQ(entries().size(), 1u);
     EXPECT_EQ(get("achievement", "-7").status, 404);
 }
 
 TEST_F(Market, DepositedItemsComeBackUnchanged) {
-    page(code());
+    openLoginPage(code());
     change([&](User& user) {
         auto& third = *std::ranges::find(user.data.ItemDataList, item(false).item_pk, &SItemData::item_pk);
         third.suboption2 = 4;
@@ -82,14 +82,14 @@ TEST_F(Market, PointsAreHandedInOnce) {
     };
     change([](User& user) { user.own().vppoint = 30; });
     EXPECT_EQ(handIn(), ERR_REWARD_VELMORA_NC);
-    page(code());
+    openLoginPage(code());
     EXPECT_EQ(handIn(), ERR_SUCCESS);
     EXPECT_EQ(user().own().vppoint, 0);
     EXPECT_EQ(handIn(), ERR_REWARD_VELMORA_RESPONSE);
 }
 
 TEST_F(Market, ItemsWithoutATableRowAreLeftOut) {
-    page(code());
+    openLoginPage(code());
     const auto pk = item(false).item_pk;
     change([&](User& user) { itemOf(user, pk).item_code = 10017; });
     EXPECT_EQ(post("deposit", {{"itemId", std::to_string(pk)}}).status, 200);

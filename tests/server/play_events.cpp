@@ -5,7 +5,7 @@
 
 namespace {
 using Update = C2G_PLAY_EVENT_UPDATE_ACK;
-constexpr auto takenAlready = ERR_TRDATA_REWARD_ALREADYGET;
+constexpr auto alreadyTaken = ERR_TRDATA_REWARD_ALREADYGET;
 
 struct ServerPlayEvents : ServerWorld {
     void SetUp() override { play("returning", {"mails=0", "keys=200", "itemRoom=200", "soldierRoom=200"}); }
@@ -13,9 +13,9 @@ struct ServerPlayEvents : ServerWorld {
     std::size_t mails() const { return mailList(*world, user()).Mail.size(); }
     C2G_PLAY_EVENT_LOAD_ACK state() {
         load();
-        return heard<C2G_PLAY_EVENT_LOAD_ACK>();
+        return received<C2G_PLAY_EVENT_LOAD_ACK>();
     }
-    void exchangeRuns(float code) {
+    void startExchange(float code) {
         world->events = {{.eventtype = 5, .value = code, .starttime = world->now, .end_hour = 24}};
     }
 
@@ -44,60 +44,60 @@ TEST_F(ServerPlayEvents, TheWheelCostsPointsAndHasADailyLimit) {
     change([&](User& user) { count(*world, user, Deed::stageWon, 6, 1101001); });
     for (int spins = 1; spins <= 5; ++spins) {
         EXPECT_EQ(spin().Buy_count, spins);
-        EXPECT_EQ(told().front(), packetOf<Update>);
-        EXPECT_EQ(heard<Update>().value, 60 - 10 * spins);
+        EXPECT_EQ(receivedIds().front(), packetOf<Update>);
+        EXPECT_EQ(received<Update>().value, 60 - 10 * spins);
     }
     EXPECT_EQ(spin().Result, ERR_PLAY_EVENT_ROULETTE_NO_COUNT_TODAY);
     EXPECT_EQ(mails(), 5u);
 
     session.outbox.clear();
     world->setTime(noon + 13h);
-    EXPECT_EQ(heard<C2G_PLAY_EVENT_LOAD_ACK>().Roulette.count, 10);
-    EXPECT_THAT(told(), testing::Contains(PACKET::C2G_PROCESS_EVENT_ACK));
+    EXPECT_EQ(received<C2G_PLAY_EVENT_LOAD_ACK>().Roulette.count, 10);
+    EXPECT_THAT(receivedIds(), testing::Contains(PACKET::C2G_PROCESS_EVENT_ACK));
     EXPECT_EQ(spin().Buy_count, 1);
 }
 
 TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceInAnExchange) {
     EXPECT_EQ(win(1101001), 0);
     EXPECT_EQ(trade(1), ERR_PLAY_EVENT_END);
-    exchangeRuns(1001);
+    startExchange(1001);
     enter(1101001);  // this one is never won
     const int coins = win(1101001) + win(1101002);
     EXPECT_EQ(state().AurelPiece.count, coins);
     EXPECT_NE(trade(6), 0);
     EXPECT_EQ(trade(7), ERR_NOFIND_REWARD);
     EXPECT_EQ(trade(1), 0);
-    EXPECT_EQ(heard<Update>().value, coins - 10);
-    EXPECT_EQ(trade(1), takenAlready);
+    EXPECT_EQ(received<Update>().value, coins - 10);
+    EXPECT_EQ(trade(1), alreadyTaken);
     EXPECT_EQ(mails(), 1u);
     EXPECT_EQ(state().AurelPiece.rewardInfo.at(5).state, 0);
 
-    for (auto [days, result] : {std::pair(25, takenAlready), {32, ERR_ITEM_NOTENOUGH_COUNT}}) {  // May 26, June 2
+    for (auto [days, result] : {std::pair(25, alreadyTaken), {32, ERR_ITEM_NOTENOUGH_COUNT}}) {  // May 26, June 2
         world->setTime(noon + days * 24h);
-        exchangeRuns(1001);
+        startExchange(1001);
         EXPECT_EQ(trade(1), result) << "each month brings another";
     }
 
-    exchangeRuns(1002);
+    startExchange(1002);
     enter(1101001);
-    EXPECT_THAT(told(), testing::Contains(PACKET::C2G_EC_NTF));
+    EXPECT_THAT(receivedIds(), testing::Contains(PACKET::C2G_EC_NTF));
     EXPECT_EQ(state().AurelPiece.count, 0);
     EXPECT_EQ(state().AurelPiece.rewardInfo.at(0).state, 0);
 }
 
 TEST_F(ServerPlayEvents, OldEventCoinsKeepTheirExchange) {
-    exchangeRuns(1001 - 5 * 10000);  // cancels out the month, which older saves lack
+    startExchange(1001 - 5 * 10000);  // cancels out the month, which older saves lack
     const int coins = win(1101001);
     EXPECT_GT(coins, 0);
-    exchangeRuns(1001);
+    startExchange(1001);
     EXPECT_EQ(state().AurelPiece.count, coins);
 }
 
 TEST_F(ServerPlayEvents, ExchangeResetsAfterALongAbsence) {
-    exchangeRuns(1001);
+    startExchange(1001);
     EXPECT_GT(win(1101001), 0);
     world->setTime(noon + 364 * 24h);  // May again
-    exchangeRuns(1001);
+    startExchange(1001);
     EXPECT_EQ(state().AurelPiece.count, 0);
 }
 
@@ -105,27 +105,27 @@ TEST_F(ServerPlayEvents, LevelRewardsAreAnnouncedAndPaidOnce) {
     EXPECT_EQ(level(30), ERR_PLAY_EVENT_LEVEL_UP_REWARD);
     EXPECT_EQ(level(6), ERR_NOFIND_REWARD);
     change([](User& user) { user.own().level = 30; });
-    EXPECT_EQ(heard<Update>().level_event_type, 30);
-    EXPECT_EQ(heard<Update>().level_event_state, 1);
+    EXPECT_EQ(received<Update>().level_event_type, 30);
+    EXPECT_EQ(received<Update>().level_event_state, 1);
     EXPECT_EQ(level(30), 0);
-    EXPECT_EQ(heard<Update>().level_event_state, 2);
+    EXPECT_EQ(received<Update>().level_event_state, 2);
     restart(noon);
     reconnect();
-    EXPECT_EQ(level(30), takenAlready);
+    EXPECT_EQ(level(30), alreadyTaken);
     EXPECT_EQ(mails(), 1u);
 }
 
 TEST_F(ServerPlayEvents, FestivalStagesCountWinsButNoStars) {
     const auto stars = user().data.StarData.dungeon_count;
     for (const int stage : {5000121, 5000122, 5000123}) win(stage);
-    EXPECT_EQ(heard<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK>().Dungeon.dungeon2, 3);
+    EXPECT_EQ(received<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK>().Dungeon.dungeon2, 3);
     EXPECT_EQ(enter(5000121).Result, ERR_PLAY_EVENT_DUNGEON_BASE_NULL);
     EXPECT_EQ(goal(51), ERR_DUNGEON_STARCOUNT_NEED3);
     win(5000111);
     EXPECT_EQ(user().data.StarData.dungeon_count, stars);
     EXPECT_EQ(goal(101), ERR_NOFIND_REWARD);
     EXPECT_EQ(goal(51), 0);
-    EXPECT_EQ(goal(51), takenAlready);
+    EXPECT_EQ(goal(51), alreadyTaken);
     EXPECT_EQ(mails(), 1u);
 
     world->setTime(noon + 13h);
@@ -135,17 +135,17 @@ TEST_F(ServerPlayEvents, FestivalStagesCountWinsButNoStars) {
 }
 
 TEST_F(ServerPlayEvents, TheGrowthPackagePaysAtEachOfItsLevels) {
-    EXPECT_THAT(told(), testing::Not(testing::Contains(PACKET::C2G_GROW_PACKAGE_LOAD_ACK)));
+    EXPECT_THAT(receivedIds(), testing::Not(testing::Contains(PACKET::C2G_GROW_PACKAGE_LOAD_ACK)));
     EXPECT_EQ(growth(10), ERR_GROW_PACKAGE_DATA_NULL);
     ASSERT_EQ(ask<C2G_SHOP_CASH_BUY_ACK>(C2G_SHOP_CASH_BUY_REQ{.ShopIndex = Shop::growthPackage}).Result, 0);
-    EXPECT_EQ(growth(0), takenAlready);
+    EXPECT_EQ(growth(0), alreadyTaken);
     EXPECT_EQ(growth(30), ERR_PLAY_EVENT_LEVEL_UP_REWARD);
     EXPECT_EQ(growth(20), 0);
-    EXPECT_EQ(growth(20), takenAlready);
+    EXPECT_EQ(growth(20), alreadyTaken);
     EXPECT_EQ(mails(), 2u);
     load();
-    EXPECT_EQ(heard<C2G_GROW_PACKAGE_LOAD_ACK>().level5_state, 0);
-    EXPECT_EQ(heard<C2G_GROW_PACKAGE_LOAD_ACK>().level10_state, 1) << "the third step, that of level 20";
+    EXPECT_EQ(received<C2G_GROW_PACKAGE_LOAD_ACK>().level5_state, 0);
+    EXPECT_EQ(received<C2G_GROW_PACKAGE_LOAD_ACK>().level10_state, 1) << "the third step, that of level 20";
 }
 
 TEST_F(ServerPlayEvents, PlatformQuestsAreNotRewarded) {

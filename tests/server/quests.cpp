@@ -6,7 +6,7 @@ struct Quests : ServerWorld {
     C2G_QUEST_COMPLETE_ACK complete(int id) {
         return ask<C2G_QUEST_COMPLETE_ACK>(C2G_QUEST_COMPLETE_REQ{static_cast<std::int16_t>(id)});
     }
-    void did(Deed deed, int times = 1, int target = 0) {
+    void countDeed(Deed deed, int times = 1, int target = 0) {
         change([&](User& user) { count(*world, user, deed, times, target); });
     }
     // Returns the id and the count of each quest, and "!" if it is completed: "1001 1!"
@@ -17,8 +17,8 @@ struct Quests : ServerWorld {
                                one.progress_state == 2 ? "!" : "");
         return all;
     }
-    std::string held() const { return listed(dataOf(*world, user()).QuestList); }
-    std::string update() const { return listed(heard<C2G_QUEST_UPDATE_ACK>().UpdateQuestDataList); }
+    std::string questList() const { return listed(dataOf(*world, user()).QuestList); }
+    std::string update() const { return listed(received<C2G_QUEST_UPDATE_ACK>().UpdateQuestDataList); }
 };
 }
 
@@ -26,9 +26,9 @@ TEST_F(Quests, RewardsArePaidOnceWhenEarned) {
     play();
     EXPECT_EQ(complete(1001).Result, ERR_NO_QUESTSTATE);
     EXPECT_EQ(complete(1002).Result, ERR_NO_QUEST);
-    did(Deed::stageWon, 1, 1101002);
-    EXPECT_EQ(held(), "1001 0");
-    did(Deed::stageWon, 2, 1101001);
+    countDeed(Deed::stageWon, 1, 1101002);
+    EXPECT_EQ(questList(), "1001 0");
+    countDeed(Deed::stageWon, 2, 1101001);
     EXPECT_EQ(update(), "1001 1!");
 
     const auto ack = complete(1001);
@@ -43,19 +43,19 @@ TEST_F(Quests, RewardsArePaidOnceWhenEarned) {
 
 TEST_F(Quests, QuestsWaitWhileTheBagIsFull) {
     play("past-tutorial", {"quests=[1002]", "itemRoom=2"});
-    did(Deed::stageWon, 1, 1101003);
+    countDeed(Deed::stageWon, 1, 1101003);
     EXPECT_EQ(complete(1002).Result, ERR_ITEM_INVEN_OVER);
-    EXPECT_EQ(held(), "1002 1!");
+    EXPECT_EQ(questList(), "1002 1!");
     EXPECT_EQ(user().own().gold, 20000);
 }
 
 TEST_F(Quests, TheStorysQuestsFormOneChain) {
     play("returning", {"quests=[1001]", "cleared=2304010"});
-    did(Deed::stageWon, 1, 1101001);
+    countDeed(Deed::stageWon, 1, 1101001);
     std::size_t links = 0;
     for (int id = 1001; id; ++links) {
-        did(Deed::towerTry);
-        did(Deed::stageWon, 1, 1406010);  // not on the way to the second world
+        countDeed(Deed::towerTry);
+        countDeed(Deed::stageWon, 1, 1406010);  // not on the way to the second world
         const auto ack = complete(id);
         ASSERT_EQ(ack.Result, 0) << id;
         ASSERT_LE(ack.NextQuestDataList.size(), 1u);
@@ -63,8 +63,8 @@ TEST_F(Quests, TheStorysQuestsFormOneChain) {
     }
     EXPECT_EQ(links, tables().MemDungeonQuestData.size() + tables().MemTownQuestData.size());
 
-    did(Deed::stageWon, 3, 1101006);
-    EXPECT_EQ(held(), "4001 0");
+    countDeed(Deed::stageWon, 3, 1101006);
+    EXPECT_EQ(questList(), "4001 0");
 }
 
 TEST_F(Quests, OldSavesGoOnAfterTheFormerLastQuest) {
@@ -72,7 +72,7 @@ TEST_F(Quests, OldSavesGoOnAfterTheFormerLastQuest) {
     for (auto& [stage, quests] : std::map<std::string, std::string>{{"1106010", "1014 0"}, {"2304010", "2002 10!"}}) {
         play("returning", {"quests=[]", "cleared=" + stage}, stage);
         world->setTime(world->now + 24h);
-        EXPECT_EQ(held(), quests);
+        EXPECT_EQ(questList(), quests);
         EXPECT_EQ(update(), quests) << "the game runs at midnight";
     }
 }
@@ -81,11 +81,11 @@ TEST_F(Quests, AnExtendedStoryGoesOn) {
     play("returning", {"quests=[1002]"});
     auto& next = tables().MemDungeonQuestData.first([](auto& row) { return row.m_ID == 1002; })->m_NextQuestID;
     const auto grown = std::exchange(next, {});
-    did(Deed::stageWon, 1, 1101003);
+    countDeed(Deed::stageWon, 1, 1101003);
     complete(1002);
     next = grown;
     world->setTime(world->now + 24h);
-    EXPECT_EQ(held(), "1003 1!");
+    EXPECT_EQ(questList(), "1003 1!");
 }
 
 TEST_F(Quests, LevelQuestsNeedNoDeed) {
@@ -96,12 +96,12 @@ TEST_F(Quests, LevelQuestsNeedNoDeed) {
 
 TEST_F(Quests, DailyAndSpecialQuestsCountIfTheSeedHasThem) {
     play("past-tutorial", {"quests=[3001,4001]"});
-    did(Deed::monsters, 31, 7011);
-    did(Deed::stageWon, 3, 1101006);
+    countDeed(Deed::monsters, 31, 7011);
+    countDeed(Deed::stageWon, 3, 1101006);
     EXPECT_EQ(complete(3001).Result, 0);
     EXPECT_EQ(complete(3001).Result, ERR_NO_QUESTSTATE);
     EXPECT_EQ(complete(4001).Reward_MaterialItemDataList.at(0).itemcount, 10);
-    EXPECT_EQ(held(), "4002 0");
+    EXPECT_EQ(questList(), "4002 0");
     world->setTime(noon + 24h);
     EXPECT_EQ(update(), "3001 0");
 }

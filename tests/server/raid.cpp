@@ -16,19 +16,19 @@ struct ServerRaid : ServerWorld {
     ServerRaid() {
         restart(morning);
         play("returning", {"keys=50"});
-        room = wakeOne().UP;
+        room = wakeBeast().UP;
     }
 
-    SRaidRoomInfo wakeOne() {
+    SRaidRoomInfo wakeBeast() {
         std::optional<SRaidRoomInfo> found;
         change([&](User& user) { found = Raids::wake(*world, user, bossStage, true); });
         return found.value_or(SRaidRoomInfo{});
     }
     // Adds a second player, by default as a friend of the first.
-    void join(bool asFriend = true) {
+    void addPlayer(bool asFriend = true) {
         world->sessions.push_back(&other);
         world->newPlayer = playerSeed("returning", {"keys=50", "friends=[]"});
-        as(other, [&] {
+        actAs(other, [&] {
             login();
             create("Robin");
             load();
@@ -39,7 +39,7 @@ struct ServerRaid : ServerWorld {
                 world->user(other.user).data.AcceptFriendList.push_back({other.user, session.user});
             });
     }
-    void as(Session& who, const std::function<void()>& work) {
+    void actAs(Session& who, const std::function<void()>& work) {
         std::swap(session, who);
         world->sessions[0] = &session;
         work();
@@ -68,7 +68,7 @@ struct ServerRaid : ServerWorld {
 
 TEST_F(ServerRaid, BossStagesWakeOneBeastOfTheirLevel) {
     EXPECT_EQ(rooms().size(), 1u);
-    EXPECT_EQ(wakeOne().UP, 0) << "the first one still lives";
+    EXPECT_EQ(wakeBeast().UP, 0) << "the first one still lives";
     const auto told = rooms().at(0);
     EXPECT_EQ(std::pair(Raid::levelOf(told.BC), told.LV), std::pair(1, 1));
     EXPECT_EQ(std::pair(told.Hp, told.RS), std::pair(told.MH, std::uint8_t{0}));
@@ -95,22 +95,22 @@ TEST_F(ServerRaid, DamageNeedsAnOpenAttackAndHitPointsLeft) {
     for (int attack = 2; attack <= 5; ++attack) EXPECT_EQ(start(), 0);
     EXPECT_EQ(start(), ERR_RAID_PARTATKCOUNT_MAX);
     EXPECT_EQ(report(2'000'000'000), 0);
-    EXPECT_EQ(heard<C2G_RAID_BATTLEEND_NTF>().EndTime, morning + 24h);
+    EXPECT_EQ(received<C2G_RAID_BATTLEEND_NTF>().EndTime, morning + 24h);
     EXPECT_EQ(std::pair(look().RoomInfo.Hp, look().RoomInfo.RS), std::pair(0, std::uint8_t{1}));
     EXPECT_EQ(look().RoomUserList[0].DM, look().RoomInfo.MH);
     EXPECT_EQ(start(), ERR_RAID_ALREADYEND);
-    EXPECT_NE(wakeOne().UP, 0) << "the next one may come";
+    EXPECT_NE(wakeBeast().UP, 0) << "the next one may come";
 }
 
 TEST_F(ServerRaid, FriendsHuntTogetherAndCollectOnce) {
-    join();
+    addPlayer();
     EXPECT_EQ(collect().Result, ERR_RAID_NOTSTATE_REWARD);
-    as(other, [&] {
+    actAs(other, [&] {
         EXPECT_EQ(rooms().size(), 1u);
         EXPECT_EQ(start(), 0);
     });
     EXPECT_EQ(start(), 0);
-    as(other, [&] { EXPECT_EQ(report(2'000'000'000), 0); });
+    actAs(other, [&] { EXPECT_EQ(report(2'000'000'000), 0); });
     EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_RAID_BATTLEEND_NTF)) << "she still fights";
     EXPECT_EQ(report(500), ERR_RAID_ALREADYEND);
 
@@ -121,7 +121,7 @@ TEST_F(ServerRaid, FriendsHuntTogetherAndCollectOnce) {
               std::tuple(0, rewards.Reward_Find, rewards.Reward_Join));
     EXPECT_EQ(mails(), before + 2);
     EXPECT_EQ(collect().Result, ERR_RAIDREWARD_ALREADY);
-    as(other, [&] { EXPECT_EQ(collect().RewardCode_Damage, rewards.Reward_Damage1); });
+    actAs(other, [&] { EXPECT_EQ(collect().RewardCode_Damage, rewards.Reward_Damage1); });
     const auto spoils = [&] {
         return std::ranges::count(user().data.MailBoxDataList, rewards.Reward_Find, &SMailBox::rewardcode);
     };
@@ -142,8 +142,8 @@ TEST_F(ServerRaid, RaidRewardsCantBuyKeys) {
 }
 
 TEST_F(ServerRaid, StrangersCantJoinAHunt) {
-    join(false);
-    as(other, [&] {
+    addPlayer(false);
+    actAs(other, [&] {
         EXPECT_EQ(rooms().size(), 0u);
         EXPECT_EQ(look().Result, ERR_NOT_OPEN_RAIDROOM);
         EXPECT_EQ(start(), ERR_RAID_NOT_MYFRIEND);

@@ -6,10 +6,10 @@ using std::chrono::days;
 
 struct ServerShop : ServerWorld {
     C2G_SHOP_BUY_ACK buy(int offer, bool free = false) { return ask<C2G_SHOP_BUY_ACK>(C2G_SHOP_BUY_REQ{offer, free}); }
-    C2G_SHOP_CASH_BUY_ACK order(int offer) { return ask<C2G_SHOP_CASH_BUY_ACK>(C2G_SHOP_CASH_BUY_REQ{offer}); }
+    C2G_SHOP_CASH_BUY_ACK buyForMoney(int offer) { return ask<C2G_SHOP_CASH_BUY_ACK>(C2G_SHOP_CASH_BUY_REQ{offer}); }
     auto claim(std::int64_t step) { return ask<C2G_CARAT_ACCRUE_REWARD_ACK>(C2G_CARAT_ACCRUE_REWARD_REQ{step}); }
-    auto pack(int index) { return ask<C2G_CARAT_PACK_BUY_ACK>(C2G_CARAT_PACK_BUY_REQ{index}); }
-    auto fetch() { return ask<C2G_MILEAGE_BUY_ACK>(C2G_MILEAGE_BUY_REQ{1}); }
+    auto buyPack(int index) { return ask<C2G_CARAT_PACK_BUY_ACK>(C2G_CARAT_PACK_BUY_REQ{index}); }
+    auto spendMileage() { return ask<C2G_MILEAGE_BUY_ACK>(C2G_MILEAGE_BUY_REQ{1}); }
 
     std::vector<int> mails() const {
         std::vector<int> codes;
@@ -35,13 +35,13 @@ TEST_F(ServerShop, ARefusalChangesNothing) {
     EXPECT_EQ(buy(4000).Result, ERR_SOLDIER_INVEN_OVER);
     EXPECT_EQ(buy(7000).Result, ERR_ITEM_INVEN_OVER);
     EXPECT_EQ(buy(6000, true).Result, ERR_NOT_FREESHOP_TIME);
-    EXPECT_EQ(order(13000).Result, ERR_SHOPBASE_NONEXISTENT) << "it costs crystals";
-    EXPECT_EQ(order(32000).Result, ERR_SHOPBASE_NONEXISTENT) << "it only stands for packs";
-    EXPECT_EQ(order(10000002).Result, ERR_SHOP_ERROR);
-    EXPECT_EQ(order(10000081).Result, ERR_SHOP_TIMEOVER);
-    EXPECT_EQ(fetch().Result, ERR_USER_WANT_MILEAGEPOINT);
-    EXPECT_EQ(pack(2).Result, ERR_BUY_LEVEL_LACK);
-    EXPECT_EQ(pack(9).Result, ERR_SHOPBASE_NONEXISTENT);
+    EXPECT_EQ(buyForMoney(13000).Result, ERR_SHOPBASE_NONEXISTENT) << "it costs crystals";
+    EXPECT_EQ(buyForMoney(32000).Result, ERR_SHOPBASE_NONEXISTENT) << "it only stands for packs";
+    EXPECT_EQ(buyForMoney(10000002).Result, ERR_SHOP_ERROR);
+    EXPECT_EQ(buyForMoney(10000081).Result, ERR_SHOP_TIMEOVER);
+    EXPECT_EQ(spendMileage().Result, ERR_USER_WANT_MILEAGEPOINT);
+    EXPECT_EQ(buyPack(2).Result, ERR_BUY_LEVEL_LACK);
+    EXPECT_EQ(buyPack(9).Result, ERR_SHOPBASE_NONEXISTENT);
     EXPECT_EQ(claim(2).Result, ERR_LACK_CARAT_ACCRUE_NOT_REWARD);
     EXPECT_EQ(claim((1ll << 32) + 1).Result, ERR_NOFIND_REWARD);
     EXPECT_EQ(encode(user().data), before);
@@ -58,7 +58,7 @@ TEST_F(ServerShop, EveryOfferCanBeBought) {
             const int index = offer->StoreIndex;
             if (index >= 31000 && index <= 32500) continue;
             if (offer->CostType == Common::ShopCostType::Pay) {
-                EXPECT_EQ(order(index).Result, 0) << index;
+                EXPECT_EQ(buyForMoney(index).Result, 0) << index;
                 continue;
             }
             const auto ack = buy(index);
@@ -66,7 +66,7 @@ TEST_F(ServerShop, EveryOfferCanBeBought) {
             EXPECT_EQ(ack.MaterialItemList.size(), offer->ItemType == Common::ShopItemType::MatrialCode) << index;
         }
     }
-    for (const int index : tables().MemShopPremiumData.keys()) EXPECT_EQ(order(index).Result, 0) << index;
+    for (const int index : tables().MemShopPremiumData.keys()) EXPECT_EQ(buyForMoney(index).Result, 0) << index;
     EXPECT_EQ(user().own().premiumcode, 10000003);
 }
 
@@ -82,7 +82,7 @@ TEST_F(ServerShop, SummonsAddTheirPriceToTheMileage) {
     EXPECT_EQ(eleven.SoldierDataList.size(), 11u);
     EXPECT_EQ(std::tuple(eleven.Cost_Value, eleven.BuyCost_Value, eleven.ChangeMileage), std::tuple(0, 100, 3000));
     EXPECT_EQ(buy(11000).ChangeMileage, 3000);
-    EXPECT_EQ(soldierKind(fetch().SoldierData.soldier_code).MemRank, 5u);
+    EXPECT_EQ(soldierKind(spendMileage().SoldierData.soldier_code).MemRank, 5u);
     EXPECT_EQ(user().own().mileage, 0);
 }
 
@@ -100,7 +100,7 @@ TEST_F(ServerShop, PurchaseLimitsResetWithTheirPeriod) {
     play("returning", {"aurelLight=9999"});
     const auto sold = [&](DateTime day) {
         world->setTime(day);
-        return std::vector{!buy(18000).Result, !buy(18001).Result, !buy(16002).Result, !order(10000071).Result};
+        return std::vector{!buy(18000).Result, !buy(18001).Result, !buy(16002).Result, !buyForMoney(10000071).Result};
     };
     EXPECT_THAT(sold(noon), ElementsAre(true, true, true, true));
     EXPECT_THAT(sold(noon + 11h), ElementsAre(false, false, false, false));
@@ -111,25 +111,25 @@ TEST_F(ServerShop, PurchaseLimitsResetWithTheirPeriod) {
 
 TEST_F(ServerShop, ThePassPaysForThirtyDays) {
     play("returning", {"mails=0"});
-    EXPECT_EQ(order(17500).Shoplist.at(0).Type, 3);
+    EXPECT_EQ(buyForMoney(17500).Shoplist.at(0).Type, 3);
     world->setTime(noon + days(3));
     EXPECT_EQ(std::ranges::count(mails(), 4030), 4);
     world->setTime(noon + days(30) - 2min);
     EXPECT_EQ(std::ranges::count(mails(), 4030), 30);
-    EXPECT_EQ(order(17500).Result, ERR_SHOP_ALREADY_BUY);
+    EXPECT_EQ(buyForMoney(17500).Result, ERR_SHOP_ALREADY_BUY);
     world->setTime(noon + days(30));
-    EXPECT_EQ(order(17500).Result, 0);
+    EXPECT_EQ(buyForMoney(17500).Result, 0);
 }
 
 TEST_F(ServerShop, AWrongClockDoesntChangeWhatThePassPays) {
     play("returning", {"mails=0"});
-    order(17500);
+    buyForMoney(17500);
     world->setTime(DateTime(2000, 1, 1));
     world->setTime(noon + days(3));
     EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "the rest at once";
 
     world->setTime(noon + days(400));
-    order(17500);
+    buyForMoney(17500);
     world->setTime(noon + days(40));
     world->setTime(noon + days(69));
     EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "those of before are too old";
@@ -137,9 +137,9 @@ TEST_F(ServerShop, AWrongClockDoesntChangeWhatThePassPays) {
 
 TEST_F(ServerShop, BoughtCrystalsBringExtraRewards) {
     play("returning", {"mails=0"});
-    const auto ack = order(12002);
+    const auto ack = buyForMoney(12002);
     EXPECT_EQ(std::tuple(ack.BuyCash, ack.Vip_level, ack.Vip_Exp), std::tuple(1450, 3, 600));
-    EXPECT_EQ(heard<C2G_CARAT_ACCRUE_CHANGE_ACK>().AccrueCarat, 1450);
+    EXPECT_EQ(received<C2G_CARAT_ACCRUE_CHANGE_ACK>().AccrueCarat, 1450);
     EXPECT_EQ(claim(2).Index, 2);
     EXPECT_EQ(claim(1).Index, 3);
     EXPECT_EQ(claim(2).Result, ERR_ALREADY_GET_CARAT_REWARD);

@@ -14,7 +14,7 @@ struct Siege : ServerWorld {
     C2G_SIEGE_RANKING_ACK ranking(int tab, int page = 1) {
         return ask<C2G_SIEGE_RANKING_ACK>(C2G_SIEGE_RANKING_REQ{tab, page});
     }
-    C2G_SIEGE_STARTBATTLE_REQ town(std::uint8_t paid = 0) const {
+    C2G_SIEGE_STARTBATTLE_REQ siegeRequest(std::uint8_t paid = 0) const {
         return {.BoardType = 1,
                 .Soldier_PK_List = {soldier(0), soldier(1)},
                 .Soldier_Place_List = {4, 8},
@@ -24,7 +24,9 @@ struct Siege : ServerWorld {
                 .AtkWeapon_PlaceList = {0, 2},
                 .SpendCarat = paid};
     }
-    C2G_SIEGE_STARTBATTLE_ACK start(std::uint8_t paid = 0) { return ask<C2G_SIEGE_STARTBATTLE_ACK>(town(paid)); }
+    C2G_SIEGE_STARTBATTLE_ACK start(std::uint8_t paid = 0) {
+        return ask<C2G_SIEGE_STARTBATTLE_ACK>(siegeRequest(paid));
+    }
     C2G_SIEGE_ENDBATTLE_ACK finish(Key other, std::int8_t reward = 0, std::int8_t ran = 0) {
         return ask<C2G_SIEGE_ENDBATTLE_ACK>(C2G_SIEGE_ENDBATTLE_REQ{other, reward, ran});
     }
@@ -96,33 +98,33 @@ TEST_F(StrongBesieger, WinsBringEqualOpponentsAndLossesWeakerOnes) {
 }
 
 TEST_F(Siege, RefusedSiegesChangeNothing) {
-    const auto but = [&](auto change) {
-        auto request = town();
+    const auto with = [&](auto change) {
+        auto request = siegeRequest();
         change(request);
         return request;
     };
     using Request = C2G_SIEGE_STARTBATTLE_REQ;
     const std::pair<Request, ERR_CODE> cases[] = {
-        {but([](Request& r) { r.BoardType = 3; }), ERR_SIEGE_FAIL_BATTLESTART},
-        {but([](Request& r) { r.Soldier_PK_List[0] = 77777; }), ERR_SIEGE_FAIL_BATTLESTART},
-        {but([](Request& r) { r.AtkWeapon_CodeList = r.AtkWeapon_PlaceList = {}; }), ERR_SIEGE_FAIL_BATTLESTART},
-        {but([](Request& r) { r.AtkWeapon_PlaceList = {0}; }), ERR_SIEGE_FAIL_BATTLESTART},
-        {but([](Request& r) {
+        {with([](Request& r) { r.BoardType = 3; }), ERR_SIEGE_FAIL_BATTLESTART},
+        {with([](Request& r) { r.Soldier_PK_List[0] = 77777; }), ERR_SIEGE_FAIL_BATTLESTART},
+        {with([](Request& r) { r.AtkWeapon_CodeList = r.AtkWeapon_PlaceList = {}; }), ERR_SIEGE_FAIL_BATTLESTART},
+        {with([](Request& r) { r.AtkWeapon_PlaceList = {0}; }), ERR_SIEGE_FAIL_BATTLESTART},
+        {with([](Request& r) {
              r.AtkWeapon_PlaceList = {0, 0};
          }),
          ERR_SIEGE_FAIL_BATTLESTART},
-        {but([](Request& r) {
+        {with([](Request& r) {
              r.AtkWeapon_PlaceList = {0, 4};
          }),
          ERR_SIEGE_FAIL_BATTLESTART},
-        {but([](Request& r) { r.DefWeapon_PlaceList = {-1}; }), ERR_SIEGE_FAIL_BATTLESTART},
-        {but([](Request& r) { r.DefWeapon_CodeList = {5}; }), ERR_SIEGE_FAIL_BATTLESTART},  // still locked
-        {but([](Request& r) {
+        {with([](Request& r) { r.DefWeapon_PlaceList = {-1}; }), ERR_SIEGE_FAIL_BATTLESTART},
+        {with([](Request& r) { r.DefWeapon_CodeList = {5}; }), ERR_SIEGE_FAIL_BATTLESTART},  // still locked
+        {with([](Request& r) {
              r.AtkWeapon_CodeList = {4, 4};
          }),
          ERR_SIEGE_FAIL_BATTLESTART},
-        {town(), ERR_DUNGEON_ENTER_KEY_LACK},
-        {town(1), ERR_USER_WANT_CASH}};
+        {siegeRequest(), ERR_DUNGEON_ENTER_KEY_LACK},
+        {siegeRequest(1), ERR_USER_WANT_CASH}};
     change([&](User& me) {
         pay(*world, me, Goods::siegeKeys, 5);
         me.own().cash = 40;

@@ -56,7 +56,7 @@ TEST_F(SoldierGrowth, EvolvingKeepsTheKeyAndTheLevel) {
     EXPECT_THAT((std::array{ack.MaterialItemCount_1, ack.MaterialItemCount_2, ack.MaterialItemCount_3}),
                 ElementsAre(0, 2, 5));
     EXPECT_EQ(ack.ChangeMoney, 480000 - 13500);
-    EXPECT_THAT(told(), testing::Contains(PACKET::C2G_SOLDIER_COLLECTION_ACK));
+    EXPECT_THAT(receivedIds(), testing::Contains(PACKET::C2G_SOLDIER_COLLECTION_ACK));
 }
 
 TEST_F(SoldierGrowth, AwakeningNeedsATwinAtTheHighestEnchantLevel) {

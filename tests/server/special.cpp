@@ -28,7 +28,7 @@ struct Special : ServerWorld {
     int enterHell(std::int32_t stage) {
         return ask<C2G_DUNGEON_ENTER_ACK>(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1}).EnterInfo.MapID
                    ? 0
-                   : heard<C2G_DUNGEON_ENTER_ACK>().Result;
+                   : received<C2G_DUNGEON_ENTER_ACK>().Result;
     }
     int winHell(std::int32_t stage) {
         enterHell(stage);
@@ -86,7 +86,7 @@ TEST_F(Special, WeeklyDungeonsOpenAtTheirHours) {
     EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
 
     enterTrial(shrineOfFlame);
-    tell(Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{shrineOfFlame, {}, 9, 2}));
+    send(Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{shrineOfFlame, {}, 9, 2}));
     EXPECT_FALSE(find(session.outbox, &Message::id, PACKET::C2G_ANCIENTTEMPLE_REWARD_ACK));
     EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
 }
@@ -99,13 +99,13 @@ TEST_F(Special, TicketsOpenAWeeklyDungeonForAnHour) {
     const auto opened = open(3);
     EXPECT_EQ(std::tuple(opened.Map_Index, opened.CloseTime, opened.Change_DGTICKET),
               std::tuple(3, world->now + 1h, 0));
-    EXPECT_EQ(told().front(), PACKET::C2G_USER_DATA_ANCIENTTEMPLE_ACK) << "before the answer";
+    EXPECT_EQ(receivedIds().front(), PACKET::C2G_USER_DATA_ANCIENTTEMPLE_ACK) << "before the answer";
     EXPECT_EQ(open(3).Result, ERR_DAILYDUNGEON_EXIST_OPENDUNGEON);
     EXPECT_EQ(open(4).Result, ERR_USER_WANT_DG_TICKET);
 
     restart(world->now + 45min);
     reconnect();
-    EXPECT_EQ(heard<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.at(0).closetime, opened.CloseTime);
+    EXPECT_EQ(received<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.at(0).closetime, opened.CloseTime);
     EXPECT_EQ(enterTrial(4000303).Result, 0);
     const auto lantern = enterTrial(4000301).EnterInfo.Drop_ItemCode;
     EXPECT_EQ(lantern, 9023);
@@ -206,7 +206,7 @@ TEST_F(Special, HellStagesFollowTheirBossesAndHaveDailyTries) {
     for (int i = 0; i < 3; ++i) winHell(1102011);
     EXPECT_EQ(again().Result, ERR_USER_WANT_CASH);
     world->setTime(noon + 24h);
-    EXPECT_EQ(heard<C2G_DAILY_CLEAR_INFO_ACK>().HellInitSpend, 30);
+    EXPECT_EQ(received<C2G_DAILY_CLEAR_INFO_ACK>().HellInitSpend, 30);
     EXPECT_EQ(enterHell(1102011), 0);
 }
 

@@ -7,7 +7,7 @@
 
 namespace {
 std::map<Deed, int> deeds;
-const Counted counted{[](World&, User&, Deed deed, int times, std::int32_t) { deeds[deed] += times; }};
+const Counted countDeeds{[](World&, User&, Deed deed, int times, std::int32_t) { deeds[deed] += times; }};
 
 struct ServerStory : ServerWorld {
     Key leader() const { return user().own().leadersoldier_pk; }
@@ -19,7 +19,7 @@ struct ServerStory : ServerWorld {
     }
     int wins() const { return user().data.DungeonDataList.at(0).clearcount; }
 };
-constexpr auto noRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
+constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
 }
 
 TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
@@ -29,7 +29,7 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
     for (int run = 1; run <= 40; ++run) {
         const auto before = user();
         const auto info = enter().EnterInfo;
-        EXPECT_EQ(heard<C2G_KEY_LOAD_ACK>().KeyData.key_count, 500 - run);
+        EXPECT_EQ(received<C2G_KEY_LOAD_ACK>().KeyData.key_count, 500 - run);
         EXPECT_EQ(info.TotalMonsterDropGold, 84);
         EXPECT_EQ(user().own().gold, before.own().gold);
 
@@ -50,7 +50,7 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
     }
     EXPECT_THAT(kinds, ElementsAre(1, 2, 3, 12));
     EXPECT_THAT(deeds, ElementsAre(std::pair(Deed::stageWon, 40), std::pair(Deed::monsters, 40 * 8)));
-    EXPECT_EQ(win().Result, noRun);
+    EXPECT_EQ(win().Result, noSuchRun);
 }
 
 TEST_F(ServerStory, AnEventAddsGoldOrExperience) {
@@ -99,11 +99,11 @@ TEST_F(ServerStory, AnEntryIsChecked) {
 TEST_F(ServerStory, AClearIsChecked) {
     play();
     enter(1100002);
-    EXPECT_EQ(win(1101001).Result, noRun);
-    EXPECT_EQ(win(1100002, 0).Result, noRun);
-    EXPECT_EQ(win(1100002, 4).Result, noRun);
+    EXPECT_EQ(win(1101001).Result, noSuchRun);
+    EXPECT_EQ(win(1100002, 0).Result, noSuchRun);
+    EXPECT_EQ(win(1100002, 4).Result, noSuchRun);
     EXPECT_EQ(ask<C2G_REWARD_DUNGEON_CLEAR_ACK>(C2G_REWARD_DUNGEON_CLEAR_REQ{1100002, 3, 50, 0, {-1}, 1}).Result,
-              noRun);
+              noSuchRun);
     EXPECT_EQ(win(1100002).ClearDungeon.mapid, 1101002);
 }
 
@@ -111,8 +111,8 @@ TEST_F(ServerStory, FriendsHelpToWinOnceADay) {
     play("returning");
     const auto hazel = user().data.AcceptFriendList.at(0).frienduser_pk;
     EXPECT_EQ(enter(1101001, hazel).FriendItemList.size(), 3u);
-    EXPECT_TRUE(tell(Message::of(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 50, hazel, {-1}, 2})).empty()) << "a defeat";
-    EXPECT_EQ(win().Result, noRun);
+    EXPECT_TRUE(send(Message::of(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 50, hazel, {-1}, 2})).empty()) << "a defeat";
+    EXPECT_EQ(win().Result, noSuchRun);
     EXPECT_EQ(keys(), 17);
 
     for (const Key helper : {hazel, Key(-1)}) {
@@ -134,7 +134,7 @@ TEST_F(ServerStory, RequestsRepeatedAfterAReconnectCountOnce) {
     for (int breaks = 0; breaks < 2; ++breaks) {
         restart(noon);
         reconnect();
-        EXPECT_EQ(told().back(), PACKET::C2G_SERVER_HEARTBEAT_REQ);
+        EXPECT_EQ(receivedIds().back(), PACKET::C2G_SERVER_HEARTBEAT_REQ);
         enter();
         enter();
         EXPECT_EQ(session.outbox, entered);
@@ -147,9 +147,9 @@ TEST_F(ServerStory, RequestsRepeatedAfterAReconnectCountOnce) {
     EXPECT_EQ(encode(win()), won);
     EXPECT_EQ(wins(), 2);
     ask<C2G_USER_DATA_ACK1>(C2G_USER_DATA_REQ{2});
-    EXPECT_TRUE(heard<C2G_USER_DATA_ACK3>().SoldierDataList.empty());
+    EXPECT_TRUE(received<C2G_USER_DATA_ACK3>().SoldierDataList.empty());
     pong();
-    EXPECT_EQ(win().Result, noRun);
+    EXPECT_EQ(win().Result, noSuchRun);
 }
 
 TEST_F(ServerStory, EqualRequestsCanBeNewOnes) {
@@ -177,8 +177,8 @@ TEST_F(ServerStory, RepeatsDontTurnTheClockBack) {
     world->setTime(noon + 7min);
     reconnect();
     enter();
-    EXPECT_EQ(heard<C2G_KEY_LOAD_ACK>().ServerTime, world->now);
-    EXPECT_EQ(heard<C2G_KEY_LOAD_ACK>().KeyData.key_count, 10);
+    EXPECT_EQ(received<C2G_KEY_LOAD_ACK>().ServerTime, world->now);
+    EXPECT_EQ(received<C2G_KEY_LOAD_ACK>().KeyData.key_count, 10);
 }
 
 TEST_F(ServerStory, EveryStageHasItsRewards) {
@@ -200,10 +200,10 @@ TEST_F(ServerStory, StarGoalsPayOnce) {
     EXPECT_EQ(claim(201), ERR_DUNGEON_STARCOUNT_NEED3) << "the arena has stars of its own";
     EXPECT_EQ(claim(51), ERR_NOFIND_REWARD);
     EXPECT_EQ(claim(101), 0);
-    EXPECT_EQ(heard<C2G_MAILBOX_LOAD_ACK>().Mail.back().rewardcode, 4030);
+    EXPECT_EQ(received<C2G_MAILBOX_LOAD_ACK>().Mail.back().rewardcode, 4030);
     EXPECT_EQ(claim(101), ERR_TRDATA_REWARD_ALREADYGET);
     load();
-    const auto goals = heard<C2G_USER_DATA_ACK2>().StarConditionList;
+    const auto goals = received<C2G_USER_DATA_ACK2>().StarConditionList;
     EXPECT_EQ(goals.size(), 36u);
     EXPECT_EQ(std::ranges::count(goals, 2, &SStarCondition::state), 1);
 }

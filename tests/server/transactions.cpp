@@ -46,12 +46,12 @@ TEST_F(Transactions, TransactionsAreCompleteOrRolledBack) {
     world->sessions.push_back(&theirs);
 
     EXPECT_EQ(give(501), ERR_USER_WANT_MONEY);
-    EXPECT_THAT(told(), ElementsAre(PACKET::C2G_USE_COUPON_ACK));
+    EXPECT_THAT(receivedIds(), ElementsAre(PACKET::C2G_USE_COUPON_ACK));
     EXPECT_TRUE(theirs.outbox.empty());
     expectPresents(0, 0, 500);
 
     EXPECT_EQ(give(200), 0);
-    EXPECT_THAT(told(), ElementsAre(PACKET::C2G_SERVER_TIME_ACK, PACKET::C2G_USE_COUPON_ACK));
+    EXPECT_THAT(receivedIds(), ElementsAre(PACKET::C2G_SERVER_TIME_ACK, PACKET::C2G_USE_COUPON_ACK));
     EXPECT_EQ(decode<C2G_MAILBOX_LOAD_ACK>(theirs.outbox.at(0).body).Mail.at(0).sendusername, "Mira");
     EXPECT_EQ(give(200), 0) << "a like request is another";
     restart(noon);
@@ -60,7 +60,7 @@ TEST_F(Transactions, TransactionsAreCompleteOrRolledBack) {
 
     ask<C2G_USER_NICKNAME_CHANGE_ACK>(C2G_USER_NICKNAME_CHANGE_REQ{"Renamed"});
     EXPECT_EQ(dataOf(*world, other()).MailBoxDataList.at(0).sendusername, "Renamed");
-    tell(Message::of(C2G_ACCOUNT_LEAVE_REQ{}));
+    send(Message::of(C2G_ACCOUNT_LEAVE_REQ{}));
     EXPECT_TRUE(presents.all(*world).empty());
 }
 

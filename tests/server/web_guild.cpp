@@ -8,7 +8,7 @@ using nlohmann::json;
 namespace {
 struct WebGuild : ServerWorld {
     std::map<std::string, std::string> accounts;
-    void join(const std::string& name) {
+    void addPlayer(const std::string& name) {
         session = {};
         play("returning", {"gold=0"}, name);
         accounts[name] = *account;
@@ -41,7 +41,7 @@ struct WebGuild : ServerWorld {
 }
 
 TEST_F(WebGuild, OnlyTheMasterAcceptsMembers) {
-    for (auto* name : {"Ada", "Bea", "Cid", "Dot"}) join(name);
+    for (auto* name : {"Ada", "Bea", "Cid", "Dot"}) addPlayer(name);
     EXPECT_EQ(get("Ada", "guild").at("my_guild_member_status_id"), 1);
     EXPECT_EQ(post("Ada", "guild", {{"name", "123456789"}}), 409);
     EXPECT_EQ(post("Ada", "guild", {{"name", ""}}), 409);
@@ -69,7 +69,7 @@ TEST_F(WebGuild, OnlyTheMasterAcceptsMembers) {
 }
 
 TEST_F(WebGuild, EachMemberCanWinADungeonOnce) {
-    for (auto* name : {"Ada", "Bea"}) join(name);
+    for (auto* name : {"Ada", "Bea"}) addPlayer(name);
     post("Ada", "guild", {{"name", "Kettle"}});
     post("Bea", "guild/member/application", {{"guild_id", guildOf("Ada")}});
     post("Ada", "guild/master/member_application", {{"guild_member_id", membership("Ada", "Bea")}});
@@ -105,7 +105,7 @@ TEST_F(WebGuild, EachMemberCanWinADungeonOnce) {
 }
 
 TEST_F(WebGuild, ThreeRaidsADayOpenAtTheirTime) {
-    join("Ada");
+    addPlayer("Ada");
     const auto raids = get("Ada", "raid/dungeon").at("raid_dungeon");
     ASSERT_EQ(raids.size(), 3u);
     const auto report = [&](int type, int raid) {

@@ -51,15 +51,15 @@ TEST_F(ServerWorld, NicknamesAreChecked) {
 
 TEST_F(ServerWorld, RequestsWithoutAHandlerAreRefused) {
     EXPECT_EQ(ask<C2G_USER_TUTORIAL_ACK>(C2G_USER_TUTORIAL_REQ{1}).Result, ERR_ACCOUNT_NOT_LOGIN);
-    EXPECT_EQ(tell(Message::of(C2G_USER_DATA_REQ{})).size(), 5u) << "the game waits for the last part";
+    EXPECT_EQ(send(Message::of(C2G_USER_DATA_REQ{})).size(), 5u) << "the game waits for the last part";
     play();
     world->cheaters = {session.user};
-    EXPECT_NE(decode<C2G_USER_CREATE_ACK>(tell({PACKET::C2G_CHEAT_BOTSETTING_REQ, ""}).at(0).body).Result, 0);
-    EXPECT_NE(decode<C2G_USER_TUTORIAL_ACK>(tell({PACKET::C2G_USER_TUTORIAL_REQ, "\x08"}).at(0).body).Result, 0);
+    EXPECT_NE(decode<C2G_USER_CREATE_ACK>(send({PACKET::C2G_CHEAT_BOTSETTING_REQ, ""}).at(0).body).Result, 0);
+    EXPECT_NE(decode<C2G_USER_TUTORIAL_ACK>(send({PACKET::C2G_USER_TUTORIAL_REQ, "\x08"}).at(0).body).Result, 0);
     EXPECT_THAT(std::exchange(warnings, {}),
                 ElementsAre(HasSubstr("C2G_CHEAT_BOTSETTING_REQ"), HasSubstr("C2G_USER_TUTORIAL_REQ")));
     for (auto silent : {PACKET::C2G_SERVER_HEARTBEAT_ACK, PACKET::C2G_CLIENT_PLAY_INFO_REQ, PACKET::C2G_WXYZABCD_REQ})
-        EXPECT_TRUE(tell({silent, ""}).empty());
+        EXPECT_TRUE(send({silent, ""}).empty());
 }
 
 // The text is in server_err.txt or in the table of net/error_popup.cpp. A popup of the latter that also leads somewhere
@@ -92,14 +92,14 @@ TEST_F(ServerWorld, EachErrorCodeHasAText) {
 
 namespace {
 std::vector<std::pair<int, bool>> daysOfTheWorld;
-const NewWorldDay noted{[](World&, Day day) { daysOfTheWorld.emplace_back(day.passed, day.newWeek); }};
+const NewWorldDay recordDay{[](World&, Day day) { daysOfTheWorld.emplace_back(day.passed, day.newWeek); }};
 }
 
 TEST_F(ServerWorld, EachDayBeginsOnce) {
     play();
     daysOfTheWorld.clear();
     const auto attendance = [&] {
-        const auto days = heard<C2G_ATTENDANCE_CHECK_ACK>().AttendanceData;
+        const auto days = received<C2G_ATTENDANCE_CHECK_ACK>().AttendanceData;
         return std::pair<int, int>(days.chacknum, days.straight);
     };
     reconnect();
@@ -111,7 +111,7 @@ TEST_F(ServerWorld, EachDayBeginsOnce) {
     change(spend);
     world->setTime(noon + 12h);
     EXPECT_EQ(attendance(), std::pair(2, 2));
-    const auto midnight = heard<C2G_DAILY_CLEAR_INFO_ACK>();
+    const auto midnight = received<C2G_DAILY_CLEAR_INFO_ACK>();
     EXPECT_EQ(midnight.NextTime, DateTime(2024, 5, 3));
     EXPECT_EQ(midnight.NextArenaTime, DateTime(2024, 5, 6));
     EXPECT_EQ(user().own().dailybot, 0);
@@ -215,7 +215,7 @@ TEST_F(Fuzz, AnyRequestIsAnswered) {
          [&](const std::string& bytes) {
              if (bytes.size() < 2) return;
              const auto id = static_cast<PACKET>(std::uint8_t(bytes[0]) | std::uint8_t(bytes[1]) << 8);
-             const auto answers = std::ranges::count(tell({id, bytes.substr(2)}), answerOf(id), &Message::id);
+             const auto answers = std::ranges::count(send({id, bytes.substr(2)}), answerOf(id), &Message::id);
              EXPECT_LE(answers, isAnswered(id)) << nameOf(id);
              EXPECT_GE(answers, isAnswered(id) && id != PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ) << nameOf(id);
          });

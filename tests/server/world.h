@@ -42,26 +42,26 @@ struct ServerWorld : testing::Test {
     }
 
     // Handles a request, and returns everything that the server has sent to the game.
-    std::vector<Message> tell(const Message& request) {
+    std::vector<Message> send(const Message& request) {
         session.outbox.clear();
         handle(*world, session, request);
         return session.outbox;
     }
-    std::vector<PACKET> told() const {
+    std::vector<PACKET> receivedIds() const {
         std::vector<PACKET> ids;
         for (auto& message : session.outbox) ids.push_back(message.id);
         return ids;
     }
     template <class Record>
-    Record heard() const {
+    Record received() const {
         if (const auto* message = find(session.outbox, &Message::id, packetOf<Record>))
             return decode<Record>(message->body);
         throw std::runtime_error("no " + nameOf(packetOf<Record>));
     }
     template <class Ack, class Req>
     Ack ask(const Req& request) {
-        tell(Message::of(request));
-        return heard<Ack>();
+        send(Message::of(request));
+        return received<Ack>();
     }
 
     C2G_ACCOUNT_LOGIN_ACK login(const String& id = {}) {
@@ -86,7 +86,7 @@ struct ServerWorld : testing::Test {
         login(account);
         load();
     }
-    void pong() { tell(Message::of(C2G_SERVER_HEARTBEAT_ACK{1})); }
+    void pong() { send(Message::of(C2G_SERVER_HEARTBEAT_ACK{1})); }
 
     const User& user() const { return *world->findUser(session.user); }
     int keys() const { return dataOf(*world, user()).KeyDataList.at(0).key_count; }
