@@ -13,7 +13,7 @@ constexpr int chat = static_cast<int>(PACKET::C2G_CHAT_MESSAGE_ACK);
 std::string packet(std::string_view body, int id = chat) { return PacketCombine(id, body); }
 
 // Passes the bytes to Frames in pieces of this size, and returns the messages. 0: all bytes at once.
-std::vector<std::string> cut(const std::string& bytes, std::size_t piece) {
+std::vector<std::string> splitMessages(const std::string& bytes, std::size_t piece) {
     Frames frames(marker);
     std::vector<std::string> messages;
     for (std::size_t at = 0; at < bytes.size(); at += piece ? piece : bytes.size()) {
@@ -50,7 +50,7 @@ TEST(Frames, SplitsMessagesFromPiecesOfAnySize) {
     for (auto& one : cases)
         for (std::size_t piece : {0, 1, 3, 5, 7, 11}) {
             SCOPED_TRACE(testing::Message() << one.what << ", in pieces of " << piece);
-            EXPECT_EQ(cut(one.bytes, piece), one.messages);
+            EXPECT_EQ(splitMessages(one.bytes, piece), one.messages);
         }
 }
 

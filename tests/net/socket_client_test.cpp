@@ -19,9 +19,9 @@ std::string packet(std::string_view body) {
 // The test acts as the server, while the client runs on a thread of its own.
 struct Link : testing::Test {
     asio::io_context io;
-    tcp::acceptor door{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
+    tcp::acceptor acceptor{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
     SocketClient client{"J&K*L("};
-    int port() { return door.local_endpoint().port(); }
+    int port() { return acceptor.local_endpoint().port(); }
 
     Event next() {
         for (int i = 0; i < 10'000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1)))
@@ -29,12 +29,12 @@ struct Link : testing::Test {
         ADD_FAILURE() << "nothing happened for 10 seconds";
         return {Event::Closed, "nothing happened"};
     }
-    void settle() {
+    void waitUntilIdle() {
         while (client.busy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     tcp::socket connect() {
         client.connect("127.0.0.1", port());
-        auto server = door.accept();
+        auto server = acceptor.accept();
         EXPECT_EQ(next().kind, Event::Connected);
         return server;
     }
@@ -79,7 +79,7 @@ TEST_F(Link, SendsAllBytesInOrderToASlowServer) {
     std::string got(sent.size(), 0);
     asio::read(server, asio::buffer(got));
     EXPECT_TRUE(got == sent);
-    settle();
+    waitUntilIdle();
     EXPECT_EQ(client.traffic().at(0).sent, sent.size());
     EXPECT_EQ(client.traffic().at(0).port, server.remote_endpoint().port());
 }
@@ -92,13 +92,13 @@ TEST_F(Link, EveryFailureClosesTheLink) {
     EXPECT_NE(damaged.bytes.find("damaged"), damaged.bytes.npos);
 
     const int closedPort = port();
-    door.close();
+    acceptor.close();
     client.connect("127.0.0.1", closedPort);
     EXPECT_EQ(next().kind, Event::Closed);
     client.connect("no such host", 1);
     EXPECT_EQ(next().kind, Event::Closed);
     client.send("into the void");
-    settle();
+    waitUntilIdle();
 }
 
 TEST_F(Link, AbandonedConnectionsSendNoEvents) {

@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 
 namespace {
 template <class Test>
-bool soon(Test holds) {
+bool waitFor(Test holds) {
     for (const auto end = std::chrono::steady_clock::now() + 20s; std::chrono::steady_clock::now() < end;) {
         if (holds()) return true;
         std::this_thread::sleep_for(1ms);
@@ -20,9 +20,9 @@ bool soon(Test holds) {
     return false;
 }
 
-std::string await(SocketClient& client, SocketClient::Event::Kind kind) {
+std::string awaitEvent(SocketClient& client, SocketClient::Event::Kind kind) {
     std::optional<SocketClient::Event> event;
-    EXPECT_TRUE(soon([&] { return (event = client.next()).has_value(); }) && event->kind == kind);
+    EXPECT_TRUE(waitFor([&] { return (event = client.next()).has_value(); }) && event->kind == kind);
     return event ? event->bytes : "";
 }
 }
@@ -34,16 +34,16 @@ TEST(SocketServer, PassesMessagesOnToOtherClients) {
     SocketClient first("|end"), second("|end");
     for (auto* client : {&first, &second}) {
         client->connect("127.0.0.1", server.BindingPort());
-        await(*client, SocketClient::Event::Connected);
+        awaitEvent(*client, SocketClient::Event::Connected);
     }
-    ASSERT_TRUE(soon([&] { return server.ClientList().size() == 2; }));
+    ASSERT_TRUE(waitFor([&] { return server.ClientList().size() == 2; }));
 
     const auto message = PacketCombine(7, "hello");
     first.send(message.substr(0, 10));
     first.send(message.substr(10) + "|end");
-    EXPECT_EQ(await(second, SocketClient::Event::Message), message);
+    EXPECT_EQ(awaitEvent(second, SocketClient::Event::Message), message);
     server.Close();
-    await(first, SocketClient::Event::Closed);  // it hasn't got its own message
+    awaitEvent(first, SocketClient::Event::Closed);  // it hasn't got its own message
 }
 
 TEST(SocketServer, TheSweepRemovesDeadClients) {
@@ -53,8 +53,8 @@ TEST(SocketServer, TheSweepRemovesDeadClients) {
     server.Listen("127.0.0.1");
     SocketClient client("|end");
     client.connect("127.0.0.1", server.BindingPort());
-    await(client, SocketClient::Event::Connected);
+    awaitEvent(client, SocketClient::Event::Connected);
     client.close();
-    EXPECT_TRUE(soon([&] { return swept.load(); }));
+    EXPECT_TRUE(waitFor([&] { return swept.load(); }));
     EXPECT_TRUE(server.ClientList().empty());
 }
