@@ -26,10 +26,11 @@ bool AccountFile::load() {
 
 // Names a copy of the account file: "AccountData.dat.before", then ".before2" and so on. If one of these already holds
 // the same content, returns its name.
-static std::string nameFor(const std::string& copy) {
+static std::string backupName(const std::string& content) {
     auto name = file + ".before";
-    std::error_code fault;
-    for (int number = 2; std::filesystem::exists(Assets::save() / name, fault) && Assets::read(name) != copy; ++number)
+    std::error_code ignored;
+    for (int number = 2; std::filesystem::exists(Assets::save() / name, ignored) && Assets::read(name) != content;
+         ++number)
         name = file + ".before" + std::to_string(number);
     return name;
 }
@@ -39,10 +40,10 @@ bool AccountFile::save(Form form) { return save(server().GetAccountID(), form); 
 // The account can be reached only through its id. Before another id overwrites it, the file is copied, so that the
 // support team can restore the account.
 bool AccountFile::save(const std::string& id, Form form) {
-    if (const auto before = read(); before && !before->id.empty() && !id.empty() && before->id != id) {
-        const auto copy = Assets::read(file).value_or(""), kept = nameFor(copy);
-        if (Assets::write(kept, copy))
-            Log::note("another account takes the place of the last one, which stays in {}", kept);
+    if (const auto stored = read(); stored && !stored->id.empty() && !id.empty() && stored->id != id) {
+        const auto content = Assets::read(file).value_or(""), backup = backupName(content);
+        if (Assets::write(backup, content))
+            Log::note("another account takes the place of the last one, which stays in {}", backup);
     }
     auto text = id + "\n\n1\n";
     if (form == Form::login) text += std::to_string(server().MemLoginAccessType) + "\n";

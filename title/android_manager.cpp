@@ -22,7 +22,7 @@ class CAndroid : public Component {
 };
 const ComponentClass<CAndroid> known{"CAndroid"};
 
-void choose(Common::eGameSettingType setting, bool on) {
+void applyPushSetting(Common::eGameSettingType setting, bool on) {
     auto& device = CAndroidManager::GetInst();
     switch (setting) {
         using enum Common::eGameSettingType;
@@ -34,7 +34,7 @@ void choose(Common::eGameSettingType setting, bool on) {
         default: break;
     }
 }
-const Listener chosen{News::settingCounts, choose};
+const Listener settingChanged{News::settingCounts, applyPushSetting};
 
 constexpr std::pair<const char*, CAndroidManager::DateTime CAndroidManager::*> alarms[] = {
     {"keyalram", &CAndroidManager::MemKeyPushTime},
@@ -49,9 +49,9 @@ void CAndroidManager::Init() {
 }
 
 void CAndroidManager::SaveAlramID() const {
-    const auto keep = [](const std::string& key, DateTime due) { Prefs::set(key, std::to_string(due.ticks)); };
-    for (auto [key, due] : alarms) keep(key, this->*due);
-    for (int i = 0; i < 4; ++i) keep("GrowthDunam" + std::to_string(i + 1), MemGrowthDunTime[i]);
+    const auto save = [](const std::string& key, DateTime due) { Prefs::set(key, std::to_string(due.ticks)); };
+    for (auto [key, due] : alarms) save(key, this->*due);
+    for (int i = 0; i < 4; ++i) save("GrowthDunam" + std::to_string(i + 1), MemGrowthDunTime[i]);
 }
 
 void CAndroidManager::LoadAlramID() {

@@ -16,7 +16,7 @@
 using Common::eSceneID;
 
 namespace {
-void loadAgain() {
+void requestPlayerData() {
     switch (frames().GetNowSceneID()) {
         case eSceneID::Frame_Battle: return server().SendDungeonUserDataReq(2);
         case eSceneID::Frame_Arena: return server().SendDungeonUserDataReq(3);
@@ -34,7 +34,7 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         server().MemLoginAccessType = ack.AccessType;
         CPlayerManager::GetInst().ReturnNewStateReset();
         auto* title = ILoginFrame::now();
-        if (!title) return loadAgain();
+        if (!title) return requestPlayerData();
 
         server().m_TryQarvoLogin = false;
         server().MemLoginState = Common::eLoginState::Login_End;
@@ -47,8 +47,8 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         if (refused.Result == ERR_FAILLOGIN_CHECKSERVER)
             return lastNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
         server().ErrorPopup(refused.Result);
-        const bool typed = server().GetAccountID() != server().MemLoginAccount;
-        if (refused.Result == ERR_ACCOUNT_EMPTY && !typed) Log::error("loginAck.Result = {}", refused.Result);
+        const bool typedByPlayer = server().GetAccountID() != server().MemLoginAccount;
+        if (refused.Result == ERR_ACCOUNT_EMPTY && !typedByPlayer) Log::error("loginAck.Result = {}", refused.Result);
         if (ILoginFrame::now()) {  // returns to the stored account, unless the server doesn't know that one
             server().SetAccountData("");
             AccountFile::load();
@@ -61,8 +61,8 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
 
 // The server ends the session: the account has logged in on another device, or the server shuts down.
 const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
-    const bool closes = ack.Check == 2;
-    lastNotice(closes ? 1460 : 1013, closes ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
+    const bool shutsDown = ack.Check == 2;
+    lastNotice(shutsDown ? 1460 : 1013, shutsDown ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
     CExitManager::GetInst().SetCloseFlag(true);
     Clock::speed(0);
     server().MemLoginState = Common::eLoginState::Unwanted;
@@ -89,7 +89,7 @@ const Answer<C2G_ACCOUNT_EMAIL_INSERT_ACK> emailInsert{[](const auto&) { player(
 const Answer<C2G_ACCOUNT_EMAIL_INFO_ACK> emailInfo{[](const auto& ack) { player().FaceBookEmail = ack.FaceBook == 1; }};
 
 // The account has been deleted. The next login creates a new one.
-const Answer<C2G_ACCOUNT_LEAVE_ACK> left{[](const auto&) {
+const Answer<C2G_ACCOUNT_LEAVE_ACK> accountDeleted{[](const auto&) {
     server().Logout();
     Prefs::set("SelectServer", -1);
     server().MemSerIP.clear();

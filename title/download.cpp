@@ -8,32 +8,32 @@
 
 void CDownloadAsscet::FileDownload(const CVersion::PathFileData& file) {
     const auto path = Assets::save() / file.fName;
-    std::error_code none;
+    std::error_code ignored;
     if (request && !request.done()) {
         FileSize = Web::saved(path);
         return;
     }
-    if (const auto ended = std::exchange(request, {}); ended && !ended.ok()) {
-        Log::note("{} did not arrive: {}", file.fName, ended.error());
-        return failed();
+    if (const auto reply = std::exchange(request, {}); reply && !reply.ok()) {
+        Log::note("{} did not arrive: {}", file.fName, reply.error());
+        return showError();
     }
     MaxSize = file.LByte;
     FileSize = Web::saved(path);
-    whole = exists(path, none) && FileSize == MaxSize;
-    if (whole || CPopupManager::GetInst().popup()) return;
-    if (remove(path, none)) {
+    complete = exists(path, ignored) && FileSize == MaxSize;
+    if (complete || CPopupManager::GetInst().popup()) return;
+    if (remove(path, ignored)) {
         Log::note("{} has {} bytes instead of {}", file.fName, FileSize, MaxSize);
-        return failed();
+        return showError();
     }
     request = Web::save(server().MemCDN + file.fName, path, MaxSize);
 }
 
 float CDownloadAsscet::GetProgressValue() const {
-    if (whole || MaxSize <= 0) return whole;
+    if (complete || MaxSize <= 0) return complete;
     return std::min(static_cast<float>(static_cast<double>(FileSize) / static_cast<double>(MaxSize)), 0.999f);
 }
 
-void CDownloadAsscet::failed() {
+void CDownloadAsscet::showError() {
     CPopupManager::GetInst().OpenPopup({
         .purpose = CPopupData::Purpose::error,
         .MemBtnType = Common::ePopupBtnType::Type_Ok,

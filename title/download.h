@@ -11,9 +11,9 @@ public:
 
     std::int64_t MaxSize = 0, FileSize = 0;  // bytes: size of the archive, and how many have been downloaded
 
-    static void failed();
+    static void showError();
 
 private:
     Web::Reply request;
-    bool whole = false;
+    bool complete = false;
 };

@@ -28,7 +28,7 @@ class CFrameIntro : public IFrameBase, Holder {
     bool filesRead = false, listRead = false;
     Web::Reply MemSerList;  // the pending request
     double nextTry = 0;
-    std::string told;  // the last logged error, so that retries don't log it again
+    std::string loggedError;  // kept so that retries don't log it again
 
     void Initialize() override {
         CGameSettingMgr::StartGameSetting();
@@ -55,10 +55,10 @@ class CFrameIntro : public IFrameBase, Holder {
         if (!listRead) return load();
         // If the list of patches can't be fetched, the game continues with the content that it has.
         auto& version = CVersion::GetInst();
-        const float read = version.Load();
-        if (read >= 0 && read < 1) return;
+        const float progress = version.Load();
+        if (progress >= 0 && progress < 1) return;
         using enum Common::eSceneID;
-        frames().ChangeSceneID(read == 1 && !version.MemPathFile.empty() ? Frame_Path : Frame_Title, false,
+        frames().ChangeSceneID(progress == 1 && !version.MemPathFile.empty() ? Frame_Path : Frame_Title, false,
                                Common::eSceneEffectType::FideInOut, 0.5f, 0);
     }
 
@@ -67,7 +67,8 @@ class CFrameIntro : public IFrameBase, Holder {
         if (!filesRead) filesRead = readFiles();
         if (filesRead) return fetchList();
         // The texts haven't been loaded, so this message is in both languages.
-        failed("the game's files can't be read", "ゲームのファイルを読み込めません。\nThe game's files can't be read.");
+        reportError("the game's files can't be read",
+                    "ゲームのファイルを読み込めません。\nThe game's files can't be read.");
     }
 
     static bool readFiles() {
@@ -84,17 +85,17 @@ class CFrameIntro : public IFrameBase, Holder {
         if (!MemSerList) MemSerList = Web::get(server.SERVER_IP_LIST() + ServerManager::fresh());
         if (!MemSerList.done()) return;
         const auto reply = std::exchange(MemSerList, {});
-        if (!reply.ok()) return failed("the server list can't be fetched: " + reply.error(), GetString(93000));
+        if (!reply.ok()) return reportError("the server list can't be fetched: " + reply.error(), GetString(93000));
         if (!ServerList::applyDefault(reply.text()))
-            return failed("the server list names no server to play on", GetString(93001));
+            return reportError("the server list names no server to play on", GetString(93001));
         server.MemSerList = reply.text();
         MemTrouble->text("");
         listRead = true;
     }
 
-    void failed(const std::string& why, const std::string& said) {
-        if (std::exchange(told, why) != why) Log::warning("{}", why);
-        MemTrouble->text(said);
+    void reportError(const std::string& error, const std::string& message) {
+        if (std::exchange(loggedError, error) != error) Log::warning("{}", error);
+        MemTrouble->text(message);
         nextTry = Clock::realNow() + retryAfter;
     }
 };

@@ -19,27 +19,27 @@ class CFramePath : public IFrameBase, Holder {
 
     void Initialize() override {
         FModManager::GetInst().PlaySoundBgm("Main", 0.3f);
-        journey(false);
+        playStory(false);
         download.showProgress();
     }
 
     WithoutLink withoutLink() const override { return WithoutLink::waits; }
 
     void FadeInEnd() override {
-        const auto agreed = [this] {
+        const auto startDownload = [this] {
             DownLoadChackPopup = true;
             CPopupManager::GetInst().ClosePopup();
-            journey(true);
+            playStory(true);
         };
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(1335),
                                             .MemBody = GetString(1682),
                                             .MemOktext = GetString(1448),
-                                            .MemOkdelegate = agreed,
-                                            .MemCancledelegate = agreed});
+                                            .MemOkdelegate = startDownload,
+                                            .MemCancledelegate = startDownload});
     }
 
-    static void journey(bool on) {
+    static void playStory(bool on) {
         auto* story = World::find("UI Root/Camera_6/Anchor-Center/direct_prologue");
         if (auto* animator = story ? story->get<Animator>() : nullptr) animator->enabled = on;
     }

@@ -36,7 +36,7 @@ static const FrameClass<CFrameTitle> known{eSceneID::Frame_Title};
 namespace {
 constexpr std::int64_t prologueSeen = 1, firstBattleDone = 2;  // bits of the player's Tutorial
 
-Object* place(const std::string& resource, Object& parent) {
+Object* copyLayout(const std::string& resource, Object& parent) {
     if (auto* layout = Assets::builtin<Object>(resource)) return &layout->copy(parent);
     Log::error("there is no {}", resource);
     return nullptr;
@@ -71,10 +71,10 @@ void CFrameTitle::Initialize() {
 void CFrameTitle::showBackground() {
     INGUIWinMgr::GetAnchorObject("loginbg", 5);
     inBackground("/TitleBg")->show(false);
-    place("HollinPrefabs/NewMainBG", *LoginBG);
+    copyLayout("HollinPrefabs/NewMainBG", *LoginBG);
     const auto logo = inBackground("/TitleAni/logo/logo/logo");
     logo->show(false);
-    if (auto* title = place("HollinPrefabs/MainTitle", *inBackground("/TitleAni/logo/logo")))
+    if (auto* title = copyLayout("HollinPrefabs/MainTitle", *inBackground("/TitleAni/logo/logo")))
         title->place(logo->place());
 }
 
@@ -115,13 +115,13 @@ void CFrameTitle::step() {
             if (const float done = version.CheckVer(); done == 1 || (done < 0 && !version.m_VerPopup)) next(SDK_LOGIN);
             return;
         case SDK_LOGIN: return next(SERVER_LIST, 255);
-        case SERVER_LIST: MemTitleAniSet->enabled = true; return next(logoStands() ? CLAUSE_OPEN : SERVER_LIST, 256);
+        case SERVER_LIST: MemTitleAniSet->enabled = true; return next(logoFinished() ? CLAUSE_OPEN : SERVER_LIST, 256);
         case CLAUSE_OPEN: return openTerms();
         case SERVER_CONNECT_WAIT_WAIT: return next(NAVER_ExecuteHome);
         case NAVER_ExecuteHome: return next(SERVER_CONNECT_WAIT);
         case SERVER_CONNECT_WAIT: next(SERVER_CONNECT, 256); return server().ConnectServer();
         case SERVER_CONNECT: return MemText->say(256);
-        case SERVER_ERR: return tellError();
+        case SERVER_ERR: return showConnectionError();
         case SERVER_LOGIN:
             CSceneLoadingManager::GetInst().CloseRunLoading();
             offerLogin(true);
@@ -153,9 +153,9 @@ void CFrameTitle::PathUpdate() {
     MemLoading.show(!MemPathChk);
 }
 
-void CFrameTitle::stop(int why) {
+void CFrameTitle::stop(int text) {
     stopped = true;
-    lastNotice(1843, why, 1844, [] { World::quit(); });
+    lastNotice(1843, text, 1844, [] { World::quit(); });
 }
 
 void CFrameTitle::openTerms() {
@@ -164,7 +164,7 @@ void CFrameTitle::openTerms() {
     MemTitleState = ask ? CLAUSE_OPEN_WAIT : NAVER_ExecuteHome;
 }
 
-void CFrameTitle::Agreed() {
+void CFrameTitle::AcceptTerms() {
     Prefs::set("GameAgree", 1);
     if (auto* title = now()) title->MemTitleState = SERVER_CONNECT_WAIT_WAIT;
 }
@@ -208,7 +208,7 @@ bool CFrameTitle::cameBack(bool) {
 }
 
 // Shows the error. The next attempt starts when the player has closed it.
-void CFrameTitle::tellError() {
+void CFrameTitle::showConnectionError() {
     if (!std::exchange(errorShown, true)) {
         server().SocketDisconnect();
         CSceneLoadingManager::GetInst().CloseRunLoading();
@@ -283,7 +283,7 @@ void CFrameTitle::MarketChecked(bool again) {
     MemTitleState = again ? Common::eTitleState::BAZZO_LOGIN_CHECK_START : Common::eTitleState::DATA_SETTING;
 }
 
-static Routine saveOnceThereIsRoom(std::string account) {
+static Routine retrySavingAccount(std::string account) {
     do co_await realSeconds(2);
     while (server().GetAccountID() == account && !AccountFile::save());
 }
@@ -293,7 +293,7 @@ void CFrameTitle::LoggedIn() {
     closeLoginWindows();
     if (!AccountFile::save()) {
         notice(1843, 93003, 1844, {}, CPopupData::Purpose::error);
-        World::find("Main")->start(saveOnceThereIsRoom(server().GetAccountID()));
+        World::find("Main")->start(retrySavingAccount(server().GetAccountID()));
     }
     offerLogin(false);
     MemTitleState = server().m_bazzoCheckFlag == 1 ? BAZZO_LOGIN_CHECK_START : DATA_SETTING;
@@ -327,22 +327,22 @@ void CFrameTitle::DataLoading() {
             return;
         case Load::chat:
             windows().OpenWindow("CGUIChatting", 1);  // 1: starts the chat without showing it
-            MemDataLoadIdx = Load::ask;
+            MemDataLoadIdx = Load::request;
             return;
-        case Load::ask:
+        case Load::request:
             if (player.MemAskUserData) return;
             server().SendUserDataReq();
-            MemDataLoadIdx = Load::answer;
+            MemDataLoadIdx = Load::response;
             return;
-        case Load::answer:
-            if (!player.MemSetEndUserData || !player.MemSetAttendanceData) return dots();
+        case Load::response:
+            if (!player.MemSetEndUserData || !player.MemSetAttendanceData) return animateDots();
             MemDataLoadIdx = Load::prologue;
             return;
         case Load::prologue:
             MemDataLoadIdx = Load::leave;
             if (!(player.MemPlayerData.Tutorial & prologueSeen)) playPrologue();
             return;
-        case Load::prologuePlays:
+        case Load::prologueRuns:
             if (!MemPrologue || MemPrologue->progress() >= 1) MemDataLoadIdx = Load::leave;
             return;
         case Load::leave: return leave();
@@ -354,12 +354,12 @@ void CFrameTitle::playPrologue() {
     if (!MemPrologue) return;
     for (int line = 0; line < 18; ++line)
         Ref<Label>(MemPrologue->at(fmt::format("direct_prologue_text/label/Label_{:02}", line + 1)))->say(2342 + line);
-    MemSkip = place("Prefab/UIIntroSkip", *at("Camera_1/Anchor-TopLeft"));
+    MemSkip = copyLayout("Prefab/UIIntroSkip", *at("Camera_1/Anchor-TopLeft"));
     at("Camera_1/Anchor-TopLeft/UIIntroSkip/SkipBtn")->onClick([this](Object& button) {
         button.show(false);
         MemDataLoadIdx = Load::leave;
     });
-    MemDataLoadIdx = Load::prologuePlays;
+    MemDataLoadIdx = Load::prologueRuns;
     server().SendTutorial(prologueSeen);
     LoginBG->show(false);
 }
@@ -383,7 +383,7 @@ void CFrameTitle::SetText() {
         MemText->show();
         MemText->say(login == eLoginState::Login_ing ? 498 : 496);
     } else if (login == eLoginState::Login_Ready && server().linked()) {
-        if (!logoStands()) return MemText->text("");
+        if (!logoFinished()) return MemText->text("");
         blink();
         MemText->say(497);
     }
@@ -397,7 +397,7 @@ void CFrameTitle::blink() {
     MemTouchTime += Clock::dt();
 }
 
-void CFrameTitle::dots() {
+void CFrameTitle::animateDots() {
     if ((MemDeltatime += Clock::dt()) < 0.5f) return;
     auto text = GetString(254);
     for (int i = 0; i < DotIdx; ++i) text += "  .";
@@ -406,4 +406,4 @@ void CFrameTitle::dots() {
     DotIdx = (DotIdx + 1) % 3;
 }
 
-bool CFrameTitle::logoStands() const { return !MemTitleAniSet || MemTitleAniSet->progress() >= 0.99f; }
+bool CFrameTitle::logoFinished() const { return !MemTitleAniSet || MemTitleAniSet->progress() >= 0.99f; }

@@ -48,7 +48,7 @@ public:
     bool DownLoadChackPopup = false;  // the player has agreed to download the patches
     bool MemPathChk = false;          // the patches are installed
 
-    static void Agreed();         // the player has accepted the terms: saves this on the device and continues
+    static void AcceptTerms();    // the player has accepted the terms: saves this on the device and continues
     void ConnectAnew() override;  // connects to the server that the player has chosen
 
     // For the login windows. These do nothing unless the title is offering its login.
@@ -76,7 +76,7 @@ private:
     PatchDownload MemLoading = inBackground("/Loading");
     VersionCheck version;
 
-    enum class Load { formations, chat, ask, answer, prologue, prologuePlays, leave };
+    enum class Load { formations, chat, request, response, prologue, prologueRuns, leave };
     Load MemDataLoadIdx = Load::formations;
     bool MemChkServer = false;  // the default server from the list has been applied
     bool stopped = false;       // the game can't continue, and a popup has said so
@@ -103,8 +103,8 @@ private:
     void loadTables();
     void PathUpdate();
     void openTerms();
-    void tellError();
-    void stop(int why);
+    void showConnectionError();
+    void stop(int text);
     void offerLogin(bool on);
     Click LoginDelegate();
     void LoginWinDelegate();
@@ -115,6 +115,6 @@ private:
 
     void SetText();
     void blink();
-    void dots();
-    bool logoStands() const;
+    void animateDots();
+    bool logoFinished() const;
 };

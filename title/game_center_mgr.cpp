@@ -9,7 +9,7 @@
 #include "title/requests.h"
 
 namespace {
-constexpr int byAddress = 2;  // the login's account type for an email address
+constexpr int emailAccount = 2;  // the login's account type for an email address
 constexpr int platform = static_cast<int>(Common::eUserType::Google);
 
 void signIn(std::function<void(bool)> then) {
@@ -38,7 +38,7 @@ void CGameCenterMgr::Login() {
 
 bool CGameCenterMgr::EmailLogin() {
     const auto address = PlatformAccount::address();
-    if (!address.empty()) server().Login(address, byAddress, platform);
+    if (!address.empty()) server().Login(address, emailAccount, platform);
     return !address.empty();
 }
 
@@ -57,4 +57,4 @@ void CGameCenterMgr::ShowAchievementsUI() {
 }
 void CGameCenterMgr::ShowLeaderboardUI() { ShowAchievementsUI(); }
 
-void CGameCenterMgr::notOffered() { notice(854, 96510); }
+void CGameCenterMgr::showUnavailable() { notice(854, 96510); }

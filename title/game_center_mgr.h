@@ -18,5 +18,5 @@ void UnlockAchievement(const std::string& id);
 void ShowAchievementsUI();  // there are no such screens here: both functions only sign the player in
 void ShowLeaderboardUI();
 
-void notOffered();  // tells the player that this service isn't available
+void showUnavailable();  // tells the player that this service isn't available
 }

@@ -62,7 +62,7 @@ void CGUIGameSetting_Info::askToLogOut() {
     ask(1301, isGuest() ? 1291 : 1302, 1303, [] { Logout(); });
 }
 
-void CGUIGameSetting_Info::askToLeave() {
+void CGUIGameSetting_Info::askToDeleteAccount() {
     ask(42, 2450, 27, [] {
         CPopupManager::GetInst().ClosePopup();
         SendGameLeave();

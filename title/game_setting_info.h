@@ -11,8 +11,8 @@ public:
     void UpdateAccessType();  // shows how the account logs in; a guest sees the button to link it
 
     static void askToLogOut();
-    static void askToLeave();  // asks whether to delete the account
-    static void Logout();      // also removes the account from this device
+    static void askToDeleteAccount();
+    static void Logout();  // also removes the account from this device
 
 private:
     Pieces<Ref<Label>, 4> MemContentText{at("Grid/0{}_Bar/Content_Text"), 1};

@@ -23,14 +23,14 @@ class CSet_Inquire_Popup_UI : public INGUIWin {
     }
 
     void Open() override { Update(); }
-    void Update() override { MemCover->show(!complete()); }
+    void Update() override { MemCover->show(!isComplete()); }
 
-    bool complete() const {
+    bool isComplete() const {
         return !MemTitle->value().empty() && !MemEmail->value().empty() && !MemComment->value().empty();
     }
 
     Click InquireDelegate() {
-        if (!complete()) return Click::Ignored;
+        if (!isComplete()) return Click::Ignored;
         const nlohmann::ordered_json inquiry{{"uuid", std::to_string(player().accountpk)},
                                              {"nick", player().Nick},
                                              {"title", MemTitle->value()},
@@ -56,7 +56,7 @@ class CInquire_Kate_Popup_UI : public INGUIWin {
     }
 
     static void BtnDelegate(int category) {
-        const auto letter = [&](int text) {
+        const auto escapedText = [&](int text) {
             return Web::escaped(filled(GetString(text), {{"<ca>", GetString(1261 + category)},
                                                          {"<nick>", player().Nick},
                                                          {"<id>", std::to_string(player().accountpk)},
@@ -64,8 +64,8 @@ class CInquire_Kate_Popup_UI : public INGUIWin {
                                                          {"<os>", Device::system()},
                                                          {"<ver>", CBuildSettingManger::GetInst().GetGameVer()}}));
         };
-        Web::browse("mailto:" + GetString(1268) + "?subject=" + letter(1269) +
-                    "&body=" + letter(category < 4 ? 1289 : 1290));
+        Web::browse("mailto:" + GetString(1268) + "?subject=" + escapedText(1269) +
+                    "&body=" + escapedText(category < 4 ? 1289 : 1290));
     }
 };
 const WindowClass<CInquire_Kate_Popup_UI> mail{"CInquire_Kate_Popup_UI"};

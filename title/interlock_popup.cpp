@@ -12,7 +12,7 @@ class CSet_Interlock_Popup_UI : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Close"));
         at("Body/Platform")->onClick([] { signIn(); });
-        at("Body/Social")->onClick([] { CGameCenterMgr::notOffered(); });
+        at("Body/Social")->onClick([] { CGameCenterMgr::showUnavailable(); });
     }
 
     static void signIn() {
@@ -23,12 +23,12 @@ class CSet_Interlock_Popup_UI : public INGUIWin {
 
     // If the player has closed the popup meanwhile, the account isn't linked.
     static void signedIn(bool success) {
-        const bool wanted = windows().isOpen(className);
+        const bool stillOpen = windows().isOpen(className);
         windows().ClouseWindow(className);
         server().m_TryQarvoLogin = false;
-        if (wanted && success && CGameCenterMgr::EmailInterlock()) return;
+        if (stillOpen && success && CGameCenterMgr::EmailInterlock()) return;
         CSceneLoadingManager::GetInst().CloseRunLoading();
-        if (wanted) notice(96511, 96512, 96513);  // "The sign-in has failed."
+        if (stillOpen) notice(96511, 96512, 96513);  // "The sign-in has failed."
     }
 };
 const WindowClass<CSet_Interlock_Popup_UI> known{className};

@@ -25,13 +25,13 @@ void CIntroStory::Update() {
     if (!MemObj) return;
     if (std::exchange(MemFirst, false)) {
         resetClip(4);
-        move(slides[0]);
+        startSlide(slides[0]);
     }
     if (const int slide = MemState / 2; !std::exchange(entered, true)) {
         if (MemState % 2 == 0)
-            tell(slides[slide]);
+            narrate(slides[slide]);
         else
-            turn(slide, (slide + 1) % slides.size());
+            changeSlide(slide, (slide + 1) % slides.size());
     }
     if ((MemDeltaTime += Clock::dt()) < MemDelayTime[MemState]) return;
     MemState = MemState == eNext_5 ? eScene_1 : static_cast<eUpdateState>(MemState + 1);
@@ -47,7 +47,7 @@ void CIntroStory::Distroy() {
 }
 
 // Only the first language (ko) has a narrator.
-void CIntroStory::tell(Slide& slide) {
+void CIntroStory::narrate(Slide& slide) {
     slide.MemEffectObj->show();
     if (slide.MemSound && CStringManager::GetInst().GetLanguageSet() == Common::eStringType::ko &&
         CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEftSound) == 1)
@@ -55,16 +55,16 @@ void CIntroStory::tell(Slide& slide) {
 }
 
 // Played forwards, the first picture's tween fades it out; those of the other pictures fade them in.
-void CIntroStory::turn(int from, int to) {
+void CIntroStory::changeSlide(int from, int to) {
     from == 0 ? slides[from].MemTween->forward() : slides[from].MemTween->back();
     to == 0 ? slides[to].MemTween->back() : slides[to].MemTween->forward();
     slides[from].MemAnimator->enabled = false;
     slides[from].MemEffectObj->show(false);
     resetClip(from);
-    move(slides[to]);
+    startSlide(slides[to]);
 }
 
-void CIntroStory::move(Slide& slide) {
+void CIntroStory::startSlide(Slide& slide) {
     for (auto& other : slides) other.MemPanel->show(&other == &slide);
     slide.MemAnimator->enabled = true;
     slide.MemAnimator->play("tell");

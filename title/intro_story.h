@@ -26,9 +26,9 @@ private:
     };
 
     Object* top() const override { return MemObj.get(); }
-    void tell(Slide& slide);
-    void turn(int from, int to);
-    void move(Slide& slide);
+    void narrate(Slide& slide);
+    void changeSlide(int from, int to);
+    void startSlide(Slide& slide);
     void resetClip(int slide);
 
     Ref<Object> MemObj;

@@ -21,7 +21,7 @@ void signInWithPlatform() {
 
 void signInWith(int choice) {
     if (choice == platformChoice) return signInWithPlatform();
-    if (choice != numberChoice) return CGameCenterMgr::notOffered();
+    if (choice != numberChoice) return CGameCenterMgr::showUnavailable();
     closeLoginWindows();
     windows().OpenWindow("CNGUILogin");
 }
@@ -32,7 +32,7 @@ class CLogin_JP : public INGUIWin {
         closeOn(at("Body/Close"));
         at("Body/Platform")->onClick([] { LoginWinDelegate(platformChoice); });
         at("Body/Number")->onClick([] { LoginWinDelegate(numberChoice); });
-        at("Body/Social")->onClick([] { CGameCenterMgr::notOffered(); });
+        at("Body/Social")->onClick([] { CGameCenterMgr::showUnavailable(); });
     }
 
     static void LoginWinDelegate(int choice) {
@@ -67,7 +67,7 @@ class CLogin_New : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Close"));
         MemPlatform->onClick([] { signInWithPlatform(); });
-        MemSocial->onClick([] { CGameCenterMgr::notOffered(); });
+        MemSocial->onClick([] { CGameCenterMgr::showUnavailable(); });
         MemGuest->onClick([] {
             if (auto* title = CFrameTitle::now(); title && title->LogIn("", 0, eUserType::Guest)) closeLoginWindows();
         });
@@ -90,13 +90,13 @@ class CNGUIQarvoLogin : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Close"));
-        for (auto& button : {MemLoginBtn, MemGuestLoginBtn}) button->onClick([] { CGameCenterMgr::notOffered(); });
+        for (auto& button : {MemLoginBtn, MemGuestLoginBtn}) button->onClick([] { CGameCenterMgr::showUnavailable(); });
     }
 
-    void Open() override { offer(eQarvoLoginButtonType::Both); }
-    void Open(const Value& type) override { offer(type.get(eQarvoLoginButtonType::Both)); }
+    void Open() override { showButtons(eQarvoLoginButtonType::Both); }
+    void Open(const Value& type) override { showButtons(type.get(eQarvoLoginButtonType::Both)); }
 
-    void offer(eQarvoLoginButtonType type) {
+    void showButtons(eQarvoLoginButtonType type) {
         MemLoginBtn->show(type != eQarvoLoginButtonType::JustGuestLogin);
         MemGuestLoginBtn->show(type != eQarvoLoginButtonType::JustNormalLogin);
         MemGrid->arrange();
@@ -138,7 +138,7 @@ void CNGUILogin::Update() {
 bool CNGUILogin::LoadAccountFile() {
     const auto stored = AccountFile::read();
     if (!stored) return false;
-    IsSave = stored->keep;
+    IsSave = stored->remembered;
     MemIDInput->value(IsSave ? stored->id : "");
     return true;
 }

@@ -12,7 +12,7 @@
 #include "ui/window.h"
 
 namespace {
-constexpr int longest = Limits::nickname;
+constexpr int maxLength = Limits::nickname;
 
 // Counts UTF-16 code units, as the server does. An emoji has two.
 int lengthOf(std::string_view name) {
@@ -31,7 +31,7 @@ protected:
     void Init() override {
         at("Body/Button")->onClick([this] { OkBtnDelegate(); });
         MemNickInput->onSubmit([this] {
-            if (!busy() && !MemNickInput->value().empty()) OkBtnDelegate();
+            if (!isBlocked() && !MemNickInput->value().empty()) OkBtnDelegate();
         });
     }
 
@@ -43,7 +43,7 @@ protected:
 
     // Returns false if the name can't be used, and tells the player why.
     bool checkName() {
-        if (lengthOf(MemNickInput->value()) > longest) {
+        if (lengthOf(MemNickInput->value()) > maxLength) {
             notice(850, 851);
             return false;
         }
@@ -54,17 +54,20 @@ protected:
     }
 
     // A popup or the loading overlay blocks taps on this window, but not the keyboard.
-    static bool busy() { return CSceneLoadingManager::GetInst().IsLoadingOpen() || CPopupManager::GetInst().popup(); }
+    static bool isBlocked() {
+        return CSceneLoadingManager::GetInst().IsLoadingOpen() || CPopupManager::GetInst().popup();
+    }
 
-    bool wasBusy = false;
+    bool wasBlocked = false;
     Ref<Object> MemHint = at("Body/Label");
     Ref<Object> MemCover = at("Body/Button/Cover");
 
     void Update() override {
         const auto& name = MemNickInput->value();
-        MemHint->show(name.empty() || lengthOf(name) > longest);
+        MemHint->show(name.empty() || lengthOf(name) > maxLength);
         MemCover->show(name.empty() && !Typing::composing());
-        if (std::exchange(wasBusy, busy()) && !busy()) MemNickInput->focus();  // lets the player type on after a popup
+        if (std::exchange(wasBlocked, isBlocked()) && !isBlocked())
+            MemNickInput->focus();  // lets the player type on after a popup
     }
 };
 
@@ -77,7 +80,7 @@ class CNGUICreateNick : public NicknameWindow {
 
     void Update() override {
         NicknameWindow::Update();
-        if (!busy() && !TextInput::focused()) MemNickInput->focus();  // a tap beside the field has taken its focus
+        if (!isBlocked() && !TextInput::focused()) MemNickInput->focus();  // a tap beside the field has taken its focus
     }
 
     void Close() override { CExitManager::GetInst().SetCloseFlag(false); }
@@ -90,7 +93,7 @@ const WindowClass<CNGUICreateNick> create{"CNGUICreateNick"};
 
 // Lets the player change their nickname for crystals.
 class CGUINickName_Change_UI : public NicknameWindow {
-    static constexpr int price = 5481;  // number of the text that contains the price
+    static constexpr int priceText = 5481;  // number of the text that contains the price
     Price MemPrice = at("Body/Price");
 
     void Init() override {
@@ -101,11 +104,11 @@ class CGUINickName_Change_UI : public NicknameWindow {
 
     void Open() override {
         NicknameWindow::Open();
-        MemPrice.set(Price::crystals, GetString(price));
+        MemPrice.set(Price::crystals, GetString(priceText));
     }
 
     void OkBtnDelegate() override {
-        if (player().Cash() < TextFile::number<int>(GetString(price)).value_or(0))
+        if (player().Cash() < TextFile::number<int>(GetString(priceText)).value_or(0))
             navi().PopupOpen(Common::eNaviPopUpType::Cash);
         else if (checkName())
             SendChangeNIcknameReq(MemNickInput->value());

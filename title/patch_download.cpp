@@ -6,19 +6,19 @@
 namespace {
 constexpr float PathViewTime = 1.5f;  // the progress is shown for at least so many seconds
 
-std::vector<CVersion::PathFileData>& files() { return CVersion::GetInst().MemPathFile; }
+std::vector<CVersion::PathFileData>& pendingFiles() { return CVersion::GetInst().MemPathFile; }
 }
 
 bool PatchDownload::PathUpdate() {
     PathTime += Clock::dt();
-    if (!files().empty()) LoadAsset_Zip(files().front());
+    if (!pendingFiles().empty()) LoadAsset_Zip(pendingFiles().front());
     showProgress();
-    return files().empty() && PathTime >= PathViewTime;
+    return pendingFiles().empty() && PathTime >= PathViewTime;
 }
 
 void PatchDownload::LoadAsset_Zip(const CVersion::PathFileData& file) {
     const auto archive = Assets::save() / file.fName;
-    if (unpacking) return unpacked(file, archive);
+    if (unpacking) return checkUnpacking(file, archive);
     MemDownAsset.FileDownload(file);
     if (MemDownAsset.GetProgressValue() < 1) {
         MemDelayTimeZip = 0.5f;
@@ -29,28 +29,28 @@ void PatchDownload::LoadAsset_Zip(const CVersion::PathFileData& file) {
 }
 
 // A damaged archive is deleted and downloaded again.
-void PatchDownload::unpacked(const CVersion::PathFileData& file, const std::filesystem::path& archive) {
-    const bool whole = unzip.ended();
-    if (!whole && unzip.unpacked() >= 0) return;
-    std::error_code none;
-    std::filesystem::remove(archive, none);
+void PatchDownload::checkUnpacking(const CVersion::PathFileData& file, const std::filesystem::path& archive) {
+    const bool complete = unzip.ended();
+    if (!complete && unzip.unpacked() >= 0) return;
+    std::error_code ignored;
+    std::filesystem::remove(archive, ignored);
     unpacking = false;
     MemDownAsset = {};
-    if (!whole) return CDownloadAsscet::failed();
+    if (!complete) return CDownloadAsscet::showError();
     CVersion::GetInst().SaveVersion(file.Ver);
-    files().erase(files().begin());
+    pendingFiles().erase(pendingFiles().begin());
     ++filecnt;
 }
 
 void PatchDownload::showProgress() {
-    const auto MaxFileCnt = filecnt + files().size();
-    const float done = unpacking && unzip.files() ? float(unzip.unpacked()) / float(unzip.files()) : 0;
+    const auto MaxFileCnt = filecnt + pendingFiles().size();
+    const float progress = unpacking && unzip.files() ? float(unzip.unpacked()) / float(unzip.files()) : 0;
     const auto megabytes = [](std::int64_t bytes) { return double(bytes) / 1048576; };
     Label_number->text("[", std::min(filecnt + 1, MaxFileCnt), "/", MaxFileCnt, "]");
     Label_info->say(unpacking ? 526 : 527);
-    Label_size->text(unpacking ? fmt::format("{:.0f}%", done * 100)
+    Label_size->text(unpacking ? fmt::format("{:.0f}%", progress * 100)
                                : fmt::format("{:.2f}MB/{:.2f}MB", megabytes(MemDownAsset.FileSize),
                                              megabytes(MemDownAsset.MaxSize)));
-    bar_1->fill(files().empty() || unpacking ? 1 : MemDownAsset.GetProgressValue());
-    bar_2->fill(files().empty() ? 1 : done);
+    bar_1->fill(pendingFiles().empty() || unpacking ? 1 : MemDownAsset.GetProgressValue());
+    bar_2->fill(pendingFiles().empty() ? 1 : progress);
 }

@@ -29,5 +29,5 @@ private:
     std::size_t filecnt = 0;
 
     void LoadAsset_Zip(const CVersion::PathFileData& file);
-    void unpacked(const CVersion::PathFileData& file, const std::filesystem::path& archive);
+    void checkUnpacking(const CVersion::PathFileData& file, const std::filesystem::path& archive);
 };

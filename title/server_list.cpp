@@ -26,7 +26,7 @@ bool flag(const json& element, const char* key) {
     return word == "t" || word == "ture";
 }
 
-ServerEntry read(const json& element) {
+ServerEntry parseServer(const json& element) {
     return {.index = number(element, "index"),
             .name = text(element, "name"),
             .ip = text(element, "ip"),
@@ -66,7 +66,7 @@ std::vector<ServerEntry> ServerList::offered(const std::string& list) {
     if (!elements.is_array()) return all;
     for (auto& element : elements) {
         try {
-            if (element.contains("index") && number(element, "index") > 0) all.push_back(read(element));
+            if (element.contains("index") && number(element, "index") > 0) all.push_back(parseServer(element));
         } catch (const std::exception& fault) {
             Log::note("a server of the list is left out: {}", fault.what());
         }

@@ -9,7 +9,7 @@ class CGame_Rule_UI_Maintitle : public INGUIWin {
     void Init() override {
         at("Body/Button")->onClick([this] {
             windows().ClouseWindow(MemClassName);
-            CFrameTitle::Agreed();
+            CFrameTitle::AcceptTerms();
         });
         at("Body/Close")->onClick([] { World::quit(); });
     }

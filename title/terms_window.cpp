@@ -63,7 +63,7 @@ class CStart_Popup_UI_Clause : public INGUIWin {
         MemALLAgree = false;
         Appear(false);
         if (atNight) Prefs::set("NightTimePush", 1);
-        CFrameTitle::Agreed();
+        CFrameTitle::AcceptTerms();
     }
 };
 const WindowClass<CStart_Popup_UI_Clause> known{"CStart_Popup_UI_Clause"};

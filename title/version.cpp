@@ -10,29 +10,29 @@
 #include "net/server_manager.h"
 
 namespace {
-std::string key(int part) { return Assets::save().string() + "Ver" + std::to_string(part); }
+std::string versionKey(int part) { return Assets::save().string() + "Ver" + std::to_string(part); }
 
 // Reads a number that is followed by `stop` or by the end of the text, and removes both from the text.
 template <class T>
-bool take(std::string_view& text, T& number, char stop) {
+bool readNumber(std::string_view& text, T& number, char stop) {
     const auto end = text.data() + text.size();
-    const auto [read, fault] = std::from_chars(text.data(), end, number);
-    if (fault != std::errc() || number < 0 || (read != end && *read != stop)) return false;
-    text.remove_prefix(std::min<std::size_t>(read - text.data() + 1, text.size()));
+    const auto [next, fault] = std::from_chars(text.data(), end, number);
+    if (fault != std::errc() || number < 0 || (next != end && *next != stop)) return false;
+    text.remove_prefix(std::min<std::size_t>(next - text.data() + 1, text.size()));
     return true;
 }
 
 // Reads a line such as "3.0.2_towers.zip,1048576": an archive and its size in bytes. The archive is saved under this
 // name, so the name must not contain a path.
-bool read(std::string_view line, CVersion::PathFileData& file) {
+bool parseArchive(std::string_view line, CVersion::PathFileData& file) {
     const auto comma = line.find(',');
     if (comma == line.npos) return false;
     file.fName = line.substr(0, comma);
     auto name = line.substr(0, comma), size = line.substr(comma + 1);
     return std::ranges::none_of(file.fName,
                                 [](unsigned char c) { return c < ' ' || c == '/' || c == '\\' || c == ':'; }) &&
-           take(name, file.Ver[0], '.') && take(name, file.Ver[1], '.') && take(name, file.Ver[2], '_') &&
-           take(size, file.LByte, ',') && file.LByte > 0;
+           readNumber(name, file.Ver[0], '.') && readNumber(name, file.Ver[1], '.') &&
+           readNumber(name, file.Ver[2], '_') && readNumber(size, file.LByte, ',') && file.LByte > 0;
 }
 }
 
@@ -52,7 +52,7 @@ float CVersion::Load() {
 }
 
 void CVersion::GetVersion() {
-    for (int i = 0; i < 3; ++i) MemVer[i] = Prefs::get(key(i), 0);
+    for (int i = 0; i < 3; ++i) MemVer[i] = Prefs::get(versionKey(i), 0);
 }
 
 // The lines are sorted from old to new. A full package (3.0.0, 4.0.0 ...) replaces the patches before it if it is
@@ -68,7 +68,7 @@ void CVersion::ParsingFileVerList(std::string text) {
         line.erase(0, line.find_first_not_of(" \t"));
         if (line.empty()) continue;
         PathFileData file;
-        if (!read(line, file)) {
+        if (!parseArchive(line, file)) {
             Log::warning("the version list has a wrong line: {}", line);
             continue;
         }
@@ -84,7 +84,7 @@ void CVersion::ParsingFileVerList(std::string text) {
 }
 
 void CVersion::SaveVersion(const Numbers& installed) {
-    for (int i = 0; i < 3; ++i) Prefs::set(key(i), installed[i]);
+    for (int i = 0; i < 3; ++i) Prefs::set(versionKey(i), installed[i]);
 }
 
 void CVersion::InitVersion() {

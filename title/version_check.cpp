@@ -24,11 +24,11 @@ float VersionCheck::CheckVer() {
 }
 
 bool VersionCheck::ParsingFileVerList(const std::string& text) {
-    const auto least = numbersOf(text), own = numbersOf(CBuildSettingManger::GetInst().GetGameVer());
-    if (m_VerPopup || !least || !own) return false;
+    const auto oldest = numbersOf(text), own = numbersOf(CBuildSettingManger::GetInst().GetGameVer());
+    if (m_VerPopup || !oldest || !own) return false;
     if (const auto comma = text.find(','); comma != text.npos)
         std::from_chars(text.data() + comma + 1, text.data() + text.size(), CGameSettingMgr::MemFloating);
-    if (*own >= *least) return true;
+    if (*own >= *oldest) return true;
 
     lastNotice(1444, 1445, 836, [] { server().PlaystoreURL(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
