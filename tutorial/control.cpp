@@ -7,46 +7,46 @@
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
-bool noticeShows() { return CPopupManager::GetInst().popup() || CSceneLoadingManager::GetInst().IsLoadingOpen(); }
+bool isScreenCovered() { return CPopupManager::GetInst().popup() || CSceneLoadingManager::GetInst().IsLoadingOpen(); }
 
 Control::Control(const std::vector<std::string>& facts, std::size_t first) {
-    for (auto* fact : {&window, &path, &row, &inRow})
+    for (auto* fact : {&window, &path, &row, &pathInRow})
         if (first < facts.size()) *fact = facts[first++];
 }
 
 Object* Control::find() const {
-    auto* found = window == "-" ? World::seen(path) : windowShows() ? inWindow() : nullptr;
-    return found && !row.empty() ? inList(*found) : found;
+    auto* found = window == "-" ? World::seen(path) : isWindowVisible() ? findInWindow() : nullptr;
+    return found && !row.empty() ? findInList(*found) : found;
 }
 
-bool Control::windowShows() const {
+bool Control::isWindowVisible() const {
     if (window == "-") return find() != nullptr;
-    const auto* its = windows().find(window);
-    return its && its->MemWin && its->MemWin->visible();
+    const auto* found = windows().find(window);
+    return found && found->MemWin && found->MemWin->visible();
 }
 
-Object* Control::inReach() const {
+Object* Control::findTappable() const {
     auto* control = find();
     return control && Touch::reach(*control) ? control : nullptr;
 }
 
-Object* Control::inWindow() const {
+Object* Control::findInWindow() const {
     auto* found = windows().find(window)->MemWin->child(path);
-    if (!found && !std::exchange(missed, true)) Log::error("a lesson looks for {} in {}", path, window);
+    if (!found && !std::exchange(errorLogged, true)) Log::error("a lesson looks for {} in {}", path, window);
     return found;
 }
 
-Object* Control::inList(Object& at) const {
-    auto* list = at.get<ScrollView>();
-    if (!list && at.parent()) list = at.parent()->get<ScrollView>();
+Object* Control::findInList(Object& object) const {
+    auto* list = object.get<ScrollView>();
+    if (!list && object.parent()) list = object.parent()->get<ScrollView>();
     if (!list) return nullptr;
     const auto entry = [&](int number) { return list->content().child(fmt::format("item index:{}", number)); };
     int number = std::atoi(row.c_str());
     if (row == "free")
         for (auto* taken = entry(0); taken && taken->child("Check")->shown();) taken = entry(++number);
-    const float room = list->down ? list->cell.y : list->cell.x;
+    const float cellSize = list->down ? list->cell.y : list->cell.x;
     const auto line = static_cast<float>(number / std::max(list->perLine, 1));
-    list->intoView(line * room, (line + 1) * room);
+    list->intoView(line * cellSize, (line + 1) * cellSize);
     auto* found = entry(number);
-    return found && found->visible() ? found->child(inRow) : nullptr;
+    return found && found->visible() ? found->child(pathInRow) : nullptr;
 }

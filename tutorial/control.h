@@ -10,15 +10,15 @@ public:
     explicit operator bool() const { return !window.empty(); }
 
     Object* find() const;
-    bool windowShows() const;
-    Object* inReach() const;  // the control, or null if a tap wouldn't reach it
+    bool isWindowVisible() const;
+    Object* findTappable() const;  // the control, or null if a tap wouldn't reach it
 
 private:
-    Object* inWindow() const;
-    Object* inList(Object& at) const;
+    Object* findInWindow() const;
+    Object* findInList(Object& object) const;
 
-    std::string window, path, row, inRow;
-    mutable bool missed = false;
+    std::string window, path, row, pathInRow;
+    mutable bool errorLogged = false;
 };
 
-bool noticeShows();  // a popup or the loading overlay covers the screen
+bool isScreenCovered();  // a popup or the loading overlay covers the screen

@@ -12,42 +12,42 @@
 using namespace Common;
 
 namespace {
-bool aboutBattles() {
+bool isBattleLesson() {
     const auto lesson = runningLesson.MemTutorialState;
     return lesson == eTutorial::Battle || lesson == eTutorial::Battle_FriendSummon || lesson == eTutorial::Auto_Battle;
 }
 
 // Lessons about battles teach the commands, so these battles start with automatic play switched off.
-void playByHand(eSceneID scene) {
-    if (scene != eSceneID::Frame_Battle || !aboutBattles()) return;
+void disableAutoPlay(eSceneID scene) {
+    if (scene != eSceneID::Frame_Battle || !isBattleLesson()) return;
     battle().SetMecro(false);
     Prefs::set("AutoSkill", 0);
 }
-const Listener battleStands{News::sceneStands, playByHand};
-const LessonSign usefulSkill{"usefulSkill", [] {
-                                 const auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
-                                 return panel && panel->useful(0);
-                             }};
+const Listener sceneReady{News::sceneStands, disableAutoPlay};
+const LessonCondition usefulSkill{"usefulSkill", [] {
+                                      const auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
+                                      return panel && panel->useful(0);
+                                  }};
 
-const LessonDeed offerFriend{"offerFriend", [](const std::string&) {
-                                 auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
-                                 if (panel) panel->offerFriend();
-                             }};
+const LessonAction offerFriend{"offerFriend", [](const std::string&) {
+                                   auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
+                                   if (panel) panel->offerFriend();
+                               }};
 
 // Battles are faster during a lesson.
-void lessonInBattle() {
-    if (!aboutBattles()) return;
+void speedUpLessonBattle() {
+    if (!isBattleLesson()) return;
     battle().NORMAL_SPEED = CBattleManager::ARENA_SPEED;
     battle().setSpeed(battle().NORMAL_SPEED);
 }
 
 // When the player first prepares a siege, a lesson explains the formation.
-void windowOpened() {
+void startSiegeLesson() {
     const auto& open = windows().opened(eWinType::Window);
-    if (!open.empty() && open.back() == "CGUIMatchFormationAttack") windowLessons().beginIfDue(eTutorial::SiegeReady);
+    if (!open.empty() && open.back() == "CGUIMatchFormationAttack") windowLessons().startIfDue(eTutorial::SiegeReady);
 }
 
 const Listener<> cues[] = {{News::sceneFadesIn, [] { windowLessons().sceneFadesIn(frames().GetNowSceneID()); }},
-                           {News::windowOpened, windowOpened},
-                           {News::battleBegins, lessonInBattle}};
+                           {News::windowOpened, startSiegeLesson},
+                           {News::battleBegins, speedUpLessonBattle}};
 }

@@ -36,30 +36,30 @@ const FeatureLesson& lessonOf(Common::eTutorialNavi which) { return features[sta
 
 std::string keyOf(Common::eTutorialNavi which) { return player().Nick + lessonOf(which).name; }
 
-constexpr std::pair<const char*, Common::eTutorialNavi> explained[] = {
+constexpr std::pair<const char*, Common::eTutorialNavi> lessonOfWindow[] = {
     {"NGUIItemCraftSkillBook", Tutorial_SkillBookCraft}, {"CGUISiegeUpgradeWin", Tutorial_SiegeUpgrade}};
 
-void explain() {
+void startLessonOfTopWindow() {
     const auto& open = windows().opened(Common::eWinType::Window);
-    for (auto& [window, lesson] : explained)
+    for (auto& [window, lesson] : lessonOfWindow)
         if (!open.empty() && open.back() == window) CTutorialManager::GetInst().StartTutorial(lesson);
 }
-const Listener opened{News::windowOpened, explain};
+const Listener opened{News::windowOpened, startLessonOfTopWindow};
 
 // Only members of a guild see the town, so they don't need the lesson about guilds.
-const Listener atHome{News::sceneStands, [](Common::eSceneID scene) {
-                          if (scene == Common::eSceneID::Frame_Town_0)
-                              CTutorialManager::GetInst().SaveTutorialPlay(Tutorial_Guild);
-                      }};
+const Listener townEntered{News::sceneStands, [](Common::eSceneID scene) {
+                               if (scene == Common::eSceneID::Frame_Town_0)
+                                   CTutorialManager::GetInst().SaveTutorialPlay(Tutorial_Guild);
+                           }};
 
-const LessonDeed leavePanther{"leavePanther", [](const std::string&) {
-                                  if (auto* hall = NGUIPanther::opened()) hall->TutorialGoLobbyOn();
-                              }};
+const LessonAction leavePanther{"leavePanther", [](const std::string&) {
+                                    if (auto* hall = NGUIPanther::opened()) hall->TutorialGoLobbyOn();
+                                }};
 
-const LessonDeed played{"played", [](const std::string&) {
-                            auto& manager = CTutorialManager::GetInst();
-                            manager.SaveTutorialPlay(manager.TutorialNavi);
-                        }};
+const LessonAction played{"played", [](const std::string&) {
+                              auto& manager = CTutorialManager::GetInst();
+                              manager.SaveTutorialPlay(manager.TutorialNavi);
+                          }};
 }
 
 void CTutorialManager::StartTutorial(eTutorialNavi Type) {
@@ -85,7 +85,7 @@ void CTutorialManager::SaveTutorialPlay(eTutorialNavi Type) {
 void CTutorialManager::ResetTutorialPlay(eTutorialNavi Type) { Prefs::remove(keyOf(Type)); }
 
 void CTutorialManager::skipWindows() {
-    for (auto& [window, lesson] : explained) SaveTutorialPlay(lesson);
+    for (auto& [window, lesson] : lessonOfWindow) SaveTutorialPlay(lesson);
 }
 
 Common::eTutorialNavi CTutorialManager::named(const std::string& name) {

@@ -41,27 +41,27 @@ struct Foe {
     float hp;
 };
 constexpr Foe foes[] = {{7062, 0, 10000}, {7062, 2, 10000}, {7114, 3, 12000}, {7052, 5, 12000}};
-constexpr Foe ilse{10016, 7, 0};
+constexpr Foe hiddenFoe{10016, 7, 0};
 constexpr std::int64_t firstFoe = 1000000, MemTutorialNpcPK = firstFoe + std::size(foes);
 constexpr int foesLevel = 20;
 
-bool linkIsAway = false;
-const Listener<> linkNews[] = {{News::linkIsLost, [] { linkIsAway = true; }},
-                               {News::linkIsBack, [] { linkIsAway = false; }}};
+bool linkLost = false;
+const Listener<> linkNews[] = {{News::linkIsLost, [] { linkLost = true; }},
+                               {News::linkIsBack, [] { linkLost = false; }}};
 const Listener firstBattleRuns{News::doesTutorialRun, [](bool& one) { one |= battle().firstBattle; }};
 
 // Plays a dialogue and waits for its end. The dialogue doesn't start while the game is paused or a popup is open. If
 // the connection breaks, it starts again.
-until said(int talk) {
-    return until([talk, begun = false]() mutable {
-        if (linkIsAway) {
-            begun = false;
+until playDialogue(int talk) {
+    return until([talk, started = false]() mutable {
+        if (linkLost) {
+            started = false;
             return false;
         }
-        if (begun) return CTalkTutorialManager::GetInst().IsTalk();
-        if (Clock::speed() <= 0 || noticeShows()) return false;
+        if (started) return CTalkTutorialManager::GetInst().IsTalk();
+        if (Clock::speed() <= 0 || isScreenCovered()) return false;
         CTalkTutorialManager::GetInst().StartTalk(talk);
-        begun = true;
+        started = true;
         return false;
     });
 }
@@ -72,20 +72,20 @@ class CFrameFirstBattle : public IFrameBattle {
 public:
     // Called by the lesson. While the lesson runs and automatic play is on, the battle is paused, as it is during
     // dialogues.
-    void waitForLesson() { explains = true; }
+    void pauseForLesson() { pausedByLesson = true; }
 
 private:
     static constexpr std::int64_t seen = 2;  // bit of the player's Tutorial
 
     Ref<Object> MemSkipBtn, MemTutorialNPC, lamp, MemDorizCamOBJ;
-    bool begun = false, fights = false, won = false;
-    float light = 1;
+    bool storyStarted = false, fighting = false, won = false;
+    float brightness = 1;
     int line = 0;  // the lesson's last known line
-    bool friendStruck = false, explains = false;
-    std::optional<Common::eBattleProc> held;  // the step of the battle to continue with after a pause
+    bool friendThanked = false, pausedByLesson = false;
+    std::optional<Common::eBattleProc> resumeAt;  // the step of the battle to continue with after a pause
 
     Mode choose() override {
-        linkIsAway = false;
+        linkLost = false;
         battle().SetMecro(false);
         for (auto* choice : {"AutoSkill", "Speed"}) Prefs::set(choice, 0);
         return {.slot = Common::eFormationSlot::Dungeon,
@@ -98,7 +98,7 @@ private:
 
     void setUp() override {
         battle().setSpeed(battle().NORMAL_SPEED = 1.5f);
-        offerSkip();
+        addSkipButton();
         for (int place = 0; place < std::ssize(MemFormation); ++place) battle().MemBingo[Common::Ally].count(place);
         for (int place = 0; place < std::ssize(MemFormation); ++place)
             CCharMngr::GetInst().Create(
@@ -112,61 +112,61 @@ private:
     }
 
     bool waveBegins() override {
-        if (!std::exchange(begun, true)) run(tell());
-        return fights;
+        if (!std::exchange(storyStarted, true)) run(playStory());
+        return fighting;
     }
 
     void Update() override {
         IFrameBattle::Update();
         MemSkipBtn->show(!won && hud().IsTalk() && !IsEndGame());
-        if (fights && !won && !IsEndGame()) teach();
+        if (fighting && !won && !IsEndGame()) updateLesson();
     }
 
     // The story
 
-    Routine tell() {
-        meet();
-        co_await said(1001);  // an old woman is surrounded by the wind's creatures
+    Routine playStory() {
+        createOldWoman();
+        co_await playDialogue(1001);  // an old woman is surrounded by the wind's creatures
         director().TutorialZoomCamera();
         co_await realSeconds(0.2f);
         CreateMonster();
         co_await realSeconds(0.2f);
-        co_await said(1004);  // the party waits for the player's command
+        co_await playDialogue(1004);  // the party waits for the player's command
         co_await realSeconds(0.3f);
         director().BuffOutCamera();
         co_await realSeconds(0.3f);
-        fights = true;
+        fighting = true;
 
-        co_await until{[this] { return onlySheStands(); }};
-        rejoice();
-        co_await said(1011);  // they have won
-        march();
-        co_await seconds(marchTime + 0.1f);
-        pose(AniState::Idle);
-        co_await said(1013);  // they offer a light for her lamp
+        co_await until{[this] { return onlyIlseRemains(); }};
+        celebrate();
+        co_await playDialogue(1011);  // they have won
+        approachOldWoman();
+        co_await seconds(walkTime + 0.1f);
+        animateAllies(AniState::Idle);
+        co_await playDialogue(1013);  // they offer a light for her lamp
 
-        change();
+        startTransformation();
         co_await until{[this] { return !oldWoman() || oldWoman()->progress() >= 1; }};
         ChangeDoriz();
         co_await realSeconds(1.2f);
-        co_await said(1016);  // she says who she is
+        co_await playDialogue(1016);  // she says who she is
         DorizAttack();
     }
 
-    static CBattleChr& her() { return CBattleChr::of(*battle().find(MemTutorialNpcPK)); }
+    static CBattleChr& ilse() { return CBattleChr::of(*battle().find(MemTutorialNpcPK)); }
 
-    void meet() {
-        MemTutorialNPC = &FieldLayout::now().anchor(Common::Enemy, ilse.place).create("Guide");
+    void createOldWoman() {
+        MemTutorialNPC = &FieldLayout::now().anchor(Common::Enemy, hiddenFoe.place).create("Guide");
         MemTutorialNPC->add<Standing>();
         spawnEffect("doriz_02", *MemTutorialNPC);
-        lamp = wear("sfx-doriz@idle");
+        lamp = attachEffect("sfx-doriz@idle");
     }
     Animator* oldWoman() const { return MemTutorialNPC->find<Animator>(); }
 
-    Object* wear(const char* effect) {
-        auto* worn = oldWoman() ? spawnEffect(effect, *oldWoman()->object().child("Dummy_R")) : nullptr;
+    Object* attachEffect(const char* effect) {
+        auto* attached = oldWoman() ? spawnEffect(effect, *oldWoman()->object().child("Dummy_R")) : nullptr;
         MemTutorialNPC->layer("Enemy");
-        return worn;
+        return attached;
     }
 
     static void CreateMonster() {
@@ -189,22 +189,22 @@ private:
             made.passives.clear();
             spawnEffect("sfx-ui@appear", made.object(), 3);
         }
-        auto& hidden = create(ilse);
+        auto& hidden = create(hiddenFoe);
         hidden.MemBattleInfo.TypeTutorial = hidden.MemBattleInfo.StartBuff = true;
         hidden.show(false);
         overlay().Delete(hidden);
     }
 
     // All enemies except Ilse have fallen. The wave doesn't end by itself, since she is alive.
-    static bool onlySheStands() {
-        const auto lies = [](auto* one) {
+    static bool onlyIlseRemains() {
+        const auto ignoredOrDead = [](auto* one) {
             return one->team() == Common::Ally || one->MemBattleInfo.TypeTutorial || one->MemState == AniState::Dead;
         };
-        return std::ranges::all_of(battle().MemCharData, lies) && battle().IsEndAtkAni() && battle().pace.IsState() &&
-               CGUIBattleControl::GetInst().IsTalk() && !director().IsEffectCam();
+        return std::ranges::all_of(battle().MemCharData, ignoredOrDead) && battle().IsEndAtkAni() &&
+               battle().pace.IsState() && CGUIBattleControl::GetInst().IsTalk() && !director().IsEffectCam();
     }
 
-    void rejoice() {
+    void celebrate() {
         won = true;
         lessons().stop();
         MemLoadLv = Common::eBattleProc::Intro_Talk1;
@@ -213,70 +213,70 @@ private:
         for (auto* one : battle().MemCharData) CBattleChr::of(*one).unmark();
         battle().setSpeed(1);
         overlay().showTopBar(false);  // gauges would cover the faces of the cheering soldiers
-        pose(AniState::Victory);
+        animateAllies(AniState::Victory);
     }
 
-    static void pose(AniState state) {
+    static void animateAllies(AniState state) {
         for (auto* one : battle().MemCharData)
             if (one->team() == Common::Ally && one->alive()) CBattleChr::of(*one).SetAnimationState(state);
     }
 
     // The soldiers of the second row and the friend walk up to her. Those who have fallen are revived first.
-    static constexpr float marchTime = 1;
-    void march() {
+    static constexpr float walkTime = 1;
+    void approachOldWoman() {
         lamp->destroy();  // it has gone out, as the next dialogue says
-        constexpr std::pair<std::int64_t, float> way[] = {{ord, 9}, {gard, 6}, {nami, 6}, {Define::FRIEND, 2}};
-        for (auto [key, far] : way)
+        constexpr std::pair<std::int64_t, float> walkers[] = {{ord, 9}, {gard, 6}, {nami, 6}, {Define::FRIEND, 2}};
+        for (auto [key, distance] : walkers)
             if (auto* one = battle().find(key); one && !one->alive()) one->MemRevivalValue = 10000;
         Rules::revive(battle());
-        for (auto [key, far] : way) {
+        for (auto [key, distance] : walkers) {
             auto* one = battle().find(key);
             if (!one) continue;
             auto& walker = CBattleChr::of(*one);
             walker.MemAnimator->play("Move");
-            tween(walker.wrapper()).move({-far, 0, 0}, marchTime);
+            tween(walker.wrapper()).move({-distance, 0, 0}, walkTime);
         }
     }
 
     // Shows the battle through a camera of the story, or through its own again (null).
-    void film(const char* camera) {
+    void switchCamera(const char* camera) {
         MemDorizCamOBJ->destroy();
-        MemDorizCamOBJ = camera ? spawnEffect(camera, her().wrapper()) : nullptr;
+        MemDorizCamOBJ = camera ? spawnEffect(camera, ilse().wrapper()) : nullptr;
         director().CamRoot->show(!MemDorizCamOBJ);
         hud().veil(camera != nullptr);
         overlay().show(!camera);
     }
 
     void dim(float to, float seconds) {
-        tween(*FieldLayout::now().MemFormation).value(std::exchange(light, to), to, seconds, [](float part) {
-            const auto shine = [part](float full) { return static_cast<std::uint8_t>(full * part); };
-            World::light({shine(240), shine(232), shine(250)});
+        tween(*FieldLayout::now().MemFormation).value(std::exchange(brightness, to), to, seconds, [](float part) {
+            const auto scaled = [part](float full) { return static_cast<std::uint8_t>(full * part); };
+            World::light({scaled(240), scaled(232), scaled(250)});
         });
     }
 
     // The scene darkens, and the old woman begins to transform.
-    void change() {
-        film("eregacamani_1");
+    void startTransformation() {
+        switchCamera("eregacamani_1");
         dim(0.6f, 2);
-        wear("sfx-doriz@appear");
+        attachEffect("sfx-doriz@appear");
         if (oldWoman()) oldWoman()->play("Appear");
         if (auto* white = INGUIWinMgr::GetAnchorObject("sfx-doriz@white", 0)) white->destroy(5);
     }
 
     void ChangeDoriz() {
         MemTutorialNPC->destroy();
-        her().show();
-        spawnEffect("sfx-doriz@endidle", her().dummy("Dummy_R"));
-        film("eregacamidleani_1");
+        ilse().show();
+        spawnEffect("sfx-doriz@endidle", ilse().dummy("Dummy_R"));
+        switchCamera("eregacamidleani_1");
         for (auto* one : battle().MemFormationID[Common::Ally])
             if (one) CBattleChr::of(*one).wrapper().place(vec3(0));
     }
 
     // Ilse defeats the whole party with one skill: everyone has 1 HP left, and no buffs or passive skills.
     void DorizAttack() {
-        film(nullptr);
+        switchCamera(nullptr);
         overlay().showTopBar(true);
-        overlay().CreateHP(her());
+        overlay().CreateHP(ilse());
         for (auto* one : battle().MemCharData) {
             if (one->team() != Common::Ally || !one->alive()) continue;
             one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1;
@@ -285,37 +285,37 @@ private:
             one->passives.clear();
         }
         battle().MemAura = {};
-        her().MemBattleInfo.TypeTutorial = false;
-        her().MemReserveSkill = 1;
-        her().filmedBy = "camani_4";
-        battle().MemReadyAct = {&her()};
+        ilse().MemBattleInfo.TypeTutorial = false;
+        ilse().MemReserveSkill = 1;
+        ilse().filmedBy = "camani_4";
+        battle().MemReadyAct = {&ilse()};
         MemLoadLv = Common::eBattleProc::TEAM_TURN_EFFECT;
     }
 
     // The lesson
 
     // Plays the lesson. If the connection has broken, the lesson continues at the same line.
-    void teach() {
-        explains = explains && lessons().runs() && CBattleManager::automatic();
-        const bool waits = explains || !CTalkTutorialManager::GetInst().IsTalk();
-        if (waits && !held) held = std::exchange(MemLoadLv, Common::eBattleProc::Intro_Talk1);
-        if (!waits && held) MemLoadLv = *std::exchange(held, std::nullopt);
-        if (battle().MemFriendUserPK && !std::exchange(friendStruck, true)) run(thankFriend());
+    void updateLesson() {
+        pausedByLesson = pausedByLesson && lessons().runs() && CBattleManager::automatic();
+        const bool paused = pausedByLesson || !CTalkTutorialManager::GetInst().IsTalk();
+        if (paused && !resumeAt) resumeAt = std::exchange(MemLoadLv, Common::eBattleProc::Intro_Talk1);
+        if (!paused && resumeAt) MemLoadLv = *std::exchange(resumeAt, std::nullopt);
+        if (battle().MemFriendUserPK && !std::exchange(friendThanked, true)) run(thankFriend());
 
         if (lessons().runs())
             line = lessons().line();
-        else if (!linkIsAway && (!line || !lessons().lastWasDone()))
+        else if (!linkLost && (!line || !lessons().lastWasDone()))
             lessons().play("tutorial0", CLessons::By::itself, {}, line);
     }
 
     Routine thankFriend() {
         co_await until{[] { return battle().IsEndAtkAni(); }};
-        co_await said(1015);
+        co_await playDialogue(1015);
     }
 
     // The end
 
-    static void tellServer() { server().SendTutorial(seen); }
+    static void markSeen() { server().SendTutorial(seen); }
 
     Routine win() override { return lose(); }
     Routine lose() override {
@@ -332,18 +332,18 @@ private:
     }
 
     static void leave(Common::eSceneEffectType effect) {
-        tellServer();
+        markSeen();
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false, effect);
     }
 
     bool cameBack(bool) override { return true; }  // no pause menu opens, unlike in other battles
 
     WayOut giveUp(bool) override {
-        tellServer();
+        markSeen();
         return {Common::eReturnLobby::GoLobby};
     }
 
-    void offerSkip() {
+    void addSkipButton() {
         MemSkipBtn = &Assets::builtin<Object>("Prefab/UIIntroSkip")->copy(*INGUIWinMgr::anchor(0, eSide::TopLeft));
         MemSkipBtn->show(false);
         MemSkipBtn->child("SkipBtn")->onClick([] {
@@ -354,17 +354,17 @@ private:
 };
 
 bool awaitsCommand() { return battle().awaitsCommand(battle().MemNowAtk); }
-const LessonSign commandAwaited{"commandAwaited", awaitsCommand};
-const LessonSign commandGiven{"commandGiven", [] { return !awaitsCommand(); }};
+const LessonCondition commandAwaited{"commandAwaited", awaitsCommand};
+const LessonCondition commandGiven{"commandGiven", [] { return !awaitsCommand(); }};
 // Switches automatic play off, so that a player who has found the "Auto" button early can still be taught to tap it.
-const LessonDeed byHand{"byHand", [](const std::string&) {
-                            auto* button = World::seen("Grid/1Auto");
-                            if (button && CBattleManager::automatic()) button->click()(*button);
-                        }};
-const LessonDeed battleWaits{"battleWaits", [](const std::string&) {
-                                 if (auto* here = dynamic_cast<CFrameFirstBattle*>(frames().GetNowScene()))
-                                     here->waitForLesson();
-                             }};
+const LessonAction byHand{"byHand", [](const std::string&) {
+                              auto* button = World::seen("Grid/1Auto");
+                              if (button && CBattleManager::automatic()) button->click()(*button);
+                          }};
+const LessonAction battleWaits{"battleWaits", [](const std::string&) {
+                                   if (auto* here = dynamic_cast<CFrameFirstBattle*>(frames().GetNowScene()))
+                                       here->pauseForLesson();
+                               }};
 }
 
 CFrameLoad_FirstBattle::CFrameLoad_FirstBattle() {
@@ -375,7 +375,7 @@ CFrameLoad_FirstBattle::CFrameLoad_FirstBattle() {
 void CFrameLoad_FirstBattle::addParty() {
     for (auto code : MemFormation) add(code);
     for (auto& foe : foes) add(foe.code);
-    add(ilse.code);
+    add(hiddenFoe.code);
 }
 
 void CFrameLoad_FirstBattle::enter() {

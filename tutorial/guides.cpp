@@ -16,10 +16,10 @@ using Common::eMapType, Common::eSceneID;
 
 namespace {
 enum { toQuests = 10001, toArena = 10004, toCrusade, toSiege };
-std::int64_t lessonOf(int quest) { return std::int64_t(16) << (quest - toQuests); }
+std::int64_t lessonBit(int quest) { return std::int64_t(16) << (quest - toQuests); }
 
 // Leads the player to the newest part of the game.
-void leadOn() {
+void startNextQuest() {
     const bool hell = CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun);
     const int index = nextTutorialQuest(player().Tutorial, hell);
     const auto* quest = CTutorialMngr::find(index);
@@ -28,9 +28,9 @@ void leadOn() {
     // or skipped.
     const bool once = index == toQuests;
     const auto ended = [index, once](bool done) {
-        if (done && !once) server().SendTutorial(lessonOf(index));
+        if (done && !once) server().SendTutorial(lessonBit(index));
     };
-    if (CTutorialMngr::GetInst().Open(*quest, ended) && once) server().SendTutorial(lessonOf(index));
+    if (CTutorialMngr::GetInst().Open(*quest, ended) && once) server().SendTutorial(lessonBit(index));
 }
 
 // The places to which the other quests lead, in order. A player who fights there doesn't need the quest any more.
@@ -39,29 +39,29 @@ constexpr std::pair<eSceneID, eMapType> places[] = {{eSceneID::Frame_Battle, eMa
                                                     {eSceneID::Frame_Arena, eMapType::Arena},
                                                     {eSceneID::Frame_BurningCrusade, eMapType::Hell},
                                                     {eSceneID::Frame_Warfare, eMapType::Warfare}};
-void wayIsFound() {
+void completeQuestOfPlace() {
     const auto place = std::ranges::find(places, std::pair(frames().GetNowSceneID(), battle().MemBattleType));
     if (place == std::end(places) || battle().MemIntroBattle) return;
-    const auto lesson = lessonOf(toQuests + 1 + static_cast<int>(place - places));
+    const auto lesson = lessonBit(toQuests + 1 + static_cast<int>(place - places));
     if (!(player().Tutorial & lesson)) server().SendTutorial(lesson);
 }
-const Listener fights{News::battleBegins, wayIsFound};
+const Listener fights{News::battleBegins, completeQuestOfPlace};
 
 const Listener mayBegin{News::guideMayBegin, [](bool& begun) {
                             if (runningLesson.MemBattleTutorialEnd) return;
                             StartShopTalk();
-                            if (!lessons().runs()) leadOn();
+                            if (!lessons().runs()) startNextQuest();
                             begun = lessons().runs();
                         }};
 }
 
 int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {
-    const auto done = [&](int quest) { return (lessons & lessonOf(quest)) != 0; };
-    const bool begun = (lessons & lessonOf(toQuests) / 2) != 0;
+    const auto done = [&](int quest) { return (lessons & lessonBit(quest)) != 0; };
+    const bool begun = (lessons & lessonBit(toQuests) / 2) != 0;
     for (int quest = toQuests; quest <= toSiege; ++quest) {
         if (quest == toCrusade && !hellIsOpen) continue;
-        const bool follows = quest == toQuests ? begun : done(quest - 1);
-        if (!done(quest) && (follows || (quest == toSiege && !hellIsOpen))) return quest;
+        const bool previousDone = quest == toQuests ? begun : done(quest - 1);
+        if (!done(quest) && (previousDone || (quest == toSiege && !hellIsOpen))) return quest;
     }
     return 0;
 }

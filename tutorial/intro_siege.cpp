@@ -37,7 +37,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
     static constexpr std::int64_t seen = 1;  // bit of the player's Tutorial
 
     Ref<Object> MemSkipBtn;
-    int talk = 0;  // number of the last dialogue
+    int lastDialogue = 0;
 
     Mode choose() override {
         sieges().MatchUserDataClear();
@@ -54,21 +54,21 @@ class CFrameIntroWarfare : public CFrameWarfare {
         MemSkipBtn->place(0, -84);  // below the name of the place and the turn
         MemSkipBtn->child("SkipBtn")->onClick([] { leave(); });
 
-        constexpr float sturdy = 100000;
+        constexpr float allyHp = 100000;
         const auto& armies = CTESTWarfare::GetInst();
-        auto key = PretendedState::keys;  // keys that no real soldier has
-        const auto enlist = [&](std::span<const std::uint32_t> codes, Common::eTeamType team) {
+        auto key = PretendedState::idOffset;  // keys that no real soldier has
+        const auto createArmy = [&](std::span<const std::uint32_t> codes, Common::eTeamType team) {
             for (int place = 0; const auto code : codes) {
                 if (auto* one = code ? CCharMngr::GetInst().Create(
                                            {.code = code, .key = ++key, .team = team, .place = place, .level = 30})
                                      : nullptr;
                     one && team == Common::Ally)
-                    one->MemChrStatus.MemHp = sturdy;
+                    one->MemChrStatus.MemHp = allyHp;
                 ++place;
             }
         };
-        enlist(armies.MemAtkFormation, Common::Ally);
-        enlist(armies.MemDefFormation2, Common::Enemy);
+        createArmy(armies.MemAtkFormation, Common::Ally);
+        createArmy(armies.MemDefFormation2, Common::Enemy);
         for (int place = 0; place < 4; ++place) {
             CCharMngr::GetInst().CreateSiege(armies.MemAtkWeapon[place], ++key, place, 0);
             CCharMngr::GetInst().CreateGarrison(armies.MemDefWeapon[place], ++key, place, 0);
@@ -83,11 +83,11 @@ class CFrameIntroWarfare : public CFrameWarfare {
     }
 
     // Plays a dialogue. The battle calls this in every frame until it returns true: the dialogue is over.
-    bool told(int which) {
-        if (std::exchange(talk, which) != which) CTalkTutorialManager::GetInst().StartTalk(which);
+    bool playDialogue(int dialogue) {
+        if (std::exchange(lastDialogue, dialogue) != dialogue) CTalkTutorialManager::GetInst().StartTalk(dialogue);
         return CTalkTutorialManager::GetInst().IsTalk();
     }
-    bool waveBegins() override { return told(1003); }
+    bool waveBegins() override { return playDialogue(1003); }
 
     void turnBegins() override {
         CFrameWarfare::turnBegins();
@@ -95,7 +95,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
         for (auto* one : battle().MemCharData)  // the remaining defenders fall at the next hit
             if (one->team() == Common::Enemy && one->soldier() && one->alive()) one->MemChrStatus.MemHp = 1;
     }
-    bool beforeActions() override { return told(1004) && CFrameWarfare::beforeActions(); }
+    bool beforeActions() override { return playDialogue(1004) && CFrameWarfare::beforeActions(); }
 
     void Update() override {
         CFrameWarfare::Update();
@@ -105,7 +105,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
     Routine lose() override { return win(); }
     Routine win() override {
         battle().setSpeed(1);
-        co_await until{[this] { return told(1005); }};
+        co_await until{[this] { return playDialogue(1005); }};
         surrender();
         co_await seconds(4);
         leave();

@@ -16,15 +16,15 @@ void CTutorialNPCView::HideNPC(bool speaks, int dir) {
 }
 
 void CTutorialNPCView::NpcAniStart() {
-    constexpr int comes = 6001;
-    FModManager::GetInst().PlaySoundUI(comes);
-    for (auto* motion : {&slides, &appears}) {
+    constexpr int entranceSound = 6001;
+    FModManager::GetInst().PlaySoundUI(entranceSound);
+    for (auto* motion : {&slideIn, &fadeIn}) {
         (*motion)->rewind();
         (*motion)->forward();
     }
 }
 
-void CTutorialNPCView::rise(bool high) {
+void CTutorialNPCView::placeHigh(bool high) {
     const float up = high ? 380 : 0;
     object().place(0, up);
     at("BG")->place(0, -up);

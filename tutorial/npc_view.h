@@ -10,7 +10,7 @@ public:
     void ViewNPC(std::string line);          // sets what she says next
     void HideNPC(bool speaks, int dir = 1);  // true: she appears and speaks; false: she goes. dir -1: mirrored
     void NpcAniStart();                      // plays her entrance
-    void rise(bool high);                    // true: moves her to the upper half of the screen
+    void placeHigh(bool high);               // true: moves her to the upper half of the screen
     void ProgressTxt();                      // types the text; call every frame
     bool CanNext();                          // call on a tap: completes the text, or returns true if it was complete
     Object& TouchEventObj() const { return *MemTouchObject; }
@@ -21,7 +21,7 @@ private:
     Ref<Object> MemTouchObject = at("Text_Bg");
     Ref<Label> MemManualText = at("Text_Bg/Label_Contents");
     Ref<Object> MemNpc = at("NPC"), pointer = at("Text_Bg/Pointer");
-    Ref<Motion> slides = at("NPC"), appears = at("NPC/Figure");
+    Ref<Motion> slideIn = at("NPC"), fadeIn = at("NPC/Figure");
     std::string MemText;
     std::size_t MemStreamIndex = 0;
     bool MemTextStream = false;

@@ -18,7 +18,7 @@ class PictureStory : public Component {
     }
     float shownFor = 0;
 };
-Ref<Object> shown;
+Ref<Object> currentStory;
 
 void CreateWebToonText(Object& picture, int page) {
     const auto* caption = Assets::builtin<Object>("Prefab/WebToonText");
@@ -31,19 +31,20 @@ void CreateWebToonText(Object& picture, int page) {
     }
 }
 
-void turnTo(const std::string& told) {
-    const int page = TextFile::number<int>(told).value_or(0);
-    if (shown) shown->destroy();
-    shown = page ? INGUIWinMgr::GetAnchorObject("tutorial_area2", 1) : nullptr;  // below the lesson's cover
-    if (!shown) return;
-    shown->add<PictureStory>();
-    for (auto& picture : shown->children()) {
-        picture->show(picture->name() == "Page" + told);
+void showPage(const std::string& number) {
+    const int page = TextFile::number<int>(number).value_or(0);
+    if (currentStory) currentStory->destroy();
+    currentStory = page ? INGUIWinMgr::GetAnchorObject("tutorial_area2", 1) : nullptr;  // below the lesson's cover
+    if (!currentStory) return;
+    currentStory->add<PictureStory>();
+    for (auto& picture : currentStory->children()) {
+        picture->show(picture->name() == "Page" + number);
         if (picture->visible()) CreateWebToonText(*picture, page);
     }
 }
-const LessonDeed picture{"picture", turnTo};
-const LessonDeed map{"map", [](const std::string& stage) {
-                         windows().OpenWindow("CGUINormalDungoen", TextFile::number<std::uint32_t>(stage).value_or(0));
-                     }};
+const LessonAction picture{"picture", showPage};
+const LessonAction map{"map", [](const std::string& stage) {
+                           windows().OpenWindow("CGUINormalDungoen",
+                                                TextFile::number<std::uint32_t>(stage).value_or(0));
+                       }};
 }

@@ -12,11 +12,11 @@
 namespace {
 // Seconds without a control to tap until the lesson looks for an earlier step to go back to, and again until it does
 // so.
-constexpr float patience = 0.5f;
-constexpr float doubleTap = 0.3f;
+constexpr float returnDelay = 0.5f;
+constexpr float doubleTapTime = 0.3f;
 
 // Something is loading or being shown, after which the control may be there again.
-bool busy() {
+bool isBusy() {
     return windows().waiting() || frames().ChangingScene() || CSceneLoadingManager::GetInst().IsLoadingOpen() ||
            CExitManager::GetInst().GetCloseFlag();
 }
@@ -26,13 +26,13 @@ struct Box {
     vec2 low, high;
     vec2 middle() const { return (low + high) / 2.f; }
 };
-Box boxOf(const Object& what, const Object& within) {
-    const auto *from = Camera::of(what), *to = Camera::of(within);
+Box boxOf(const Object& object, const Object& within) {
+    const auto *from = Camera::of(object), *to = Camera::of(within);
     if (!from || !to) return {};
-    const auto lies = glm::inverse(to->view() * within.world()) * from->view() * what.world();
+    const auto lies = glm::inverse(to->view() * within.world()) * from->view() * object.world();
     Box box{vec2(1e9f), vec2(-1e9f)};
     for (vec2 corner : {vec2(-1, -1), {1, -1}, {-1, 1}, {1, 1}}) {
-        const vec2 at(lies * glm::vec4(corner * what.size() / 2.f, 0, 1));
+        const vec2 at(lies * glm::vec4(corner * object.size() / 2.f, 0, 1));
         box = {glm::min(box.low, at), glm::max(box.high, at)};
     }
     return box;
@@ -40,16 +40,16 @@ Box boxOf(const Object& what, const Object& within) {
 
 // Finds room for a text next to the control, preferably towards the middle of the screen. `half` is half the text's
 // size.
-vec3 beside(const Box& hole, vec2 half) {
+vec3 placeBeside(const Box& hole, vec2 half) {
     constexpr vec2 screen{630, 350};
     const auto away = half + vec2(20);
     const auto room = screen - half;
     const auto middle = glm::clamp(hole.middle(), -room, room);
     const vec2 below{middle.x, hole.low.y - away.y}, above{middle.x, hole.high.y + away.y};
     const vec2 left{hole.low.x - away.x, middle.y}, right{hole.high.x + away.x, middle.y};
-    const bool high = hole.middle().y > 0, easterly = hole.middle().x > 0;
-    const vec2 places[] = {high ? below : above, easterly ? left : right, high ? above : below,
-                           easterly ? right : left};
+    const bool upperHalf = hole.middle().y > 0, rightHalf = hole.middle().x > 0;
+    const vec2 places[] = {upperHalf ? below : above, rightHalf ? left : right, upperHalf ? above : below,
+                           rightHalf ? right : left};
     for (auto& place : places)
         if (place == glm::clamp(place, -room, room)) return vec3(place, 0);
     return vec3(glm::clamp(places[0], -room, room), 0);
@@ -71,129 +71,134 @@ void PlayedLesson::begin(Object& sheet, int from, const std::vector<int>& talks)
             before.adopt(std::move(step));
             steps.insert(std::ranges::lower_bound(steps, line, {}, lineOf), before.get<Step>());
         }
-    for (auto& part : cover->children()) part->onClick([this] { heard(); });
+    for (auto& part : cover->children()) part->onClick([this] { coverTapped(); });
     skip->onClick([] { lessons().skip(); });
-    guide.TouchEventObj().onClick([this] { heard(); });
-    if (auto* shows = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) shows->copy(*hand);
+    guide.TouchEventObj().onClick([this] { coverTapped(); });
+    if (auto* effect = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) effect->copy(*hand);
     go(0);
 }
 
-int PlayedLesson::line() const { return now ? lineOf(now) : 0; }
-bool PlayedLesson::strayed() const {
-    return now && !now->settles() && outOfReach >= patience && !windows().MemOpenList.empty();
+int PlayedLesson::line() const { return currentStep ? lineOf(currentStep) : 0; }
+bool PlayedLesson::playerLeft() const {
+    return currentStep && !currentStep->isCheckpoint() && outOfReach >= returnDelay && !windows().MemOpenList.empty();
 }
 
-void PlayedLesson::standOff(Object* control) { guide.rise(control && boxOf(*control, *cover).middle().y < -40); }
+void PlayedLesson::moveGuideAwayFrom(Object* control) {
+    guide.placeHigh(control && boxOf(*control, *cover).middle().y < -40);
+}
 
-void PlayedLesson::pointAt(Object* control, bool all) {
+void PlayedLesson::pointAt(Object* control, bool coverControl) {
     cover->show(control != nullptr);
-    hint->show(control && all);
-    hand->show(control && !all);
-    bubble->show(control && now->object().get<Label>());
+    hint->show(control && coverControl);
+    hand->show(control && !coverControl);
+    bubble->show(control && currentStep->object().get<Label>());
     skip->show(control && !IFrameBattle::now());
     if (!control) return;
     const auto hole = boxOf(*control, *cover);
     constexpr float far = 4000;
-    const auto lay = [&](const char* part, vec2 low, vec2 high) {
+    const auto stretch = [&](const char* part, vec2 low, vec2 high) {
         auto& one = *cover->child(part);
         one.place((low.x + high.x) / 2, (low.y + high.y) / 2);
         one.size(high - low);
     };
-    lay("Left", {-far, -far}, {hole.low.x, far});
-    lay("Right", {hole.high.x, -far}, {far, far});
-    lay("Above", {hole.low.x, hole.high.y}, {hole.high.x, far});
-    lay("Below", {hole.low.x, -far}, {hole.high.x, hole.low.y});
-    lay("Over", hole.low, hole.high);
-    over().show(all);
+    stretch("Left", {-far, -far}, {hole.low.x, far});
+    stretch("Right", {hole.high.x, -far}, {far, far});
+    stretch("Above", {hole.low.x, hole.high.y}, {hole.high.x, far});
+    stretch("Below", {hole.low.x, -far}, {hole.high.x, hole.low.y});
+    stretch("Over", hole.low, hole.high);
+    controlCover().show(coverControl);
     const vec2 middle = hole.middle(), edge = hole.high - middle;
-    const bool whole = edge.x > 600;  // the control fills the screen
+    const bool fullScreen = edge.x > 600;  // the control fills the screen
     for (int i = 0; const vec2 side : {vec2(-1, 1), {-1, -1}, {1, -1}, {1, 1}}) {
         auto& corner = *cover->child(fmt::format("Corner{}", i++));
         corner.place(vec3(middle + side * (edge - corner.size() / 2.f), 0));
-        corner.show(!whole);
+        corner.show(!fullScreen);
     }
 
     // The hand must not cover any text. Its finger ends at the control's edge, or on the picture of a tall card. If the
     // control fills the screen, the hand is shown beside the middle, where there is most to see.
     const float reach = edge.y < 200 ? edge.y : -60;
     const bool fromAbove = middle.y - reach < -290;  // there is no room for the hand below
-    const vec2 tip = middle + (whole ? vec2(290, -20) : vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f)));
+    const vec2 tip = middle + (fullScreen ? vec2(290, -20) : vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f)));
     hand->place(tip.x, tip.y);
     hand->turn(fromAbove ? 180.f : 0.f);
 
     const vec2 half = bubble->size() / 2.f, shorter(50), longer(50, 100);
     const Box withHand{glm::min(hole.low, tip - (fromAbove ? shorter : longer)),
                        glm::max(hole.high, tip + (fromAbove ? longer : shorter))};
-    bubble->place(beside(all ? hole : withHand, half));
+    bubble->place(placeBeside(coverControl ? hole : withHand, half));
     const float further = half.y + 22;
-    const vec3 by = bubble->place();
-    hint->place(by.x, std::clamp(by.y + (by.y > middle.y ? further : -further), -335.f, 335.f));
+    const vec3 bubblePlace = bubble->place();
+    hint->place(bubblePlace.x,
+                std::clamp(bubblePlace.y + (bubblePlace.y > middle.y ? further : -further), -335.f, 335.f));
 
     const auto inCorner = [](vec2 high) { return high.x > 450 && high.y > 270; };
-    const bool taken = (!whole && inCorner(hole.high)) || (bubble->visible() && inCorner(vec2(by) + half));
-    const vec3 there = skip->place();
-    skip->place(std::copysign(there.x, taken ? -1.f : 1.f), there.y);
+    const bool cornerTaken =
+        (!fullScreen && inCorner(hole.high)) || (bubble->visible() && inCorner(vec2(bubblePlace) + half));
+    const vec3 skipPlace = skip->place();
+    skip->place(std::copysign(skipPlace.x, cornerTaken ? -1.f : 1.f), skipPlace.y);
 }
 
-void PlayedLesson::remind() {
-    bubble->show(now->object().get<Label>());
+void PlayedLesson::showText() {
+    bubble->show(currentStep->object().get<Label>());
     bubble->place(0, 230);
 }
 
-Object* PlayedLesson::inReach(const Control& control) {
+Object* PlayedLesson::findTappable(const Control& control) {
     cover->touchable(false);
     guard->touchable(false);  // it only blocks double taps, and must not make the control count as covered
-    auto* found = control.inReach();
+    auto* found = control.findTappable();
     guard->touchable(true);
     cover->touchable(true);
     return found;
 }
 
-void PlayedLesson::heard() {
-    if (now) now->heard();
+void PlayedLesson::coverTapped() {
+    if (currentStep) currentStep->coverTapped();
 }
 
-void PlayedLesson::keepGuard() {
-    guards = doubleTap;
+void PlayedLesson::blockDoubleTap() {
+    guardTime = doubleTapTime;
     guard->show();
 }
 
 void PlayedLesson::update() {
-    if (!now) return;
-    guard->show((guards -= Clock::realDt()) > 0);
-    const auto state = now->look(*this);
-    if (state == Now::done) return next();
-    if (state == Now::waits) {
+    if (!currentStep) return;
+    guard->show((guardTime -= Clock::realDt()) > 0);
+    const auto state = currentStep->check(*this);
+    if (state == State::done) return next();
+    if (state == State::waiting) {
         outOfReach = 0;
         return;
     }
-    outOfReach = busy() || IFrameBattle::now() ? 0 : outOfReach + Clock::realDt();
-    if (outOfReach < patience) return;
-    const auto back = nearestInReach();
-    if (std::exchange(wayBack, back) != back) {  // the way back has changed: wait once more
+    outOfReach = isBusy() || IFrameBattle::now() ? 0 : outOfReach + Clock::realDt();
+    if (outOfReach < returnDelay) return;
+    const auto back = findStepToReturnTo();
+    if (std::exchange(returnStep, back) != back) {  // the way back has changed: wait once more
         outOfReach = 0;
         return;
     }
-    if (!back && (!windows().MemOpenList.empty() || noticeShows())) return;
-    back && ++again[*back] <= 1 ? go(*back) : over(false);
+    if (!back && (!windows().MemOpenList.empty() || isScreenCovered())) return;
+    back && ++returnCounts[*back] <= 1 ? go(*back) : finish(false);
 }
 
 // A window that opened in this frame has its layout only now. Its step is checked here, so that the screen doesn't
 // flicker.
 void PlayedLesson::lateUpdate() {
-    const auto nothingShows = [this] { return now && !cover->shown() && !guide.shown(); };
-    while (nothingShows() && now->look(*this) == Now::done) next();
+    const auto isBlank = [this] { return currentStep && !cover->shown() && !guide.shown(); };
+    while (isBlank() && currentStep->check(*this) == State::done) next();
     // The screen stays dark while a response to the last tap, a dialogue or a new scene is about to appear. Battles
     // remain visible.
-    asked = asked && CSceneLoadingManager::GetInst().IsLoadingOpen();
-    const bool soon = asked || (frames().ChangingScene() && !now->settles()) || now->comes();
-    hush->show(nothingShows() && soon && !IFrameBattle::now());
+    awaitsResponse = awaitsResponse && CSceneLoadingManager::GetInst().IsLoadingOpen();
+    const bool soon =
+        awaitsResponse || (frames().ChangingScene() && !currentStep->isCheckpoint()) || currentStep->isAboutToShow();
+    hush->show(isBlank() && soon && !IFrameBattle::now());
 }
 
-std::optional<int> PlayedLesson::nearestInReach() {
-    for (int step = current - 1; step >= 0 && !steps[step]->settles(); --step) {
+std::optional<int> PlayedLesson::findStepToReturnTo() {
+    for (int step = currentIndex - 1; step >= 0 && !steps[step]->isCheckpoint(); --step) {
         cover->touchable(false);
-        const bool found = steps[step]->bringsBack();
+        const bool found = steps[step]->canReturnHere();
         cover->touchable(true);
         if (found) return step;
     }
@@ -201,25 +206,25 @@ std::optional<int> PlayedLesson::nearestInReach() {
 }
 
 void PlayedLesson::next() {
-    asked = !now->settles();
-    go(current + 1);
-    if (now && asked) keepGuard();
+    awaitsResponse = !currentStep->isCheckpoint();
+    go(currentIndex + 1);
+    if (currentStep && awaitsResponse) blockDoubleTap();
 }
 
 void PlayedLesson::go(int step) {
     leave();
-    current = step;
+    currentIndex = step;
     outOfReach = 0;
-    wayBack = {};
-    if (current >= std::ssize(steps)) return over(true);
-    now = steps[current];
-    if (const auto* own = now->object().get<Label>()) write(own->text());
-    now->begin(*this);
-    if (now && now->passes()) go(current + 1);
+    returnStep = {};
+    if (currentIndex >= std::ssize(steps)) return finish(true);
+    currentStep = steps[currentIndex];
+    if (const auto* own = currentStep->object().get<Label>()) setBubbleText(own->text());
+    currentStep->begin(*this);
+    if (currentStep && currentStep->isInstant()) go(currentIndex + 1);
 }
 
 // Shows a text in the bubble, and makes the bubble as large as the text.
-void PlayedLesson::write(const std::string& own) {
+void PlayedLesson::setBubbleText(const std::string& own) {
     text->text(own);
     text->size(400, 0);
     const vec2 size = glm::ceil(text->printed()) + vec2(8, 0);
@@ -228,16 +233,16 @@ void PlayedLesson::write(const std::string& own) {
 }
 
 void PlayedLesson::leave() {
-    if (!now) return;
+    if (!currentStep) return;
     pointAt(nullptr, false);
-    std::exchange(now, nullptr)->end(*this);
+    std::exchange(currentStep, nullptr)->end(*this);
 }
 
-void PlayedLesson::over(bool done) {
+void PlayedLesson::finish(bool done) {
     leave();
-    lessons().over(done);
+    lessons().finish(done);
 }
 
 void PlayedLesson::destroyed() {
-    if (lessons().played.get() == &object()) lessons().over(false);
+    if (lessons().played.get() == &object()) lessons().finish(false);
 }

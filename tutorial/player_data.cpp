@@ -13,12 +13,12 @@
 #include "tutorial/window_lessons.h"
 
 namespace {
-void train(std::initializer_list<int> levels) {
+void setSoldierLevels(std::initializer_list<int> levels) {
     for (std::int64_t key = 1; const int level : levels)
         if (const auto soldier = roster().FindSoldierPKData(key++)) soldier->MemLevel = level;
 }
 
-void startAfresh() {
+void resetLessonsOfNewAccount() {
     const auto account = server().GetAccountID();
     if (Prefs::has(account)) return;
     Prefs::set(account, "plyer");
@@ -45,35 +45,35 @@ void CTutorialPlayerData::TutorialUserDataSetting() {
 
     for (const std::int64_t pk : {1, 2}) roster().MemSoldierData[pk] = SoldierSetting(pk == 1 ? 1165 : 1155, pk);
     roster().MemSoldierFormationLevel = {1, 1, 1};
-    constexpr int second = 4;
-    store().AddNewItem(10001,
-                       {.ItemPk = 1, .OptionOneValue = 12, .OptionTwo = second, .OptionTwoValue = 9, .ItemCount = 1});
+    constexpr int secondOption = 4;
+    store().AddNewItem(
+        10001, {.ItemPk = 1, .OptionOneValue = 12, .OptionTwo = secondOption, .OptionTwoValue = 9, .ItemCount = 1});
     sieges().ChackRecord = arena().ChackRecord = false;
     MemTutorial_UserData.KeyDataList = {{.key_pk = 1, .key_count = 10}};
-    startAfresh();
+    resetLessonsOfNewAccount();
     for (auto* choice : {"Speed", "AutoSkill"}) Prefs::set(choice, 0);
 
-    const auto passed = [](auto lesson) { return !windowLessons().TutorialProcessCheck(lesson); };
-    if (passed(Start)) {
-        train({2, 2});
-        keys(9);
-        won(1);
+    const auto isCompleted = [](auto lesson) { return !windowLessons().TutorialProcessCheck(lesson); };
+    if (isCompleted(Start)) {
+        setSoldierLevels({2, 2});
+        setKeyCount(9);
+        addClearedStage(1);
         roster().InputData(3, 1085, false, 1, false, 0);
         roster().Tutorial_SoldierFormation_Two();
     }
-    if (passed(SoldierFormation_Two)) {
-        train({4, 4, 3});
-        keys(8);
-        won(2);
-        if (!passed(Battle_SoldierUpGrade)) {
+    if (isCompleted(SoldierFormation_Two)) {
+        setSoldierLevels({4, 4, 3});
+        setKeyCount(8);
+        addClearedStage(2);
+        if (!isCompleted(Battle_SoldierUpGrade)) {
             roster().InputData(4, 5031, false, 1, false, 0);
             roster().Tutorial_SoldierFormation_Three();
             user.level = 2;
         }
     }
-    if (passed(Battle_SoldierUpGrade)) {
+    if (isCompleted(Battle_SoldierUpGrade)) {
         roster().Tutorial_SoldierFormation_Three();
-        keys(12);
+        setKeyCount(12);
     }
     runningLesson.MemBattleTutorialEnd = true;
 }
@@ -86,11 +86,11 @@ SoldierPtr CTutorialPlayerData::SoldierSetting(std::uint32_t code, std::int64_t 
     return soldier;
 }
 
-void CTutorialPlayerData::keys(int count) {
+void CTutorialPlayerData::setKeyCount(int count) {
     MemTutorial_UserData.KeyDataList = {{.key_pk = 1, .key_count = count}};
     CPlayerManager::GetInst().SetKeyData(MemTutorial_UserData.KeyDataList[0]);
 }
 
-void CTutorialPlayerData::won(int stage) {
+void CTutorialPlayerData::addClearedStage(int stage) {
     MemTutorial_UserData.DungeonDataList.push_back(DungeonDataMgr::ClearDungoenDataSetting(stage, 1100000 + stage));
 }

@@ -12,8 +12,8 @@ public:
 private:
     void TutorialUserDataSetting();
     static SoldierPtr SoldierSetting(std::uint32_t code, std::int64_t pk);
-    void keys(int count);
-    void won(int stage);
+    void setKeyCount(int count);
+    void addClearedStage(int stage);
 
     C2G_USER_DATA_ACK MemTutorial_UserData;
 };

@@ -10,7 +10,7 @@ enum { training = 1, dressing, evolving, selling = 8, transcending = 11 };  // q
 
 struct Purse {
     Common::ShopCostType money;
-    std::int32_t CPlayerData::*holds;
+    std::int32_t CPlayerData::*amount;
     void (CPlayerManager::*set)(std::int32_t);
 };
 constexpr Purse purses[] = {
@@ -27,7 +27,7 @@ const Purse* purseOf(Common::ShopCostType money) {
     return found == std::end(purses) ? nullptr : found;
 }
 
-void put(Common::ShopCostType money, std::int32_t amount) {
+void setMoney(Common::ShopCostType money, std::int32_t amount) {
     const auto* purse = purseOf(money);
     if (!purse) return;
     auto& manager = CPlayerManager::GetInst();
@@ -39,18 +39,18 @@ void lendSoldiers(const CTutorialList& quest) {
     const bool trained = quest.Index == evolving || quest.Index == transcending;
     roster().MemSoldierData.clear();
     for (std::size_t i = 0; i < quest.SoldierID.size(); ++i)
-        roster().InputData_First({.soldier_pk = quest.SoldierPK[i] + PretendedState::keys,
+        roster().InputData_First({.soldier_pk = quest.SoldierPK[i] + PretendedState::idOffset,
                                   .soldier_code = quest.SoldierID[i],
                                   .level = trained ? 1 : quest.SoldierLv[i],
                                   .enchant = trained ? quest.SoldierLv[i] : 0});
-    const bool led = quest.Index == training || quest.Index == dressing || quest.Index == selling;
-    if (led && !quest.SoldierPK.empty()) roster().ChangeLeader(quest.SoldierPK[0] + PretendedState::keys);
+    const bool hasLeader = quest.Index == training || quest.Index == dressing || quest.Index == selling;
+    if (hasLeader && !quest.SoldierPK.empty()) roster().ChangeLeader(quest.SoldierPK[0] + PretendedState::idOffset);
 }
 
 void lendItems(const CTutorialList& quest) {
     store().ClearItems();
     for (std::size_t i = 0; i < quest.ItemID.size(); ++i)
-        store().AddNewItem({.item_pk = quest.ItemPK[i] + PretendedState::keys,
+        store().AddNewItem({.item_pk = quest.ItemPK[i] + PretendedState::idOffset,
                             .item_code = quest.ItemID[i],
                             .mainoption = quest.ItemOption[i],
                             .mainvalue = quest.ItemValue[i],
@@ -58,8 +58,8 @@ void lendItems(const CTutorialList& quest) {
                            false);
     store().MemStoneLIst.clear();
     for (std::size_t i = 0; i < quest.MaterialID.size(); ++i)
-        store().AddNewStoneItem(
-            SMaterialItemData{quest.MaterialPK[i] + PretendedState::keys, quest.MaterialID[i], quest.MaterialCnt[i]});
+        store().AddNewStoneItem(SMaterialItemData{quest.MaterialPK[i] + PretendedState::idOffset, quest.MaterialID[i],
+                                                  quest.MaterialCnt[i]});
 }
 
 void lendEngines(const CTutorialList& quest) {
@@ -85,26 +85,26 @@ PretendedState::PretendedState(const CTutorialList& quest) {
     lendItems(quest);
     lendEngines(quest);
     for (std::size_t i = 0; i < quest.MoneyType.size(); ++i)
-        put(static_cast<Common::ShopCostType>(quest.MoneyType[i]), quest.MoneyValue[i]);
+        setMoney(static_cast<Common::ShopCostType>(quest.MoneyType[i]), quest.MoneyValue[i]);
     lendCrusade();
 }
 
-PretendedState::~PretendedState() { aside(true); }
+PretendedState::~PretendedState() { suspend(true); }
 
-void PretendedState::aside(bool on) {
-    if (std::exchange(isAside, on) == on) return;
+void PretendedState::suspend(bool on) {
+    if (std::exchange(suspended, on) == on) return;
     std::swap(roster(), soldiers);
     std::swap(store(), items);
     std::swap(CTownUnitManager::GetInst(), engines);
-    std::swap(crusade(), week);
+    std::swap(crusade(), crusadeState);
     for (auto& one : purses) {
-        const auto other = std::exchange(purse.*one.holds, player().*one.holds);
+        const auto other = std::exchange(purse.*one.amount, player().*one.amount);
         (CPlayerManager::GetInst().*one.set)(other);
     }
 }
 
-std::int32_t PretendedState::left(const CTutorialList& quest, Common::ShopCostType money) {
-    const auto told = std::ranges::find(quest.MoneyType, static_cast<int>(money));
-    if (told != quest.MoneyType.end()) return quest.ChangeMoneyValue[told - quest.MoneyType.begin()];
-    return player().*purseOf(money)->holds;
+std::int32_t PretendedState::remaining(const CTutorialList& quest, Common::ShopCostType money) {
+    const auto entry = std::ranges::find(quest.MoneyType, static_cast<int>(money));
+    if (entry != quest.MoneyType.end()) return quest.ChangeMoneyValue[entry - quest.MoneyType.begin()];
+    return player().*purseOf(money)->amount;
 }

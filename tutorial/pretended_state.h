@@ -13,24 +13,24 @@ struct CTutorialList;
 class PretendedState {
 public:
     // Added to the ids of the quest's soldiers and items, so that they differ from all real ones.
-    static constexpr std::int64_t keys = std::int64_t(1) << 62;
+    static constexpr std::int64_t idOffset = std::int64_t(1) << 62;
 
     explicit PretendedState(const CTutorialList& quest);
     ~PretendedState();
     PretendedState(const PretendedState&) = delete;
 
-    void aside(bool on);  // true: the player's own things are back until aside(false)
+    void suspend(bool on);  // true: the player's own things are back until suspend(false)
 
     // The amount of this currency that the player has left after the quest's request.
-    static std::int32_t left(const CTutorialList& quest, Common::ShopCostType money);
+    static std::int32_t remaining(const CTutorialList& quest, Common::ShopCostType money);
 
 private:
-    // The state that isn't in use: the player's own things, or the lent ones while isAside is set
-    bool isAside = false;
+    // The state that isn't in use: the player's own things, or the lent ones while `suspended` is set
+    bool suspended = false;
     CSoldierDataManager soldiers = roster();
     CItemInventoryDataMgr items = store();
     CTownUnitManager engines = CTownUnitManager::GetInst();
-    CBurningCrusadeManager week = crusade();
+    CBurningCrusadeManager crusadeState = crusade();
     CPlayerData purse = player();
     const Prefs::Unkept device;
 };

@@ -9,12 +9,12 @@ namespace {
 // The guide says that a quest is completed, and mentions a reward if there is one to collect. A tap leads to the
 // quests.
 class CGUITutorialNPCTalk : public INGUIWin {
-    Ref<Label> said = at("Text_Bg/Label_Contents");
+    Ref<Label> text = at("Text_Bg/Label_Contents");
 
     void Init() override { at("BG")->onClick(CloseBtn); }
     void Open() override {
-        const auto waits = [](auto& quest) { return CTutorialMngr::stateOf(quest) == CTutorialMngr::done; };
-        said->say(std::ranges::any_of(tables().MemTutorialQuestList, waits) ? 97258 : 97259);
+        const auto hasReward = [](auto& quest) { return CTutorialMngr::stateOf(quest) == CTutorialMngr::done; };
+        text->say(std::ranges::any_of(tables().MemTutorialQuestList, hasReward) ? 97258 : 97259);
         FModManager::GetInst().PlaySoundUI(6014);
     }
 

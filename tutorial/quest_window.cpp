@@ -8,7 +8,7 @@
 namespace {
 constexpr auto className = "CGUITutorial_Quest";
 const WindowClass<CGUITutorial_Quest> known{className};
-constexpr int unpaid = 0;  // tab of the quests that aren't rewarded yet
+constexpr int unrewardedTab = 0;
 }
 
 void CGUITutorial_Quest_Bar::SetData(const CTutorialList& quest) {
@@ -22,11 +22,11 @@ void CGUITutorial_Quest_Bar::SetData(const CTutorialList& quest) {
 
     MemBtnTxt->say(done ? 4898 : 4897);  // "Take it", "Begin"
     MemBtn->get<Picture>()->name(done ? "button_gold" : "button_blue");
-    const auto go = [&quest, done] {
+    const auto startOrCollect = [&quest, done] {
         done ? SendTutorialComplete(quest.Index) : void(CTutorialMngr::GetInst().Open(quest));
     };
-    MemBtn->onClick(go);
-    MemCoverBtn->onClick(go);
+    MemBtn->onClick(startOrCollect);
+    MemCoverBtn->onClick(startOrCollect);
     MemCover->show(rewarded || std::cmp_less(player().Level, quest.Level));
     for (auto* part : {&MemCoverTxt, &MemCoverBtn}) (*part)->show(rewarded);
 }
@@ -48,13 +48,13 @@ void CGUITutorial_Quest::ChangeTap(int tab) {
     MemTutorialList.clear();
     for (auto& quest : tables().MemTutorialQuestList)
         if (CTutorialMngr::listed(quest) &&
-            (CTutorialMngr::stateOf(quest) == CTutorialMngr::rewarded) == (tab != unpaid))
+            (CTutorialMngr::stateOf(quest) == CTutorialMngr::rewarded) == (tab != unrewardedTab))
             MemTutorialList.push_back(&quest);
     MemScroll.ReSelectData(static_cast<int>(MemTutorialList.size()));
     const auto isDone = [](auto* quest) { return CTutorialMngr::stateOf(*quest) == CTutorialMngr::done; };
     const auto reward = std::ranges::find_if(MemTutorialList, isDone);
     if (reward != MemTutorialList.end()) MemScroll.show(static_cast<int>(reward - MemTutorialList.begin()));
-    MemEmpty->say(tab == unpaid ? 4904 : 4040);
+    MemEmpty->say(tab == unrewardedTab ? 4904 : 4040);
 }
 
 void CGUITutorial_Quest::UpdateScroll() {

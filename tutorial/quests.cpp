@@ -10,15 +10,16 @@
 
 namespace {
 std::string keyOf(const CTutorialList& quest) { return fmt::format("{}_PT{}", player().accountpk, quest.Index); }
-constexpr int check = 3;  // factor of the stored value; the lobby's mark treats a stored 1 as not done
+constexpr int stateFactor = 3;  // the lobby's mark treats a stored 1 as not done
 
-void keepBack(PACKET request, const std::string& body, bool& answered) {
-    if (const auto* quest = CTutorialMngr::GetInst().lending()) answered |= answerInPlace(*quest, request, body);
+void respondIfLending(PACKET request, const std::string& body, bool& answered) {
+    if (const auto* quest = CTutorialMngr::GetInst().lending()) answered |= respondLocally(*quest, request, body);
 }
-const Listener asked{News::requestLeaves, keepBack};
+const Listener requestSent{News::requestLeaves, respondIfLending};
 // Messages from the server are about the player's own things, so these are back while one is applied.
-const Listener heard{News::serverSpeaks, [](bool now) { CTutorialMngr::GetInst().serverSpeaks(now); }};
-const Listener lent{News::allIsPretended, [](bool& all) { all |= CTutorialMngr::GetInst().lending() != nullptr; }};
+const Listener messageReceived{News::serverSpeaks, [](bool now) { CTutorialMngr::GetInst().suspendLending(now); }};
+const Listener allPretended{News::allIsPretended,
+                            [](bool& all) { all |= CTutorialMngr::GetInst().lending() != nullptr; }};
 }
 
 const CTutorialList* CTutorialMngr::find(int index) {
@@ -33,8 +34,8 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std:
     listed(quest) ? windows().ALLCloseWindow() : windows().ClouseWindow("WindowAllClose");  // leaves popups open
     running = &quest;
     if (listed(quest)) pretended.emplace(quest);
-    const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
-    if (lessons().play(sheet, by, whenOver, 0, quest.TalkID)) return true;
+    const auto onEnd = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
+    if (lessons().play(sheet, by, onEnd, 0, quest.TalkID)) return true;
     EndTutorial(false, {});
     return false;
 }
@@ -52,10 +53,10 @@ void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
 }
 
 CTutorialMngr::State CTutorialMngr::stateOf(const CTutorialList& quest) {
-    return static_cast<State>(std::clamp(Prefs::get(keyOf(quest), 0) / check / std::max(quest.Index, 1), 0, 2));
+    return static_cast<State>(std::clamp(Prefs::get(keyOf(quest), 0) / stateFactor / std::max(quest.Index, 1), 0, 2));
 }
 void CTutorialMngr::setState(const CTutorialList& quest, State state) {
-    Prefs::set(keyOf(quest), quest.Index * state * check);
+    Prefs::set(keyOf(quest), quest.Index * state * stateFactor);
 }
 
 // The reward

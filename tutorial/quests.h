@@ -17,8 +17,8 @@ public:
     bool Open(const CTutorialList& quest, CLessons::Ended ended = {}, std::string sheet = {});
     const CTutorialList* lending() const { return pretended ? running : nullptr; }  // null: no quest lends anything
 
-    void serverSpeaks(bool now) {
-        if (pretended) pretended->aside(now);
+    void suspendLending(bool on) {
+        if (pretended) pretended->suspend(on);
     }
 
     // The player's progress in a quest. Only this device knows it, until the reward is requested.

@@ -8,10 +8,10 @@
 namespace {
 const Listener sceneEnds{News::sceneLeft, [] { lessons().stop(); }};
 const Listener linkEnds{News::linkIsLost, [] { lessons().stop(); }};
-const Listener oneRuns{News::doesTutorialRun, [](bool& one) { one |= lessons().holds(); }};
+const Listener oneRuns{News::doesTutorialRun, [](bool& one) { one |= lessons().blocksInput(); }};
 }
 
-bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from, const std::vector<int>& talks) {
+bool CLessons::play(const std::string& sheet, By by, Ended onEnd, int from, const std::vector<int>& talks) {
     if (runs() && by == By::itself) return false;
     stop();
     auto* lesson = INGUIWinMgr::GetAnchorObject("lesson", 0);
@@ -23,29 +23,29 @@ bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from, c
     }
     steps->moveTo(*lesson);
     MemSheet = sheet;
-    begunBy = by;
-    ended = std::move(whenOver);
+    startedBy = by;
+    ended = std::move(onEnd);
     played = lesson;
     lesson->add<PlayedLesson>().begin(*steps, from, talks);
     return true;
 }
 
 void CLessons::stop() {
-    if (runs()) over(false);
+    if (runs()) finish(false);
 }
 
 void CLessons::skip() {
-    if (runs()) over(begunBy == By::itself);
+    if (runs()) finish(startedBy == By::itself);
 }
 
-void CLessons::over(bool done) {
+void CLessons::finish(bool done) {
     const auto lesson = std::exchange(played, {});
     if (lesson) lesson->destroy();
     MemSheet.clear();
     MemDone = done;
-    if (const auto tell = std::exchange(ended, {})) tell(done);
+    if (const auto callback = std::exchange(ended, {})) callback(done);
 }
 
-bool CLessons::holds() const { return played && !played->get<PlayedLesson>()->strayed(); }
+bool CLessons::blocksInput() const { return played && !played->get<PlayedLesson>()->playerLeft(); }
 int CLessons::line() const { return played ? played->get<PlayedLesson>()->line() : 0; }
 Object* CLessons::awaited() const { return played ? played->get<PlayedLesson>()->awaited() : nullptr; }

@@ -14,12 +14,12 @@
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
 //   5   +Look=CGUISoldierUpgrade,Reinforcement #90                shows a control and text 90 until the next tap
 //   6   +Await=-,Pop/Digits                                       waits until this is visible or, as in
-//                                                                 +Await=usefulSkill, until a LessonSign holds.
+//                                                                 +Await=usefulSkill, until a LessonCondition holds.
 //                                                                 It may show a text meanwhile
 //   7   +Talk=1001                                                a dialogue: its first row in "tutorialdialogue"
 //   7b  +Talk=2034,brief                                          likewise, but one tap is enough for each line
 //   7c  +Talk=2014,later                                          likewise, after a pause to look at the screen
-//   8   +Do=open,CGUIArenaFormationAttack                         runs a LessonDeed
+//   8   +Do=open,CGUIArenaFormationAttack                         runs a LessonAction
 //
 // A control is named by its window and path; the window "-" stands for the whole screen. The row "free" is the first
 // one without a tick. "+Say=#90" says text 90. After a step that sends a request, an Await must wait for its result,
@@ -42,7 +42,7 @@ public:
     void skip();  // likewise, but a lesson that began by itself counts as done
 
     bool runs() const { return bool(played); }
-    bool holds() const;  // blocks the back key, scrolling and automatic popups; false if the player has left its window
+    bool blocksInput() const;  // back key, scrolling and automatic popups; false if the player has left its window
     bool lastWasDone() const { return MemDone; }
     const std::string& name() const { return MemSheet; }
     int line() const;         // number of the current line, such as 2 for "2b"; 0: no lesson runs
@@ -50,21 +50,21 @@ public:
 
 private:
     friend class PlayedLesson;
-    void over(bool done);
+    void finish(bool done);
 
     Ref<Object> played;
     std::string MemSheet;
-    By begunBy{};
+    By startedBy{};
     Ended ended;
     bool MemDone = false;
 };
 inline CLessons& lessons() { return CLessons::GetInst(); }
 
-// Defines what "+Do=name,fact" does: `const LessonDeed open{"open", [](const std::string& window) { ... }};`
-struct LessonDeed {
-    LessonDeed(std::string name, std::function<void(const std::string& fact)> does);
+// Defines what "+Do=name,fact" does: `const LessonAction open{"open", [](const std::string& window) { ... }};`
+struct LessonAction {
+    LessonAction(std::string name, std::function<void(const std::string& fact)> does);
 };
 // Defines when "+Await=name" continues.
-struct LessonSign {
-    LessonSign(std::string name, std::function<bool()> holds);
+struct LessonCondition {
+    LessonCondition(std::string name, std::function<bool()> holds);
 };

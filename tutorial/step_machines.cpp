@@ -20,7 +20,7 @@ constexpr StepMachine machines[] = {
     {"CSkillBookTutorialManager", 7, 0},  // skill books can't be equipped, so this lesson never starts
 };
 
-void note(std::int64_t lesson) {
+void saveLessons(std::int64_t lesson) {
     if (lesson) server().SendTutorial(lesson);
 }
 }
@@ -33,10 +33,10 @@ const StepMachine* StepMachine::named(std::string_view name) {
 bool StepMachine::start() const {
     const auto* row = CTutorialMngr::find(quest);
     const auto ended = [this](bool learned) {
-        if (learned) note(done);
+        if (learned) saveLessons(done);
     };
     if (!row || player().Tutorial & begun || !CTutorialMngr::GetInst().Open(*row, ended, sheet)) return false;
-    note(begun);
+    saveLessons(begun);
     return true;
 }
 

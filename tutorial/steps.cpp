@@ -9,7 +9,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-using Now = PlayedLesson::Now;
+using State = PlayedLesson::State;
 
 // Counts the taps on a control of the real screen. It stays attached to the control, and later lessons use it too.
 class TapCounter : public Component {
@@ -36,51 +36,51 @@ protected:
 
     void begin(PlayedLesson&) override { counter = {}; }
 
-    Now look(PlayedLesson& lesson) override {
-        if (counter && counter->taps != before) return Now::done;
-        auto* found = lesson.inReach(control);
+    State check(PlayedLesson& lesson) override {
+        if (counter && counter->taps != tapsBefore) return State::done;
+        auto* found = lesson.findTappable(control);
         lesson.pointAt(found, false);
-        if (!found) return lesson.guard->shown() ? Now::waits : Now::lost;
+        if (!found) return lesson.guard->shown() ? State::waiting : State::blocked;
         if (!counter || &counter->object() != found) {
             auto* known = found->get<TapCounter>();
             counter = known ? known : &found->add<TapCounter>();
-            before = counter->taps;
+            tapsBefore = counter->taps;
             counter->guard = lesson.guard.get();
         }
-        return Now::waits;
+        return State::waiting;
     }
 
-    bool bringsBack() override { return control.inReach() != nullptr; }
+    bool canReturnHere() override { return control.findTappable() != nullptr; }
     Object* awaited(const PlayedLesson&) const override {
-        auto* found = control.inReach();
+        auto* found = control.findTappable();
         return counter && found == &counter->object() ? found : nullptr;
     }
 
     Control control;
     Ref<TapCounter> counter;
-    int before = 0;
+    int tapsBefore = 0;
 };
 
 // Shows the player a control, until they tap anywhere.
 class Look : public Point {
     std::unique_ptr<Component> clone() const override { return std::make_unique<Look>(*this); }
     void begin(PlayedLesson&) override { seen = false; }
-    Now look(PlayedLesson& lesson) override {
-        if (seen) return Now::done;
+    State check(PlayedLesson& lesson) override {
+        if (seen) return State::done;
         auto* found = control.find();
-        if (found && (!found->visible() || noticeShows() || announced(lesson, *found))) found = nullptr;
+        if (found && (!found->visible() || isScreenCovered() || isCovered(lesson, *found))) found = nullptr;
         lesson.pointAt(found, true);
-        return found ? Now::waits : Now::lost;
+        return found ? State::waiting : State::blocked;
     }
-    void heard() override { seen = true; }
-    bool bringsBack() override { return false; }
+    void coverTapped() override { seen = true; }
+    bool canReturnHere() override { return false; }
     Object* awaited(const PlayedLesson& lesson) const override {
-        return lesson.over().visible() ? &lesson.over() : nullptr;
+        return lesson.controlCover().visible() ? &lesson.controlCover() : nullptr;
     }
 
     // Returns true if something covers this button, such as the popup that announces a new week.
-    bool announced(PlayedLesson& lesson, const Object& button) const {
-        return button.touch() && button.touch()->takes() && !lesson.inReach(control);
+    bool isCovered(PlayedLesson& lesson, const Object& button) const {
+        return button.touch() && button.touch()->takes() && !lesson.findTappable(control);
     }
     bool seen = false;
 };
@@ -98,7 +98,7 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Say>(*this); }
 
     void begin(PlayedLesson& lesson) override {
-        read = speaks = touched = false;
+        read = speaking = touched = false;
         std::string said = isText ? CStringManager::GetInst().GetLsmString(line) : "";
         if (const auto* row = isText ? nullptr : tables().MemTutorialData.find(line)) said = row->Text.now();
         read = said.empty();
@@ -106,69 +106,69 @@ protected:
         lesson.guide.ViewNPC(std::move(said));
     }
 
-    Now look(PlayedLesson& lesson) override {
-        if (read) return Now::done;
-        if (speaks && control && !control.windowShows()) return Now::done;
+    State check(PlayedLesson& lesson) override {
+        if (read) return State::done;
+        if (speaking && control && !control.isWindowVisible()) return State::done;
         lesson.guide.touchable(false);
-        const bool due = !noticeShows() && (!control || lesson.inReach(control));
+        const bool due = !isScreenCovered() && (!control || lesson.findTappable(control));
         lesson.guide.touchable(true);
-        if (due != speaks) {
-            lesson.standOff(control ? control.find() : nullptr);
-            lesson.guide.HideNPC(speaks = due);
+        if (due != speaking) {
+            lesson.moveGuideAwayFrom(control ? control.find() : nullptr);
+            lesson.guide.HideNPC(speaking = due);
         }
         lesson.guide.ProgressTxt();
-        touched = touched && speaks;
-        if (std::exchange(touched, false) && (lesson.guide.CanNext() || brief())) read = true;
-        return speaks || !control ? Now::waits : Now::lost;
+        touched = touched && speaking;
+        if (std::exchange(touched, false) && (lesson.guide.CanNext() || isBrief())) read = true;
+        return speaking || !control ? State::waiting : State::blocked;
     }
 
     void end(PlayedLesson& lesson) override { lesson.guide.HideNPC(false); }
-    void heard() override { touched = true; }
+    void coverTapped() override { touched = true; }
     Object* awaited(const PlayedLesson& lesson) const override {
-        return speaks ? &lesson.guide.TouchEventObj() : nullptr;
+        return speaking ? &lesson.guide.TouchEventObj() : nullptr;
     }
 
-    virtual bool brief() const { return false; }  // one tap is enough, even if the line isn't complete
+    virtual bool isBrief() const { return false; }  // one tap is enough, even if the line isn't complete
 
     int line = 0;
     Control control;
-    bool isText = false, speaks = false, touched = false, read = false;
+    bool isText = false, speaking = false, touched = false, read = false;
 };
 
 class Remark : public Say {
     std::unique_ptr<Component> clone() const override { return std::make_unique<Remark>(*this); }
-    bool brief() const override { return true; }
+    bool isBrief() const override { return true; }
 };
 
-auto& signs() {
+auto& conditions() {
     static std::map<std::string, std::function<bool()>> all;
     return all;
 }
 
-// Waits until an object is visible or a LessonSign holds. Meanwhile the player is free to do anything.
+// Waits until an object is visible or a LessonCondition holds. Meanwhile the player is free to do anything.
 class Await : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
-        sign = facts.at(0);
+        condition = facts.at(0);
         control = Control(facts, 0);
-        return facts.size() >= 2 || signs().contains(sign);
+        return facts.size() >= 2 || conditions().contains(condition);
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
-    void begin(PlayedLesson& lesson) override { lesson.remind(); }
-    bool settles() const override { return true; }
-    Now look(PlayedLesson&) override {
-        if (const auto known = signs().find(sign); known != signs().end())
-            return known->second() ? Now::done : Now::lost;
+    void begin(PlayedLesson& lesson) override { lesson.showText(); }
+    bool isCheckpoint() const override { return true; }
+    State check(PlayedLesson&) override {
+        if (const auto known = conditions().find(condition); known != conditions().end())
+            return known->second() ? State::done : State::blocked;
         const auto* found = control.find();
-        return found && found->visible() ? Now::done : Now::lost;
+        return found && found->visible() ? State::done : State::blocked;
     }
-    std::string sign;
+    std::string condition;
     Control control;
 };
 
 // Plays a dialogue, after the player has closed any open popup.
 class Talk : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
-        brief = facts.size() > 1 && facts[1] == "brief";
+        isBrief = facts.size() > 1 && facts[1] == "brief";
         pause = facts.size() > 1 && facts[1] == "later" ? 1.5f : 0;
         return (talk = std::atoi(facts.at(0).c_str())) > 0;
     }
@@ -176,45 +176,45 @@ class Talk : public PlayedLesson::Step {
     void begin(PlayedLesson& lesson) override {
         begun = false;
         waited = 0;
-        if (!noticeShows()) lesson.keepGuard();  // a quick second tap would close what the dialogue is about
+        if (!isScreenCovered()) lesson.blockDoubleTap();  // a quick second tap would close what the dialogue is about
     }
-    Now look(PlayedLesson& lesson) override {
+    State check(PlayedLesson& lesson) override {
         if (!begun && (waited += Clock::realDt()) < pause) {
-            lesson.keepGuard();
-            return Now::waits;
+            lesson.blockDoubleTap();
+            return State::waiting;
         }
-        if (begun && CTalkTutorialManager::GetInst().IsTalk()) return Now::done;
-        if (!begun && (begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk, brief);
-        return Now::waits;
+        if (begun && CTalkTutorialManager::GetInst().IsTalk()) return State::done;
+        if (!begun && (begun = !isScreenCovered())) CTalkTutorialManager::GetInst().StartTalk(talk, isBrief);
+        return State::waiting;
     }
-    bool comes() const override { return begun && !CTalkTutorialManager::touched(); }
-    Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
+    bool isAboutToShow() const override { return begun && !CTalkTutorialManager::tapTarget(); }
+    Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::tapTarget(); }
     int talk = 0;
-    bool brief = false, begun = false;
+    bool isBrief = false, begun = false;
     float pause = 0, waited = 0;  // real seconds
 };
 
-auto& deeds() {
+auto& actions() {
     static std::map<std::string, std::function<void(const std::string&)>> all;
     return all;
 }
 
-// Runs a LessonDeed.
+// Runs a LessonAction.
 class Do : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
         name = facts.at(0);
         if (facts.size() > 1) fact = facts[1];
-        return deeds().contains(name);
+        return actions().contains(name);
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Do>(*this); }
-    void begin(PlayedLesson&) override { deeds().at(name)(fact); }
-    bool passes() const override { return true; }
-    Now look(PlayedLesson&) override { return Now::done; }
+    void begin(PlayedLesson&) override { actions().at(name)(fact); }
+    bool isInstant() const override { return true; }
+    State check(PlayedLesson&) override { return State::done; }
     std::string name, fact;
 };
 
-const LessonDeed open{"open", [](const std::string& window) { windows().OpenWindow(window); }};
-const LessonDeed close{"close", [](const std::string& window) { windows().ClouseWindow(window); }};
+const LessonAction open{"open", [](const std::string& window) { windows().OpenWindow(window); }};
+const LessonAction close{"close", [](const std::string& window) { windows().ClouseWindow(window); }};
 
 const ComponentClass<Point> point{"Point"};
 const ComponentClass<Look> see{"Look"};
@@ -225,10 +225,10 @@ const ComponentClass<Talk> talk{"Talk"};
 const ComponentClass<Do> act{"Do"};
 }
 
-LessonDeed::LessonDeed(std::string name, std::function<void(const std::string&)> does) {
-    deeds().emplace(std::move(name), std::move(does));
+LessonAction::LessonAction(std::string name, std::function<void(const std::string&)> does) {
+    actions().emplace(std::move(name), std::move(does));
 }
 
-LessonSign::LessonSign(std::string name, std::function<bool()> holds) {
-    signs().emplace(std::move(name), std::move(holds));
+LessonCondition::LessonCondition(std::string name, std::function<bool()> holds) {
+    conditions().emplace(std::move(name), std::move(holds));
 }

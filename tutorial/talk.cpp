@@ -34,7 +34,7 @@ bool CTalkTutorialManager::IsTalk() const {
     return !windows().isOpen(talk) && !windows().waiting(talk);
 }
 
-Object* CTalkTutorialManager::touched() {
+Object* CTalkTutorialManager::tapTarget() {
     const auto* talk = windows().find("CNGUIQuestDirect");
     auto* text = talk && talk->MemOpen && talk->MemWin ? talk->MemWin->child("Text_Bg") : nullptr;
     return text && text->visible() ? text : nullptr;

@@ -6,6 +6,6 @@
 class CTalkTutorialManager : public CSingleton<CTalkTutorialManager> {
 public:
     void StartTalk(int talkNum_, bool brief = false);
-    bool IsTalk() const;       // despite its name, true if no dialogue is running
-    static Object* touched();  // the object that the player must tap to continue; null if no dialogue is visible
+    bool IsTalk() const;         // despite its name, true if no dialogue is running
+    static Object* tapTarget();  // the object that the player must tap to continue; null if no dialogue is visible
 };

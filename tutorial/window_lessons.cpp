@@ -33,7 +33,7 @@ struct WindowLesson {
     eTutorial which;
     const char* name;   // of its save point
     const char* sheet;  // null: it only has a save point
-    LessonFacts more{};
+    LessonFacts facts{};
 };
 
 std::span<const WindowLesson> windowSheets() {
@@ -94,7 +94,7 @@ std::string savePoint(eTutorial lesson) { return server().GetAccountID() + lesso
 
 // Gives the made-up player of the first lessons what a lesson needs
 void lend(eTutorial lesson) {
-    const auto train = [](int first, int second, int third) {
+    const auto setLevels = [](int first, int second, int third) {
         for (std::int64_t key = 1; int level : {first, second, third})
             if (const auto soldier = roster().FindSoldierPKData(key++); soldier && level) soldier->MemLevel = level;
     };
@@ -102,24 +102,24 @@ void lend(eTutorial lesson) {
     switch (lesson) {
         using enum eTutorial;
         case Start: return roster().Dungeon_SoldierFormation_Init();
-        case SoldierFormation_Two: return train(2, 2, 0);
-        case Battle_SoldierUpGrade: manager.PlayerGold(3000); return train(4, 4, 3);
+        case SoldierFormation_Two: return setLevels(2, 2, 0);
+        case Battle_SoldierUpGrade: manager.PlayerGold(3000); return setLevels(4, 4, 3);
         case Auto_BattleReady:
             manager.PlayerGold(0);
             dungeonRun().SelectFriend.reset();
-            return train(4, 4, 3);
-        case ItemEquip: manager.BackUpLevel = player().Level = 2; return train(5, 5, 4);
+            return setLevels(4, 4, 3);
+        case ItemEquip: manager.BackUpLevel = player().Level = 2; return setLevels(5, 5, 4);
         default: return;
     }
 }
 
-void pass(eTutorial lesson) {
-    const auto passed = lessonOf(lesson).more.passed;
+void setPassedSavePoint(eTutorial lesson) {
+    const auto passed = lessonOf(lesson).facts.passed;
     if (passed != eTutorial::None) windowLessons().TutorialSavePoint(passed);
 }
-const LessonDeed passed{"passed", [](const std::string&) { pass(runningLesson.MemTutorialState); }};
+const LessonAction passed{"passed", [](const std::string&) { setPassedSavePoint(runningLesson.MemTutorialState); }};
 
-C2G_DUNGEON_ENTER_ACK entered(int kind, int code, int exp, int gold) {
+C2G_DUNGEON_ENTER_ACK enterResponse(int kind, int code, int exp, int gold) {
     dungeonRun().MemRewardData.MemRewardCode = 1085;
     return {.EnterInfo = {.TotalMonsterDropGold = gold, .RewardType = kind, .RewardValue = code, .DungeonExp = exp}};
 }
@@ -137,38 +137,38 @@ void CGUITutorialMgr::Open(eTutorial state, int stagenumber) {
     const auto* sheet = lessonOf(state).sheet;
     if (!sheet) return;
     if (runningLesson.MemBattleTutorialEnd) lend(state);
-    const auto whenOver = [state](bool done) { GetInst().ended(state, done); };
-    if (lessons().play(sheet, CLessons::By::player, whenOver, stagenumber) && lessons().runs())
+    const auto onEnd = [state](bool done) { GetInst().ended(state, done); };
+    if (lessons().play(sheet, CLessons::By::player, onEnd, stagenumber) && lessons().runs())
         runningLesson.MemTutorialState = state;
 }
 
 void CGUITutorialMgr::ended(eTutorial lesson, bool done) {
     using enum eTutorial;
-    const auto& what = lessonOf(lesson).more;
+    const auto& facts = lessonOf(lesson).facts;
     runningLesson.MemTutorialState = None;
-    if (!done) return bringBackPlayer();
-    pass(lesson);
-    if (lesson == ItemEquip) return bringBackPlayer();
-    if (what.next == None) return;
-    if (lessonOf(what.next).more.scene)
-        runningLesson.MemTutorialState = what.next;
+    if (!done) return restorePlayer();
+    setPassedSavePoint(lesson);
+    if (lesson == ItemEquip) return restorePlayer();
+    if (facts.next == None) return;
+    if (lessonOf(facts.next).facts.scene)
+        runningLesson.MemTutorialState = facts.next;
     else
-        Open(what.next);
+        Open(facts.next);
 }
 
 void CGUITutorialMgr::sceneFadesIn(eSceneID scene) {
     using enum eTutorial;
     if (scene == eSceneID::Frame_Load) return;
     if (const auto waits = std::exchange(runningLesson.MemTutorialState, None);
-        waits != None && lessonOf(waits).more.scene == scene)
+        waits != None && lessonOf(waits).facts.scene == scene)
         return Open(waits);
     if (!runningLesson.MemBattleTutorialEnd || scene != eSceneID::Frame_Lobby) return;
     BattleTutorialStart();
-    if (runningLesson.MemTutorialState == None) bringBackPlayer();
+    if (runningLesson.MemTutorialState == None) restorePlayer();
 }
 
 // Loads the real player's data again. Without a connection, the next login does so.
-void CGUITutorialMgr::bringBackPlayer() {
+void CGUITutorialMgr::restorePlayer() {
     if (!std::exchange(runningLesson.MemBattleTutorialEnd, false) || !server().connected()) return;
     server().SendUserDataReq();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
@@ -189,37 +189,37 @@ void CGUITutorialMgr::BattleTutorialStart() {
     if (*next == eTutorial::SoldierFormation_Two && !windows().isOpen(map)) windows().OpenWindow(map);
 }
 
-C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonOneRewardData() { return entered(1, 1085, 60, 140); }
-C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonTwoRewardData() { return entered(1, 5031, 66, 141); }
-C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonThreeRewardData() { return entered(2, 10001, 72, 142); }
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonOneRewardData() { return enterResponse(1, 1085, 60, 140); }
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonTwoRewardData() { return enterResponse(1, 5031, 66, 141); }
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonThreeRewardData() { return enterResponse(2, 10001, 72, 142); }
 
 // Lessons that start by themselves
 
-bool CGUITutorialMgr::due(eTutorial lesson) const {
-    const auto content = lessonOf(lesson).more.content;
+bool CGUITutorialMgr::isDue(eTutorial lesson) const {
+    const auto content = lessonOf(lesson).facts.content;
     return TutorialProcessCheck(lesson) && CExitManager::GetInst().CheckTutorial() &&
            (!content || CPlayerManager::GetInst().unlocked(*content));
 }
 
-void CGUITutorialMgr::beginIfDue(eTutorial lesson) {
-    if (!due(lesson)) return;
+void CGUITutorialMgr::startIfDue(eTutorial lesson) {
+    if (!isDue(lesson)) return;
     navi().QuestNaviClear();  // its pointer would lead elsewhere
     TutorialSavePoint(lesson);
     Open(lesson);
 }
 
-void CGUITutorialMgr::LobbyContentsStart(eTutorial type) { beginIfDue(type); }
+void CGUITutorialMgr::LobbyContentsStart(eTutorial type) { startIfDue(type); }
 
 // Waits until the next visit if the player has just reached a new level.
 void CGUITutorialMgr::LobbyTutorialStart() {
     if (!lobbyIsBare() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
-    beginIfDue(due(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
+    startIfDue(isDue(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
 }
 
 void CGUITutorialMgr::LobbyTutorialLevelCheck_BlockWinOpen() {
     using enum eTutorial;
     const auto isNew = [this](eTutorial lesson) {
-        return due(lesson) && std::cmp_equal(tables().UnlockLevel(*lessonOf(lesson).more.content), player().Level);
+        return isDue(lesson) && std::cmp_equal(tables().UnlockLevel(*lessonOf(lesson).facts.content), player().Level);
     };
     if (lobbyIsBare() &&
         std::ranges::any_of(std::initializer_list{InfinityTower, TownAdmission, WeekDun, Arena}, isNew))

@@ -23,8 +23,8 @@ public:
     void sceneFadesIn(Common::eSceneID scene);        // starts the lesson that waits for this scene; drops any other
 
     // Some lessons start by themselves once the player has reached their level. They count as completed from then on.
-    bool due(eTutorial lesson) const;
-    void beginIfDue(eTutorial lesson);
+    bool isDue(eTutorial lesson) const;
+    void startIfDue(eTutorial lesson);
     void LobbyContentsStart(eTutorial type);      // starts this lesson if it is due
     void LobbyTutorialStart();                    // starts one for the arena or the weekly dungeons
     void LobbyTutorialLevelCheck_BlockWinOpen();  // covers the lobby if one unlocks at this level
@@ -44,6 +44,6 @@ public:
 
 private:
     void ended(eTutorial lesson, bool done);
-    void bringBackPlayer();
+    void restorePlayer();
 };
 inline CGUITutorialMgr& windowLessons() { return CGUITutorialMgr::GetInst(); }
