@@ -14,11 +14,11 @@
 #include "player/town_unit_manager.h"
 
 namespace {
-auto& own() { return CPlayerManager::GetInst(); }
+auto& playerManager() { return CPlayerManager::GetInst(); }
 
 const Answer<C2G_CHEAT_SOLDIER_ACK> soldier{[](const auto& ack) {
-    const auto& told = ack.SoldierData;
-    roster().ChangeSoldier(told.soldier_pk, CSoldierDataManager::ServerSoldierDataPasing(told, false));
+    const auto& record = ack.SoldierData;
+    roster().ChangeSoldier(record.soldier_pk, CSoldierDataManager::ServerSoldierDataPasing(record, false));
 }};
 
 // The response contains either an item or a material. The other one has no key and is ignored.
@@ -32,12 +32,12 @@ const Answer<C2G_CHEAT_MONEY_ACK> money{[](const auto& ack) {
     switch (ack.MoneyType) {
         case 1: player().Gold = ack.Money; break;
         case 2: player().Honor = ack.Money; break;
-        case 3: own().PlayerFreeCash(ack.Money); break;
+        case 3: playerManager().PlayerFreeCash(ack.Money); break;
         case 4: player().KeyValue = ack.Money; break;
-        case 7: own().PlayerBuyCash(ack.Money); break;
-        case 8: own().PlayerArenaPoint(ack.Money); break;
-        case 9: own().PlayerWarfareTrophy(ack.Money); break;
-        case 10: own().PlayerAurelLight(ack.Money); break;
+        case 7: playerManager().PlayerBuyCash(ack.Money); break;
+        case 8: playerManager().PlayerArenaPoint(ack.Money); break;
+        case 9: playerManager().PlayerWarfareTrophy(ack.Money); break;
+        case 10: playerManager().PlayerAurelLight(ack.Money); break;
     }
 }};
 
@@ -51,7 +51,7 @@ const Answer<C2G_CHEAT_VIP_LEVEL_ACK> vip{[](const auto& ack) {
     player().KeyMaxTime = ack.KeyMaxtime;
 }};
 const Answer<C2G_CHEAT_CARAT_ACCRUE_ACK> purchases{[](const auto& ack) { player().CashSavePoint = ack.AccrueCarat; }};
-const Answer<C2G_CHEAT_SIEGEKEY_RESET_ACK> siegeKeys{[](const auto& ack) { own().SetKeyData(ack.KeyData); }};
+const Answer<C2G_CHEAT_SIEGEKEY_RESET_ACK> siegeKeys{[](const auto& ack) { playerManager().SetKeyData(ack.KeyData); }};
 const Answer<C2G_CHEAT_ACHIEVEMENT_ACK> achievement{[](const auto&) {}};   // the count arrives in another message
 const Answer<C2G_CHEAT_ARENAMATCH_RESET_ACK> attacks{[](const auto&) {}};  // arrives when the player enters the arena
 const Answer<C2G_CHEAT_DAILY_DUNGEON_ACK> openings{[](const auto&) {}};    // the openings arrive in another message
@@ -64,11 +64,11 @@ void remove(std::int64_t soldier) {
     roster().Delete(soldier);
 }
 
-const Answer<C2G_CHEAT_SOLDIER_DELETE_ACK> soldiersGone{[](const auto& ack) {
-    std::vector<std::int64_t> gone;
+const Answer<C2G_CHEAT_SOLDIER_DELETE_ACK> soldiersDeleted{[](const auto& ack) {
+    std::vector<std::int64_t> deleted;
     for (auto& [key, one] : roster().MemSoldierData)
-        if (!std::ranges::count(ack.SoldierList, key)) gone.push_back(key);
-    for (const auto key : gone) remove(key);
+        if (!std::ranges::count(ack.SoldierList, key)) deleted.push_back(key);
+    for (const auto key : deleted) remove(key);
     roster().SaveFormationData();
 }};
 
@@ -85,8 +85,8 @@ const Answer<C2G_CHEAT_HELLDUNGEON_RESET_ACK> hell{[](const auto& ack) {
         if (const auto* row = tables().GetDungeonBaseData(map); row && row->Type == Common::eMapType::Hell)
             old.push_back(map);
     for (const auto map : old) player().MemClearDungoenData.erase(map);
-    for (auto& told : ack.ClearList)
-        if (told.dungeon_pk) DungeonDataMgr::record(told);
+    for (auto& entry : ack.ClearList)
+        if (entry.dungeon_pk) DungeonDataMgr::record(entry);
 }};
 
 const Answer<C2G_CHEAT_PLAY_EVENT_ACK> event{[](const auto& ack) {
@@ -117,6 +117,6 @@ const Answer<C2G_CHEAT_TOWNWEAPON_ACK> engine{[](const auto& ack) {
 const Answer<C2G_CHEAT_GUILD_UPDATE_ACK> guildGrown{[](const auto& ack) {
     guild().MemGuildInfo.level = static_cast<std::int16_t>(ack.Level);
     guild().MemGuildInfo.exp = ack.Exp;
-    own().PlayerGallon(ack.Coin);
+    playerManager().PlayerGallon(ack.Coin);
 }};
 }

@@ -13,17 +13,17 @@ using Common::eFormationSlot;
 
 namespace {
 // Limits a number to the field of the message. The server refuses such large numbers in any case.
-std::int8_t small(int value) {
+std::int8_t toInt8(int value) {
     using Limits = std::numeric_limits<std::int8_t>;
     return static_cast<std::int8_t>(std::clamp<int>(value, Limits::min(), Limits::max()));
 }
 
 template <class Request>
-void sendTimes(const Request& request, int times) {
-    for (times = std::min(times, CCheatManager::mostAtOnce); times > 0; --times) server().Send(request);
+void sendRepeatedly(const Request& request, int times) {
+    for (times = std::min(times, CCheatManager::maxRequests); times > 0; --times) server().Send(request);
 }
 
-CCheatManager::Option bestOf(std::uint32_t choices) {
+CCheatManager::Option bestOption(std::uint32_t choices) {
     const auto all = tables().GetItemOptionDictionary(choices);
     return all.empty() ? CCheatManager::Option{}
                        : CCheatManager::Option{static_cast<int>(all.back()->Option), all.back()->MaxValue};
@@ -31,10 +31,10 @@ CCheatManager::Option bestOf(std::uint32_t choices) {
 }
 
 void CCheatManager::SendUserLv(int level) { server().Send(C2G_CHEAT_LEVEL_REQ{level}); }
-void CCheatManager::SendUserVIPLv(int level) { server().Send(C2G_CHEAT_VIP_LEVEL_REQ{small(level)}); }
+void CCheatManager::SendUserVIPLv(int level) { server().Send(C2G_CHEAT_VIP_LEVEL_REQ{toInt8(level)}); }
 
 void CCheatManager::SendSoldier(int code, int level, int enchant, int count) {
-    sendTimes(C2G_CHEAT_SOLDIER_REQ{code, level, small(enchant)}, count);
+    sendRepeatedly(C2G_CHEAT_SOLDIER_REQ{code, level, toInt8(enchant)}, count);
 }
 
 // Books are sent one by one. Stones are sent as one stack, whose count has 16 bits.
@@ -42,7 +42,7 @@ void CCheatManager::SendSkill(int code, int count) {
     const auto* kind = tables().GetItemData(code);
     if (!kind || kind->IsEquip()) return;
     if (kind->IsSkillBook())
-        sendTimes(C2G_CHEAT_ITEM_REQ{.ItemCode = code, .ItemCount = 1, .ItemType = 1, .Check = 1}, count);
+        sendRepeatedly(C2G_CHEAT_ITEM_REQ{.ItemCode = code, .ItemCount = 1, .ItemType = 1, .Check = 1}, count);
     else
         server().Send(C2G_CHEAT_ITEM_REQ{.ItemCode = code, .ItemCount = static_cast<std::int16_t>(count), .Check = 1});
 }
@@ -51,23 +51,23 @@ void CCheatManager::SendItem(int code, int enchant, int count, Options options) 
     const auto* kind = tables().GetItemData(code);
     if (!kind || !kind->IsEquip()) return;
     if (std::ranges::all_of(options, [](auto& option) { return option.value == 0; }))
-        options = {bestOf(kind->StatValue1), bestOf(kind->StatValue2), bestOf(kind->StatValue3)};
-    sendTimes(C2G_CHEAT_ITEM_REQ{.ItemCode = code,
-                                 .ItemEnchant = enchant,
-                                 .ItemMainOption = options[0].stat,
-                                 .ItemMainValue = options[0].value,
-                                 .ItemSub1Option = options[1].stat,
-                                 .ItemSub1Value = options[1].value,
-                                 .ItemSub2Option = options[2].stat,
-                                 .ItemSub2Value = options[2].value,
-                                 .ItemCount = 1,
-                                 .ItemType = 1,
-                                 .Check = 1},
-              count);
+        options = {bestOption(kind->StatValue1), bestOption(kind->StatValue2), bestOption(kind->StatValue3)};
+    sendRepeatedly(C2G_CHEAT_ITEM_REQ{.ItemCode = code,
+                                      .ItemEnchant = enchant,
+                                      .ItemMainOption = options[0].stat,
+                                      .ItemMainValue = options[0].value,
+                                      .ItemSub1Option = options[1].stat,
+                                      .ItemSub1Value = options[1].value,
+                                      .ItemSub2Option = options[2].stat,
+                                      .ItemSub2Value = options[2].value,
+                                      .ItemCount = 1,
+                                      .ItemType = 1,
+                                      .Check = 1},
+                   count);
 }
 
-void CCheatManager::SendGoods(Goods goods, int more) {
-    server().Send(C2G_CHEAT_MONEY_REQ{.MoneyType = goods, .Money = more, .Check = 1});
+void CCheatManager::SendGoods(Goods goods, int amount) {
+    server().Send(C2G_CHEAT_MONEY_REQ{.MoneyType = goods, .Money = amount, .Check = 1});
 }
 void CCheatManager::SendCaratAccrue_Cheat(int crystals) { server().Send(C2G_CHEAT_CARAT_ACCRUE_REQ{crystals}); }
 void CCheatManager::SendCheatSiegeKey10() { server().Send(C2G_CHEAT_SIEGEKEY_RESET_REQ{.Check = 1}); }
@@ -114,7 +114,7 @@ void CCheatManager::WarfareTargetID(const std::string& nickname) {
 }
 
 void CCheatManager::WarfareWeaponAdd(int number, int type, int enchant, int rank) {
-    server().Send(C2G_CHEAT_TOWNWEAPON_REQ{small(number), small(type), small(enchant), small(rank), 1});
+    server().Send(C2G_CHEAT_TOWNWEAPON_REQ{toInt8(number), toInt8(type), toInt8(enchant), toInt8(rank), 1});
 }
 
 void CCheatManager::SendCheatGUILD_UPDATE(Guild what, int value) {

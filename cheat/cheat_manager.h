@@ -6,7 +6,7 @@
 // Requests that give a developer soldiers, items, levels or stages at once. Only a server that the game itself has
 // started grants them. They don't wait for a response, except those that lead into a battle.
 struct CCheatManager {
-    static constexpr int mostAtOnce = 100;  // the game applies one response per frame
+    static constexpr int maxRequests = 100;  // the game applies one response per frame
 
     static void SendUserLv(int level);
     static void SendUserVIPLv(int level);
@@ -32,7 +32,7 @@ struct CCheatManager {
         aurelLight
     };
     static constexpr int ADD_MAX_SOLDIER_INVEN = 5, ADD_MAX_ITEM_INVEN = 5;
-    static void SendGoods(Goods goods, int more);
+    static void SendGoods(Goods goods, int amount);
     static void SendCaratAccrue_Cheat(int crystals);  // how many crystals count as bought
     static void SendCheatSiegeKey10();
     static void SendCharDelButton();  // removes all soldiers but the leader and those with equipment

@@ -21,7 +21,7 @@ struct Cheat {
     std::vector<std::string> inputs;
     std::string button;
     std::function<void(const Numbers&)> run;
-    bool keeps = false;  // the inputs aren't cleared
+    bool keepsInputs = false;  // after a press
 };
 
 Cheat addsGoods(const std::string& at, Cheats::Goods goods) {
@@ -144,7 +144,7 @@ const Cheat cheats[] = {
 
 // Returns nothing unless the whole text is a number.
 template <class Number>
-std::optional<Number> numberIn(const std::string& text) {
+std::optional<Number> parseNumber(const std::string& text) {
     Number number{};
     const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (fault != std::errc() || end != text.data() + text.size()) return {};
@@ -156,11 +156,11 @@ class CGUICheatManager : public INGUIWin {
     TabRow tabs = at("Tabs");
     Pieces<Ref<Object>, 3> MemGroups{at("CheatGroup{}"), 1};
     Ref<Label> MemUserLvTxt = at("CheatGroup1/Label");
-    Ref<Label> names = at("CheatGroup1/UserInfo/NameButton/Label");
+    Ref<Label> nameModeText = at("CheatGroup1/UserInfo/NameButton/Label");
     Ref<Label> MemInviBtnTxt = at("CheatGroup1/InviModeButton/Label");
     Ref<Label> MemWarScoreCheatTxt = at("CheatGroup3/Dungeon/WarScoreCheat/Label");
     Ref<TextInput> MemBattleSpeedTxt = at("CheatGroup2/BattleSpeed/Info/Input");
-    Ref<Label> fastest = at("CheatGroup2/BattleSpeed/Info/Input");
+    Ref<Label> maxSpeed = at("CheatGroup2/BattleSpeed/Info/Input");
     Ref<TextInput> MemWarfareTarget = at("CheatGroup3/Town/WarfareTarget/Info/Input");
     Ref<TextInput> MemServerError = at("CheatGroup3/Town/ServerError/Info/Input");
     bool MemWarScore = false;  // sieges give more points
@@ -178,7 +178,7 @@ class CGUICheatManager : public INGUIWin {
             Clear();
         });
         // These buttons don't clear the inputs.
-        at("CheatGroup1/InviModeButton")->onClick([this] { makeSturdy(!battle().MemInvincible); });
+        at("CheatGroup1/InviModeButton")->onClick([this] { setInvincible(!battle().MemInvincible); });
         at("CheatGroup1/SkipButton")->onClick([] { server().SendTutorial((1 << 23) - 1); });
         at("CheatGroup2/RouletteCount/Button")->onClick([] { Cheats::SendEvent(Cheats::spins); });
 
@@ -187,17 +187,17 @@ class CGUICheatManager : public INGUIWin {
             CLoadAssetbundle_Global::Select(Common::eStringType::ko);
             Clear();
         });
-        at("CheatGroup3/Dungeon/WarScoreCheat")->onClick([this] { countMore(!MemWarScore); });
+        at("CheatGroup3/Dungeon/WarScoreCheat")->onClick([this] { setExtraSiegePoints(!MemWarScore); });
         at("CheatGroup3/Town/WarfareTarget/Info/Button")->onClick([this] {
             Cheats::WarfareTargetID(MemWarfareTarget->value());
             Clear();
         });
         at("CheatGroup3/Town/ServerError/Info/Button")->onClick([this] {
-            if (const auto code = numberIn<int>(MemServerError->value())) server().ErrorPopup(*code);
+            if (const auto code = parseNumber<int>(MemServerError->value())) server().ErrorPopup(*code);
             Clear();
         });
         showNames(true);
-        makeSturdy(battle().MemInvincible);
+        setInvincible(battle().MemInvincible);
     }
 
     void Open() override {
@@ -212,7 +212,7 @@ class CGUICheatManager : public INGUIWin {
     }
 
     // An empty input counts as the text that it shows.
-    static std::string shownIn(const TextInput& input) {
+    static std::string shownText(const TextInput& input) {
         return input.value().empty() ? input.object().find<Label>()->text() : input.value();
     }
     Ref<TextInput> input(const Cheat& cheat, const std::string& name) const { return at(cheat.at + "/" + name); }
@@ -221,7 +221,7 @@ class CGUICheatManager : public INGUIWin {
     void press(const Cheat& cheat) {
         Numbers numbers;
         for (auto& name : cheat.inputs) {
-            const auto number = numberIn<int>(shownIn(*input(cheat, name)));
+            const auto number = parseNumber<int>(shownText(*input(cheat, name)));
             if (!number) return;
             numbers.push_back(*number);
         }
@@ -231,16 +231,16 @@ class CGUICheatManager : public INGUIWin {
 
     void Clear() {
         for (auto& cheat : cheats)
-            if (!cheat.keeps)
+            if (!cheat.keepsInputs)
                 for (auto& name : cheat.inputs) input(cheat, name)->value({});
         MemServerError->value({});
         MemBattleSpeedTxt->value({});
-        fastest->text(battle().MAX_SPEED);
+        maxSpeed->text(battle().MAX_SPEED);
     }
 
     // Infinite speeds are ignored: no battle would end.
     void BattleSpeedDelegate() {
-        const auto speed = numberIn<float>(shownIn(*MemBattleSpeedTxt));
+        const auto speed = parseNumber<float>(shownText(*MemBattleSpeedTxt));
         if (!speed || !std::isfinite(*speed)) return;
         if (*speed > 0) battle().MAX_SPEED = *speed;
         Clear();
@@ -248,15 +248,15 @@ class CGUICheatManager : public INGUIWin {
 
     // These switches have the same text in all languages.
 
-    void showNames(bool plain) {
-        MemName_NotCode = plain;
-        names->text(plain ? "코드/이름 변경 -> 코드" : "코드/이름 변경 -> 이름");
+    void showNames(bool on) {
+        MemName_NotCode = on;
+        nameModeText->text(on ? "코드/이름 변경 -> 코드" : "코드/이름 변경 -> 이름");
     }
-    void makeSturdy(bool on) {
+    void setInvincible(bool on) {
         battle().MemInvincible = on;
         MemInviBtnTxt->text(on ? "무적모드 - ON" : "무적모드 - OFF");
     }
-    void countMore(bool on) {
+    void setExtraSiegePoints(bool on) {
         MemWarScore = on;
         Cheats::SendEvent(Cheats::siegePoints, on);
         MemWarScoreCheatTxt->text(on ? "요세 포인트(On)" : "요세 포인트(Off)");

@@ -33,15 +33,15 @@ struct TEST : Component {};
 const ComponentClass<TEST> nothing{"TEST"};
 
 // Interpolates between two vectors, both in direction and in length.
-vec3 swung(vec3 from, vec3 to, float part) {
+vec3 slerp(vec3 from, vec3 to, float part) {
     part = std::clamp(part, 0.f, 1.f);
     const float lengths[] = {glm::length(from), glm::length(to)};
     if (lengths[0] == 0 || lengths[1] == 0) return glm::mix(from, to, part);
     const float angle = std::acos(std::clamp(glm::dot(from, to) / lengths[0] / lengths[1], -1.f, 1.f));
     if (std::sin(angle) < 1e-4f) return glm::mix(from, to, part);
-    const vec3 way =
+    const vec3 direction =
         (std::sin((1 - part) * angle) * from / lengths[0] + std::sin(part * angle) * to / lengths[1]) / std::sin(angle);
-    return way * std::lerp(lengths[0], lengths[1], part);
+    return direction * std::lerp(lengths[0], lengths[1], part);
 }
 
 // Moves in an arc from one object to another, over and over.
@@ -64,7 +64,7 @@ class ctest12 : public Component {
         const vec3 centre = (p1 + p2) * harf - vec3(0, height + sum * gap, 0);
         const float llleeennn = glm::distance(object().worldPlace(), turn);
         sum += Clock::dt() * (llleeennn * 3 / reach) / (ttIme / ddddd);
-        object().worldPlace(swung(p1 - centre, p2 - centre, sum) + centre);
+        object().worldPlace(slerp(p1 - centre, p2 - centre, sum) + centre);
         if (sum >= 1) sum = 0;
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<ctest12>(*this); }

@@ -19,7 +19,7 @@ std::string beginningOf(const std::string& text) {
 // Shows errors to a developer, on top of the game. Warnings appear only together with an error.
 class CUI_Error : public Component {
     Ref<Label> info;
-    std::mutex guard;  // for all members below, since any thread may write to the log
+    std::mutex mutex;  // for all members below, since any thread may write to the log
     int errorcount = 0, exceptionCount = 0;
     std::string LastError, LastException;  // the newest warning; the first error, unless a warning came before it
     bool MembLog = false, changed = false;
@@ -28,12 +28,12 @@ class CUI_Error : public Component {
     void start() override {
         info = object().find<Label>();
         object().keep();
-        listener.emplace([this](Log::Level level, const std::string& text) { hear(level, text); });
+        listener.emplace([this](Log::Level level, const std::string& text) { onLog(level, text); });
     }
 
-    void hear(Log::Level level, const std::string& text) {
+    void onLog(Log::Level level, const std::string& text) {
         if (level == Log::Level::note) return;
-        const std::lock_guard lock(guard);
+        const std::lock_guard lock(mutex);
         if (level == Log::Level::warning) {
             ++errorcount;
             LastError = beginningOf(text);
@@ -47,7 +47,7 @@ class CUI_Error : public Component {
     void update() override {
         std::string text;
         {
-            const std::lock_guard lock(guard);
+            const std::lock_guard lock(mutex);
             if (!exceptionCount || !std::exchange(changed, false)) return;
             text = fmt::format("{} - Warnings:{} Errors:{}\n{} \nException:{}\n{}", Device::language(), errorcount,
                                exceptionCount, LastError, exceptionCount, LastException);

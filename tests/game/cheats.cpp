@@ -43,7 +43,7 @@ TEST_F(CheatWindow, InvalidCountsSendNothingAndHugeOnesAreLimited) {
     }
     type(soldier + "3Label/Input", "999999999");
     press(soldier + "4Button");
-    EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), std::size_t{CCheatManager::mostAtOnce});
+    EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), std::size_t{CCheatManager::maxRequests});
 }
 
 TEST_F(CheatWindow, OnlySomeButtonsClearTheInputs) {
