@@ -322,5 +322,6 @@ TEST(Tables, Columns) {
     TABLE("UILabelString", UIXLSLableString, T(ClassName), T(UIPath), I(Index));
     TABLE("server_err", CErrorCodeStringData, I(Code), LT(Text));
 
-    for (auto& [table, columns] : unchecked) ADD_FAILURE() << table << " is missing here: " << printed(columns);
+    for (auto& [table, columns] : unchecked)
+        ADD_FAILURE() << table << " must be added to this test, with the columns " << printed(columns);
 }

@@ -32,7 +32,7 @@ struct Content : testing::Test {
 
     // A key of 0 refers to nothing.
     void in(const char* what, std::int64_t key, bool found) {
-        EXPECT_TRUE(!key || found) << "no " << what << " " << key;
+        EXPECT_TRUE(!key || found) << "refers to an unknown " << what << ": " << key;
     }
     void soldier(std::int32_t code) { in("soldier", code, t.GetMercenaryData(code)); }
     void item(std::int32_t code) { in("item", code, t.GetItemData(code)); }
@@ -46,7 +46,7 @@ struct Content : testing::Test {
     void text(std::int32_t id) { in("text", id, !GetString(id).empty() && GetString(id)[0] != '#'); }
     void icon(std::int32_t number) { in("icon", number, art.contains(std::to_string(number))); }
     void picture(std::string_view name) {
-        EXPECT_TRUE(name.empty() || art.contains(std::string(name))) << "no picture " << name;
+        EXPECT_TRUE(name.empty() || art.contains(std::string(name))) << "refers to an unknown picture: " << name;
     }
     void speaker(std::string_view name) { EXPECT_TRUE(t.MemNpcTalkData.contains(name)) << name; }
 };
@@ -58,7 +58,7 @@ TEST_F(Content, SoldiersAndItems) {
         icon(r.MemTexture);
         picture(r.MemPortrait);
         sound(r.Gacha_Voice);
-        EXPECT_TRUE(t.GetHitSoundCode(r.MemEName, 0)) << "no row of hitsounddata.txt: its blows are silent";
+        EXPECT_TRUE(t.GetHitSoundCode(r.MemEName, 0)) << "needs a row in hitsounddata.txt, or its blows are silent";
         EXPECT_TRUE(t.GetMercenaryBonusStatus(r.MemRank, r.MemType) &&
                     t.GetMercenaryBonusStatus2(r.MemRank, r.MemType));
         for (auto code : r.MemActiveSkill) {
@@ -68,12 +68,13 @@ TEST_F(Content, SoldiersAndItems) {
         using enum eMercenaryBattleType;
         const bool own = r.MemCode < 10000 && r.MemSoldierType != eEnemy && r.MemSoldierType != eSiege;
         const auto* figure = t.GetFriendGraphicData(r.MemCode);
-        EXPECT_TRUE(!own || (figure && !figure->LobbyTexName.empty() && !r.MemTalk[0].empty())) << "leads unseen";
+        EXPECT_TRUE(!own || (figure && !figure->LobbyTexName.empty() && !r.MemTalk[0].empty()))
+            << "can become the leader, so it needs a lobby picture and a line to say";
         if (r.MemType < eMercenaryType::Siege || !r.MemNextCode) continue;
         in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
         const auto last = t.GetTownUnitState(r.MemCode, r.MemEnchantMax), next = t.GetTownUnitState(r.MemNextCode, 0);
         EXPECT_TRUE(last.UnitHP < next.UnitHP && last.UnitAtt < next.UnitAtt && last.UnitDef < next.UnitDef)
-            << "its promotion weakens it";
+            << "a promotion must raise all values of an engine";
     }
     for (auto& r : t.MemActSkillData) {
         icon(r.SkillIcon);
@@ -85,7 +86,8 @@ TEST_F(Content, SoldiersAndItems) {
         buff(r.BuffCode2);
         // With NormalAddAtt, BuffCode is a rule, not a buff.
         if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);
-        EXPECT_NE(r.BuffCode, 1) << r.SkillCode << " would draw no blood: only an active skill says up to how much";
+        EXPECT_NE(r.BuffCode, 1) << r.SkillCode
+                                 << " must not use buff 1 (bleeding): only active skills can limit its damage";
     }
     for (auto& r : t.MemGlobalSkillData) passive(r.Code);
     for (auto& r : t.MemHitSoundData) sound(r.SoundCode);
@@ -333,7 +335,8 @@ TEST_F(Content, TrainedMaterialsAreNotCheaper) {
                     const double learned = t.GetTotalLowMerCenaryExpData(level, kind.MemRank);
                     const double teachers = learned / (2 * materialExp({teacher}, kind));
                     const int passedOn = materialExp({&kind, level}, *pupil) - materialExp({&kind}, *pupil);
-                    EXPECT_LE(passedOn, teachers * materialExp({teacher}, *pupil)) << kind.MemCode << "+" << level;
+                    EXPECT_LE(passedOn, teachers * materialExp({teacher}, *pupil))
+                        << "training must not get cheaper by way of " << kind.MemCode << "+" << level;
                 }
 }
 
@@ -349,7 +352,8 @@ TEST_F(Content, BattlesTakeAWhile) {
             const auto raw = FunctionA(GetString(3996), inputs).value(),
                        ratio = FunctionA(GetString(3997), inputs).value();
             const auto blows = target.MemHp / FunctionA(GetString(3998), {raw, std::clamp(ratio, 0.01, 0.8)}).value();
-            EXPECT_TRUE(blows > 3 && blows < 45) << attacker.MemCode << " needs " << blows << " for " << target.MemCode;
+            EXPECT_TRUE(blows > 3 && blows < 45)
+                << attacker.MemCode << " must defeat " << target.MemCode << " with 4 to 44 blows, not " << blows;
         }
 
     // Formulas need no more values than their callers pass.

@@ -30,9 +30,10 @@ TEST(GuildRules, GallonsDependOnLevelAndExperience) {
     const auto& straw = *tables().GetMercenaryData(9013);
     const auto& sword = *tables().GetItemData(10004);
     EXPECT_EQ(gallonsOf({&straw}, {}), 3);
-    EXPECT_EQ(gallonsOf({&straw, 13}, {}), 6) << "6.9";
+    EXPECT_EQ(gallonsOf({&straw, 13}, {}), 6) << "6.9 gallons must be rounded down";
     EXPECT_EQ(gallonsOf(sword, 10, 0, {}), 12);
-    EXPECT_EQ(std::pair(bonusGallons(5, 1), bonusGallons(7, 1)), std::pair(2, 4)) << "a half goes to the even one";
+    EXPECT_EQ(std::pair(bonusGallons(5, 1), bonusGallons(7, 1)), std::pair(2, 4))
+        << "halves must be rounded to the even number";
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(20006), 9), std::nullopt);
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(20006), 10), Common::eRareItemType::eRareArmor);
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(40016), 0), Common::eRareItemType::eSkillBook_7);
@@ -49,6 +50,6 @@ TEST(GuildRules, EveryBuildingLevelHasABenefit) {
         EXPECT_TRUE(brings(tables().MemGuildMarketData)) << level;
         EXPECT_TRUE(brings(tables().MemGuildSkillData) || openSkillSlots(level) > openSkillSlots(level - 1)) << level;
         EXPECT_GT(bonusPercent(level) * fullBar(level - 1), bonusPercent(level - 1) * fullBar(level))
-            << "fewer gallons from the refinery at level " << level;
+            << "a higher refinery must yield more gallons for the same experience: level " << level;
     }
 }

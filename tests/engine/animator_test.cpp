@@ -180,7 +180,7 @@ TEST_F(AnimatorTest, BlendsOnlyFromPosesThatWereVisible) {
         animator.enabled = enabled;
         animator.play("Open");
         frame(0.01f);
-        EXPECT_EQ(body.alpha(), 0) << "for a moment it shows what is yet to come";
+        EXPECT_EQ(body.alpha(), 0) << "the body must be invisible from the first frame of a clip that fades it in";
         animator.enabled = true;
         animator.play("Idle");
         frame(0.01f);

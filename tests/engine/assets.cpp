@@ -84,7 +84,8 @@ TEST_F(Files, HugePicturesAreRefused) {
     EXPECT_TRUE(read(1));
     EXPECT_FALSE(read(4097));
     const std::string_view other("\0\0\0\10aaAa\0\0\0\1\0\0\0\1\x29\x7F\x4F\xAF", 20);
-    EXPECT_FALSE(read(4097, other)) << "its size comes later";
+    EXPECT_FALSE(read(4097, other))
+        << "a picture that is too large must be refused even if another chunk precedes its size";
 }
 
 TEST_F(Preferences, PersistAndKeepTheirType) {

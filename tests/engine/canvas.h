@@ -32,7 +32,7 @@ protected:
     void show(const std::string& text) {
         World::reset();
         const auto layout = Layout::read("Camera", ". camera view 200\n" + text);
-        for (auto& fault : layout.faults) ADD_FAILURE() << fault.line << ": " << fault.reason;
+        for (auto& fault : layout.faults) ADD_FAILURE() << "line " << fault.line << " of the layout: " << fault.reason;
         layout.object->copy(World::root());
         frames(1);
     }

@@ -94,7 +94,8 @@ TEST_F(Drawing, CachedPicturesFollowEveryChange) {
     auto before = drawn().pixels;
     for (auto& change : changes) {
         change();
-        EXPECT_FALSE(std::exchange(before, drawn().pixels) == drawn().pixels) << "change " << &change - changes;
+        EXPECT_FALSE(std::exchange(before, drawn().pixels) == drawn().pixels)
+            << "the drawing must follow change number " << &change - changes;
     }
 }
 
@@ -240,8 +241,9 @@ TEST_F(Drawing, FiguresFlashInTheirOwnColours) {
         for (const float nod : {0, 25}) {  // drawn as one picture, and as separate limbs
             show(layout);
             const double still = light(0, nod);
-            EXPECT_GT(light(1, nod), still * 1.2) << layout << " " << nod;
-            EXPECT_EQ(light(0, nod), still) << layout << " " << nod;
+            EXPECT_GT(light(1, nod), still * 1.2) << "a flash must brighten " << layout << ", nodding by " << nod;
+            EXPECT_EQ(light(0, nod), still)
+                << "after a flash, the colours must return in " << layout << ", nodding by " << nod;
         }
 }
 
@@ -258,7 +260,9 @@ TEST_F(Drawing, SquashedPicturesStaySquashedAtRest) {
         show(layout);
         const int whole = width();
         at("P").scale(vec3(1, 0.6f, 1));
-        for (int frame = 0; frame < 3; ++frame) EXPECT_NEAR(width(), whole, 0.04 * whole) << layout << " " << frame;
+        for (int frame = 0; frame < 3; ++frame)
+            EXPECT_NEAR(width(), whole, 0.04 * whole)
+                << "a squashed figure must keep its width: " << layout << ", frame " << frame;
     }
 }
 
@@ -297,8 +301,10 @@ TEST_F(Drawing, LargeRotatedPicturesEndAtTheirEdges) {
                             const bool lit = (image.at(x, y) & 255) > 127;
                             wrong += std::abs(inside) > 1.5f && lit != (inside > 0);
                         }
-                    EXPECT_EQ(wrong, 0) << size.x << "x" << size.y << " at " << place.x << "," << place.y << " turned "
-                                        << angle << " on " << screen.x << "x" << screen.y;
+                    EXPECT_EQ(wrong, 0) << "wrong pixels at the edges of a thing of "
+                                        << "wrong pixels at the edges of a thing of " << size.x << "x" << size.y
+                                        << " at " << place.x << "," << place.y << " turned " << angle << " on "
+                                        << screen.x << "x" << screen.y;
                 }
 }
 
@@ -417,11 +423,11 @@ TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     EXPECT_FLOAT_EQ(label.printed().y, 2 * 15 * 1.3f);
     EXPECT_EQ(label.cutAt(65), "あいう");
     EXPECT_TRUE(Type::fits("あいうえおか", {.letters = 20, .smallest = 15.00001f, .width = 90, .height = 24}))
-        << "drawn a hair larger";
+        << "a text must fit despite a rounding error in the smallest size";
     const Type::Style afar{.letters = 1.2f, .smallest = 0.9f, .align = Align::centre, .width = 12, .height = 1};
     EXPECT_GT(Type::measure("a b c d e f g h i j k l m n o p q r s t u v w x y z", afar).y, 0);
     label.text(std::string(30, 'm'));
-    EXPECT_LE(label.printed().x, 100) << "torn, for want of a blank";
+    EXPECT_LE(label.printed().x, 100) << "a long word without blanks must be broken to fit its box";
     label.text("[FF0000]あ\nい");
     EXPECT_EQ(label.cutAt(500), "[FF0000]あ");
 }
@@ -461,7 +467,8 @@ TEST_F(Labels, ShowLiteralTextAsTyped) {
     for (std::string code : {"[FF0000]", "[-]", "[[00ff00]"}) {
         EXPECT_GT(room(literal(code)).x, room(code).x + 10) << code;
     }
-    EXPECT_GT(room("[" + literal("FACADE") + "]").x, room("FACADE").x) << "in somebody else's brackets";
+    EXPECT_GT(room("[" + literal("FACADE") + "]").x, room("FACADE").x)
+        << "a literal text must not become a colour code between the brackets of another text";
     EXPECT_EQ(room(literal("FACADE")), room("FACADE"));
     EXPECT_EQ(literal("[Guild] a\r\nb\tc\u0085d\u2028é"), "[Guild] a  b c d é");
 }
@@ -470,11 +477,13 @@ TEST_F(Labels, SuitTheColourOfTheirBackground) {
     show("A picture 100x100 white\n  L label 90x60 letters 40 \"■\"");
     EXPECT_EQ(colourAt({}), "403830");
     show("A picture 100x100 white\n  L label 90x60 letters 40 outlined \"■\"");
-    EXPECT_EQ(colourAt({}), "FFF8E8") << "its outline is dark";
+    EXPECT_EQ(colourAt({}), "FFF8E8")
+        << "an outlined label must stay light on a light ground, since its outline is dark";
     show("P panel 100x20 0,90 clip\n  A picture 100x300 0,-90 white\nL label 90x60 letters 40 \"■\"");
-    EXPECT_EQ(colourAt({}), "FFF8E8") << "what can't be seen is no ground";
+    EXPECT_EQ(colourAt({}), "FFF8E8") << "a picture that is clipped away must not count as the label's ground";
     show("P panel 100x100 clip\n  A picture 100x300 0,-90 white\n    L label 90x60 0,34 letters 40 \"■\"");
-    EXPECT_EQ(colourAt({0, -47}), "403830") << "cut through by the panel's edge";
+    EXPECT_EQ(colourAt({0, -47}), "403830")
+        << "a label that the panel's edge cuts must still take the colour for its ground";
 }
 
 TEST_F(Labels, FollowTheLanguageAndKeepTheirOwnSize) {

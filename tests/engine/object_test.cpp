@@ -350,7 +350,7 @@ Routine endsItself(Object* self, Object* other) {
     } guard{other};
     self->destroy();
     co_await nextFrame();
-    ADD_FAILURE() << "went on after its object was gone";
+    ADD_FAILURE() << "a routine must not continue after its object is destroyed";
 }
 }
 

@@ -401,7 +401,7 @@ TEST_F(Inputs, TakeOneLineOfTextWhileFocused) {
     EXPECT_EQ(heard, "♪♪勇");
     EXPECT_EQ(at<Label>("Name").text(), "勇");
     name.value("a🔥🔥");
-    EXPECT_EQ(name.value(), "a🔥") << "an emoji counts twice";
+    EXPECT_EQ(name.value(), "a🔥") << "an emoji must count as two letters";
     name.value("");
     name.type("5\u00A0€");
     EXPECT_EQ(name.value(), "5 €");
@@ -411,7 +411,7 @@ TEST_F(Inputs, TakeOneLineOfTextWhileFocused) {
     tap({0, 100});
     TextInput::focused()->type("ひみつ");
     tap({0, -150});
-    EXPECT_EQ(TextInput::focused(), nullptr) << "a tap beside it";
+    EXPECT_EQ(TextInput::focused(), nullptr) << "a tap beside the input must take its focus away";
     EXPECT_EQ(at<Label>("Word").text(), "•••");
 
     for (auto leave : {+[] { at("Name").show(false); }, +[] { at("Name").destroy(); }}) {

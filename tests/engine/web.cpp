@@ -101,7 +101,7 @@ TEST_F(WebCalls, ErrorPagesAreNeverWrittenToTheFile) {
 TEST_F(WebCalls, DownloadsRespectTheirSizeLimit) {
     begun("01234567");
     EXPECT_FALSE(end(Web::save(at + "/file", file, 9)).ok());
-    EXPECT_EQ(Web::saved(file), 0) << "the right file could not begin so";
+    EXPECT_EQ(Web::saved(file), 0) << "a download of the wrong length must be deleted, so that it isn't resumed";
 }
 
 TEST_F(WebCalls, PartsLongerThanTheFileAreDropped) {

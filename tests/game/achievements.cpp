@@ -31,7 +31,8 @@ TEST_F(Achievements, ListsContainOpenAchievementsInOrder) {
     EXPECT_EQ(codesOf(AchievementMgr::Daily), (std::vector{103u, 104u, 102u, 101u}));
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1002u});
     EXPECT_TRUE(achievements().CheckCompelete(AchievementMgr::Daily));
-    EXPECT_FALSE(achievements().CheckCompelete(AchievementMgr::Week)) << "a soldier is taken by itself";
+    EXPECT_FALSE(achievements().CheckCompelete(AchievementMgr::Week))
+        << "an achievement that gives a soldier must be collected separately";
 
     achievements().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1003u});
@@ -51,7 +52,7 @@ TEST_F(Achievements, TakingAllRewardsShowsOneSum) {
     receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 5000, .Achievement_PK = 3});
     CPopupManager::GetInst().DestroyInst();
     receive(C2G_USER_TUTORIALQUEST_ACK{.Index = 1, .Type = 3, .Code = player().FreeCash + 10});
-    ASSERT_TRUE(CPopupManager::GetInst().popup()) << "the guide's reward is no part of it";
+    ASSERT_TRUE(CPopupManager::GetInst().popup()) << "the guide's reward must have a popup of its own";
     CPopupManager::GetInst().DestroyInst();
     receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 10000, .Achievement_PK = 4});
     ASSERT_TRUE(CPopupManager::GetInst().popup());

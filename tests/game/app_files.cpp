@@ -81,7 +81,8 @@ TEST_F(Files, LoadsTheTextsOfALanguage) {
     EXPECT_EQ(CStringManager::GetInst().GetString(836), "OK");
 
     write(save / "Global/global_3.assetbundle", read(Assets::content() / "Data/xlsui.assetbundle"));
-    EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::de), -1) << "a bundle without the texts";
+    EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::de), -1)
+        << "a bundle without the texts must be refused";
 }
 
 TEST_F(Files, WritesOneLogFilePerDay) {

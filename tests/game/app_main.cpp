@@ -91,7 +91,8 @@ TEST_F(MainLoop, AdaptsToANewWindowSize) {
     director().MemCamChr = &battle;
     Screen::resolution(2340, 1080);
     wait(0.1f);
-    EXPECT_FLOAT_EQ(battle.size, 0.8205128f) << "the fighters would stand outside";
+    EXPECT_FLOAT_EQ(battle.size, 0.8205128f)
+        << "the battle's camera must adapt, or the fighters stand outside of the picture";
 }
 
 // The first frame after a pause lasts as long as the pause, which must not be counted twice.
@@ -152,7 +153,7 @@ TEST_F(MainLoop, WaitingForAResponseEndsAfterTwelveSeconds) {
     go(Frame_Title);
     covers().OpenServerLoding();
     wait(20);
-    EXPECT_TRUE(covers().IsLoadingOpen()) << "the title waits for good";
+    EXPECT_TRUE(covers().IsLoadingOpen()) << "the title must wait without a time limit";
     covers().CloseRunLoading();
 
     go(Frame_Raid);
@@ -174,7 +175,7 @@ TEST_F(MainLoop, WaitingForAResponseEndsAfterTwelveSeconds) {
     wait(0.6f);
     covers().CloseRunLoading();
     covers().OpenServerLoding();
-    EXPECT_TRUE(seen("Back_bg")) << "one of many answers: the screen shall not blink";
+    EXPECT_TRUE(seen("Back_bg")) << "the screen must stay dark between two requests";
 }
 
 TEST_F(MainLoop, EachFadeEffectCoversTheSceneChange) {

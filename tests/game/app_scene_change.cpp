@@ -70,7 +70,7 @@ TEST_F(SceneChange, TakesItsStepsInOrder) {
 
     calls.clear();
     ask(Frame_Raid);
-    EXPECT_EQ(runToEnd(), 16) << "a scene that has to be loaded takes a frame more";
+    EXPECT_EQ(runToEnd(), 16) << "a scene that has to be loaded must take one frame more";
     EXPECT_EQ(calls.front(), "release");
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
 }
@@ -92,7 +92,8 @@ TEST_F(SceneChange, IsRefusedUntilThePreviousOneFadesIn) {
             ask(Frame_Path);
             run(one.frames);
             const bool taken = byClass ? askByClass() : ask(Frame_Raid);
-            EXPECT_EQ(taken, byClass ? one.byClass : one.byId) << "while " << one.when << (byClass ? ", by class" : "");
+            EXPECT_EQ(taken, byClass ? one.byClass : one.byId)
+                << "wrong response to a request while " << one.when << (byClass ? ", by class" : "");
             runToEnd();
             EXPECT_EQ(frames().GetNowSceneID(), taken ? Frame_Raid : Frame_Path);
         }
@@ -113,7 +114,7 @@ TEST_F(SceneChange, WaitsForTheFrameAndTheFade) {
     EXPECT_TRUE(frames().ChangingScene());
     ready = true;
     run(5);
-    EXPECT_THAT(calls, ElementsAre("initialize")) << "not seen before the fade is over";
+    EXPECT_THAT(calls, ElementsAre("initialize")) << "FadeInEnd() must not be called before the fade is over";
     runToEnd();
     EXPECT_EQ(calls[1], "seen");
 }

@@ -117,7 +117,7 @@ TEST_F(ArenaBattle, OnlyFullLinesGiveBoardBonuses) {
     const auto alone = bonusOfTheMiddle({4});
     EXPECT_EQ(bonusOfTheMiddle({0, 2, 4}), alone);
     EXPECT_NE(bonusOfTheMiddle({2, 4, 6}), alone);
-    EXPECT_EQ(arena().MemArenaData.AtkCount, 0) << "and no lower";
+    EXPECT_EQ(arena().MemArenaData.AtkCount, 0) << "the number of attacks must not fall below 0";
 }
 
 TEST_F(ArenaBattle, DefeatByTimeoutIsFinal) {
@@ -163,7 +163,8 @@ TEST_F(ArenaBattle, OpponentsKeepTheirStatsItemsAndWounds) {
     leaveBattle();
     attack({4}, 0);
     ASSERT_TRUE(within(20, [] { return fight().IsEndGame(); }));
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won) << "it had fallen before";
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won)
+        << "a defender who starts without health must count as defeated";
 }
 
 TEST_F(ArenaBattle, OnlyItsOwnResponseEndsAReportedBattle) {
@@ -173,7 +174,7 @@ TEST_F(ArenaBattle, OnlyItsOwnResponseEndsAReportedBattle) {
         attack({});
         EXPECT_FALSE(IFrameBattle::awaitingAnswer(scene));
         noResult(scene)();
-        EXPECT_FALSE(frames().ChangingScene()) << "the answer to an earlier battle";
+        EXPECT_FALSE(frames().ChangingScene()) << "the response to an earlier battle must not end this one";
         ASSERT_TRUE(within(20, [&] { return IFrameBattle::awaitingAnswer(scene); }));
         fight().cameBack(false);
         noResult(Common::eSceneID::Frame_Battle)();

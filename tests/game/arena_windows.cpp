@@ -86,7 +86,7 @@ TEST_F(ArenaWindows, FirstVisitShowsThePageCount) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
     pass();
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
-    EXPECT_EQ(text(lobby, "Mine/Score/Value"), "-- 点") << "before the first battle";
+    EXPECT_EQ(text(lobby, "Mine/Score/Value"), "-- 点") << "before the first battle, no score must be shown";
 }
 
 TEST_F(ArenaWindows, RankingCanBeResetWhileItScrolls) {
@@ -165,7 +165,8 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
     const auto offer = attack();
     EXPECT_THAT(offer, testing::HasSubstr(GetString(3462)));
     tap("CPopup", "PopupBg/OkBtn");
-    EXPECT_THAT(said(), testing::Not(AnyOf(offer, ""))) << "crystals are lacking";
+    EXPECT_THAT(said(), testing::Not(AnyOf(offer, "")))
+        << "without crystals, another message must say why the attack is refused";
     EXPECT_TRUE(windows.isOpen(opponents));
 
     placeLink();
@@ -173,7 +174,8 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
     News::dayBegan.tell({});
     tap("CPopup", "PopupBg/OkBtn");
     const auto battle = asked<C2G_ARENA_BATTLESTART_REQ>();
-    EXPECT_TRUE(battle && !battle->SpendCarat) << "a new day has begun behind the question";
+    EXPECT_TRUE(battle && !battle->SpendCarat)
+        << "an attack must be free if a new day began while the question was open";
     server().DestroyInst();
 
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 1, 0, 30).ticks);
@@ -229,5 +231,6 @@ TEST_F(ArenaWindows, RecordPopupOpensThePlayersInfo) {
 
     windows.OpenWindow(userInfo, CArenaPopupData{rival(9)});
     pass();
-    EXPECT_EQ(text(userInfo, "Body/Soldiers/Char_Icon4/Amount"), "Lv.24") << "a sixth soldier is left out";
+    EXPECT_EQ(text(userInfo, "Body/Soldiers/Char_Icon4/Amount"), "Lv.24")
+        << "the fifth place must show the fifth soldier, and a sixth one must be left out";
 }

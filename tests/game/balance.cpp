@@ -333,7 +333,7 @@ TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
             load<CFrameLoad_GuildBattle>(true, seed);
             wins += isWon();
         }
-        EXPECT_GE(wins, 12) << "zone " << zone;
+        EXPECT_GE(wins, 12) << "the attackers must win 12 of 20 battles for zone " << zone;
     }
 }
 
@@ -366,7 +366,8 @@ TEST_F(Balance, NoFormationIsClearlyBetterThanOthers) {
             load<CFrameLoad_Arena>(true, seed);
             wins += isWon();
         }
-        EXPECT_NEAR(wins, 20, 8) << "formation " << static_cast<int>(formation);
+        EXPECT_NEAR(wins, 20, 8) << "no formation must be far better or worse than the others: formation "
+                                 << static_cast<int>(formation);
     }
 }
 
@@ -407,7 +408,8 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
             int losses = 0;
             Result result;
             for (;; ++losses, career.practise(8)) {
-                ASSERT_LE(career.day, 60) << stage << " is too hard for " << career.told();
+                ASSERT_LE(career.day, 60)
+                    << "stage " << stage << " must be won within 60 days, but is too hard for " << career.told();
                 career.enter(stage);
                 result = fights(stage, losses);
                 career.finish(stage, result.wins);
@@ -432,18 +434,20 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
         if (luck) {
             fmt::print("the hell stages below chapter {} are won {} times of 12\n", chapter, wins);
         } else {
-            EXPECT_GE(wins, 5) << "below chapter " << chapter;  // of 36; with other seeds 6 to 32
+            EXPECT_GE(wins, 5) << "hell stages are too hard below chapter "
+                               << chapter;  // of 36; with other seeds 6 to 32
         }
     }
     if (!luck) {
-        EXPECT_LE(all, 100) << "the hell stages take no luck";
+        EXPECT_LE(all, 100) << "the hell stages must not be won so often";
     }
     for (auto& [level, each] : attacks) {
         const float usual = std::accumulate(each.begin(), each.end(), 0.f) / static_cast<float>(each.size());
         if (luck) {
             fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
         } else {
-            EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(16))) << "on a beast of level " << level;
+            EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(16)))
+                << "wrong number of attacks for a beast of level " << level;
         }
     }
 }
@@ -498,7 +502,7 @@ TEST_F(Balance, SixStarHeroesNeedTranscendenceToBeatTheBest) {
         return won;
     };
     EXPECT_LE(wins(heroes(6, 30, 30, 5, 10)), 4);
-    EXPECT_GE(wins(heroes(6, 40, 40, 6, 12)), 7) << "who has transcended may win";
+    EXPECT_GE(wins(heroes(6, 40, 40, 6, 12)), 7) << "a team that has transcended must be able to win";
 }
 
 TEST_F(Balance, TowerFloorsMatchTheClimbersGrowth) {

@@ -77,13 +77,13 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
     }
     EXPECT_TRUE(Touch::tap(corner("Grid/2ToFast")));
     pass();
-    EXPECT_EQ(Clock::speed(), 2.2f) << "the arena began slowly";
+    EXPECT_EQ(Clock::speed(), 2.2f) << "a tap on the speed button must speed up the arena, which started slowly";
 
     dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::easy;
     battle().SetMecro(true);
     startAs(eMapType::Normal);
     EXPECT_EQ(title(), CStringManager::GetInst().GetHollinString(13));
-    EXPECT_TRUE(CBattleManager::automatic()) << "repeating plays by itself";
+    EXPECT_TRUE(CBattleManager::automatic()) << "a repeated battle must play automatically";
     EXPECT_TRUE(Touch::tap(corner("Grid/3re")));
     pass();
     EXPECT_FALSE(battle().MemMecro);

@@ -123,7 +123,8 @@ TEST_F(Director, VictoryWaitsForDropsAndLetsOneWinnerSpeak) {
     const auto says = [&](auto& source) { return source->template get<Source>()->clip() == word.get(); };
     EXPECT_TRUE(std::ranges::any_of(World::find("SoundManager")->children(), says));
     const auto feet = onScreen(healer.object());
-    EXPECT_TRUE(feet.x > 50 && feet.y < 700) << feet.x << ", " << feet.y;
+    EXPECT_TRUE(feet.x > 50 && feet.y < 700)
+        << "the winners must be in the picture, not at " << feet.x << ", " << feet.y;
     pass(0.9f);
     EXPECT_EQ(director.MemEndBattle, decltype(director.MemEndBattle)::Reward);
 }

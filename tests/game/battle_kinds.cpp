@@ -162,8 +162,8 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     EXPECT_EQ(equipped.outfit.Atk, bare.outfit.Atk + 500);
     EXPECT_EQ(equipped.MemChrStatus.MemSpd, bare.MemChrStatus.MemSpd + 7);
     EXPECT_TRUE(equipped.buff(sharpened) && equipped.buff(walled));
-    EXPECT_GT(equipped.outfit.DefFormtPer, 1) << "of its board";
-    EXPECT_GT(equipped.outfit.HpFormtPer, 1) << "of the full line";
+    EXPECT_GT(equipped.outfit.DefFormtPer, 1) << "the formation's board must raise the defence";
+    EXPECT_GT(equipped.outfit.HpFormtPer, 1) << "a full line of the formation must raise the health";
     const float own = CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false);
     EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp, (own + 300) * equipped.outfit.HpFormtPer);
 }
@@ -177,14 +177,15 @@ TEST_F(BattleKinds, CalledFriendWalksInAndAttacks) {
     CSkillManager::GetInst().MemFriend = true;
     EXPECT_TRUE(within(15, [&] { return healthOf(Common::Enemy) < before; }));
     EXPECT_EQ(battle().MemFriendUserPK, 5);
-    EXPECT_FALSE(dungeonRun().SelectFriend) << "it would come again";
+    EXPECT_FALSE(dungeonRun().SelectFriend) << "a friend who has been called must not come again";
     EXPECT_TRUE(within(60, [] { return battle().awaitsCommand(9000) || battle().awaitsCommand(Define::FRIEND); }));
 
     const auto fighters = battle().MemCharData.size();
     dungeonRun().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
     CSkillManager::GetInst().MemFriend = true;
     EXPECT_TRUE(within(15, [] { return !dungeonRun().SelectFriend; }));
-    EXPECT_EQ(battle().MemCharData.size(), fighters) << "who stands there strikes from there";
+    EXPECT_EQ(battle().MemCharData.size(), fighters)
+        << "a friend who is already in the battle must not join it a second time";
 }
 
 TEST_F(BattleKinds, MissingSoldierDataIsLoggedAndTheBattleGoesOn) {

@@ -321,7 +321,7 @@ TEST_F(Pace, RevivalWaitsUntilTheFallHasEnded) {
     clear();
     pace.HideWin();
     pace.EndActionStart(false, false);
-    EXPECT_FALSE(rests(0.15f)) << "the last one falls for a moment";
+    EXPECT_FALSE(rests(0.15f)) << "the battle must wait while the last enemy falls";
 }
 
 // Plays a whole turn in which every attack is countered, and one fighter is bleeding.
@@ -335,7 +335,7 @@ TEST_F(Pace, TurnIsATickAndThenActionsWithCounterAttacks) {
     std::set<Fighter*> acting;
     const auto begins = [&](Fighter& one) {
         if (one.MemBattleInfo.AttackPage == Common::eAttackPage::Count) return tell("strikes-back");
-        EXPECT_GT(Clock::now() - toldAt, 0.15) << "nobody has seen whom it will strike";
+        EXPECT_GT(Clock::now() - toldAt, 0.15) << "the player must see the target for a moment before the action";
         for (auto* other : order) EXPECT_EQ(isLarger(*other), other == &one);
         EXPECT_EQ(one.MemChrStatus.MemUseActPoint, one.record->MemAttack_Action);
         tell("acts");
@@ -348,7 +348,7 @@ TEST_F(Pace, TurnIsATickAndThenActionsWithCounterAttacks) {
                 begins(*one);
         return battle().MemNowTurn > turn;
     }));
-    EXPECT_GT(Clock::now() - toldAt, 0.5) << "a turn ends with a pause";
+    EXPECT_GT(Clock::now() - toldAt, 0.5) << "a turn must end with a pause";
 
     std::string expected = "ends# advanced slides revived ready turn ";
     for (std::size_t i = 0; i < order.size(); ++i)
@@ -364,7 +364,7 @@ TEST_F(Pace, NewWaveCountsTwoTurnsForSkillsAndOneForBuffs) {
         if (one->team() == Common::Enemy) one->MemChrStatus.MemHp = one == order[1];
     fightOn();
     ASSERT_TRUE(within(30, [] { return battle().MemNowWave == 2 && battle().MemNowTurn == 1; }));
-    EXPECT_EQ(course(), "aims# ends# leaves leaves ") << "nobody's turn comes on an empty field";
+    EXPECT_EQ(course(), "aims# ends# leaves leaves ") << "no turn must begin on an empty field";
     EXPECT_EQ(soldier.MemCoolDownTime[0].MemSkill, 7);
     EXPECT_EQ(soldier.MemBuffList.at(0).MemTurn, 8);
 }

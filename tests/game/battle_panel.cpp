@@ -97,7 +97,8 @@ TEST_F(Commanding, UselessSkillsAreRefused) {
         CActSkillData skill;
         skill.SkillEmployCondition = one.condition;
         if (one.onItself) skill.TargetCondition = Common::eTargetCondition::My;
-        EXPECT_EQ(Rules::ofUse(field, all[0], skill), one.useful) << "case " << &one - cases;
+        EXPECT_EQ(Rules::ofUse(field, all[0], skill), one.useful)
+            << "wrong answer whether the skill is of use in case " << &one - cases;
     }
 }
 
@@ -125,7 +126,7 @@ TEST_F(Commanding, BlockedSkillsShowTheReason) {
                       Ref<Picture>(command("skill0/impossible/why"))->name(),
                   one.cover);
         panel().SkillDelegate(0);
-        EXPECT_EQ(takeOrder(), one.order) << "case " << &one - cases;
+        EXPECT_EQ(takeOrder(), one.order) << "wrong command after a tap on the skill in case " << &one - cases;
     }
     leaf().skills[0].row = own;
 }
@@ -171,7 +172,7 @@ TEST_F(Commanding, AutomaticModesRotateAndAreStored) {
     }
     battle().firstBattle = true;
     panel().Init();
-    EXPECT_EQ(battle().MemAutoModeType, 0) << "in the first battle";
+    EXPECT_EQ(battle().MemAutoModeType, 0) << "the first battle must start in mode 0";
     EXPECT_EQ(Prefs::get(stored, -1), 2);
 }
 
@@ -235,7 +236,8 @@ TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
         const auto* camera = closeUp ? leaf().MemEfcAniCam->find<Camera>() : main;
         closeUps += closeUp;
         const auto head = camera->toScreen(leaf().dummy("Dummy_ID").worldPlace() - vec3(0, 0.05f, 0));
-        ASSERT_LT(glm::distance(head, Camera::of(gauge())->toScreen(gauge().worldPlace())), 1) << "frame " << i;
+        ASSERT_LT(glm::distance(head, Camera::of(gauge())->toScreen(gauge().worldPlace())), 1)
+            << "the gauge must stay above its figure's head in frame " << i;
     }
     EXPECT_GT(closeUps, 0);
 }

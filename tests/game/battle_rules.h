@@ -102,7 +102,7 @@ protected:
 private:
     float roll() {
         if (rolls.empty()) {
-            ADD_FAILURE() << "one roll too many";
+            ADD_FAILURE() << "the rules have rolled the dice more often than the test expects";
             return 0;
         }
         const float next = rolls.front();

@@ -27,7 +27,7 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
     clear();
     give(put(Ally, 0, 1), 1, 10000, 2, 100);
     StartTurnBuff(field);
-    EXPECT_TRUE(field.MemLostProc) << "the last one has bled to death";
+    EXPECT_TRUE(field.MemLostProc) << "the battle must be lost when the last soldier bleeds to death";
 }
 
 TEST_F(OnField, ExpiredBuffsLeaveNoEffect) {
@@ -63,11 +63,12 @@ TEST_F(OnField, DispelsRemoveAllDebuffsButOnlyActiveSkillsBuffs) {
     CleanBuff(one);
     EXPECT_TRUE(one.buff(19) && one.MemBuffList.size() == 1);
     const auto& left = one.MemBuffSt;
-    EXPECT_TRUE(left.Shield == 0 && left.ImmuneAtkNum == 0 && left.ImmuneALLAtkNum == 0) << "it would last for ever";
+    EXPECT_TRUE(left.Shield == 0 && left.ImmuneAtkNum == 0 && left.ImmuneALLAtkNum == 0)
+        << "removing a buff must also remove its shield and immunity, or they last for ever";
     give(one, 131);
     AddBuff(field, one, one, CPasSkillData{.BuffCode = 41, .BuffTime = 2, .BuffValue = 1000}, 0);
     CleanBuff(one);
-    EXPECT_TRUE(left.Shield > 0 && one.buff(41)) << "a passive skill gave it";
+    EXPECT_TRUE(left.Shield > 0 && one.buff(41)) << "a buff from a passive skill must not be removed";
 }
 
 TEST_F(OnField, ABuffIsRenewedAndAPassiveSkillKeepsItsLimit) {
@@ -155,7 +156,7 @@ TEST_F(OnField, SideIsNotDefeatedWhileARevivalIsDue) {
             Rules::CheckAnnihilation(field, Enemy);
             EXPECT_NE(field.MemWaveProc, rises);
             Rules::fall(field, one);
-            EXPECT_NE(Rules::revive(field), rises) << "it waits for the fall to end, and for no count without a buff";
+            EXPECT_NE(Rules::revive(field), rises) << "a soldier with a buff must rise only when its fall has ended";
             one.MemState = AniState::Dead;
             EXPECT_TRUE(Rules::revive(field));
             EXPECT_EQ(field.MemFormationID[Enemy][4] == &one, rises);

@@ -30,7 +30,8 @@ TEST_F(OnField, QuickestActsFirstAndStunnedFightersAreSkipped) {
     slow.MemCoolDownTime[0].MemSkill = 2;
     field.MemNowTurn = 2;
     StartReadyAct(field);
-    EXPECT_THAT(keys(field.MemReadyAct), ElementsAre(12, 1, 11)) << "its last action still costs";
+    EXPECT_THAT(keys(field.MemReadyAct), ElementsAre(12, 1, 11))
+        << "the cost of a soldier's last action must delay its next one";
     EXPECT_EQ(slow.MemCoolDownTime[0].MemSkill, 1);
     EXPECT_EQ(stunned.MemBuffList.at(0).MemTurn, 1);
 }
@@ -55,7 +56,7 @@ TEST_F(OnField, AttacksTargetTheFrontTheTauntingOrTheWeakest) {
             if (auto& enemy = put(Enemy, place, place == c.enemies.back() ? 100 : 2000); place == c.taunts)
                 give(enemy, Buff::taunt);
         rolls = {c.weakPoint, 0};
-        EXPECT_EQ(Rules::AutoSkill(field, actor), 0) << "also with the least weight";
+        EXPECT_EQ(Rules::AutoSkill(field, actor), 0) << "an attack must be chosen even if it has the least weight";
         EXPECT_THAT(keys(actor.MemTargeting[0].Target), ElementsAre(c.struck));
     }
 }

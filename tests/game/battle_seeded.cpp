@@ -24,12 +24,13 @@ public:
     void look() {
         const auto& field = battle();
         if (std::exchange(turn, field.MemNowTurn) != field.MemNowTurn) {
-            EXPECT_TRUE(rested) << "a turn or a wave begins in an action";
-            EXPECT_TRUE(!turn || !field.pace.IsState()) << "the buffs have not ticked";
+            EXPECT_TRUE(rested) << "a turn or a wave must not begin during an action";
+            EXPECT_TRUE(!turn || !field.pace.IsState()) << "the buffs must tick before the first action of a turn";
             for (auto* one : able) {
                 const auto acts = std::ranges::count(field.MemEndAttackID, one->MemPkID);
-                EXPECT_TRUE(acts == 1 || turn <= 1) << acts << " actions in a turn";
-                EXPECT_EQ(one->MemReserveSkill, -1) << "it would do the same for ever";
+                EXPECT_TRUE(acts == 1 || turn <= 1) << acts << " actions of a soldier in one turn";
+                EXPECT_EQ(one->MemReserveSkill, -1)
+                    << "a command must be forgotten after its action, or the soldier repeats it for ever";
             }
             able = {field.MemReadyAct.begin(), field.MemReadyAct.end()};
         }
@@ -38,7 +39,7 @@ public:
         int acting = 0;
         for (auto* one : field.MemCharData) acting += !one->engine() && CBattleChr::of(*one).acting();
         EXPECT_LE(acting, 1);
-        EXPECT_TRUE(rested || acting <= before) << "an action begins in another";
+        EXPECT_TRUE(rested || acting <= before) << "an action must not begin during another";
         before = acting;
         rested = field.IsEndAtkAni_Counter();
     }
@@ -177,12 +178,14 @@ protected:
         for (bool acted = false; !fight().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {
             if (std::exchange(acts, battle().MemNowAct) != acts)
                 for (idle = 0; auto* one : battle().MemCharData) course.push_back(one->MemChrStatus.MemHp);
-            EXPECT_LT(++idle, 30 * 30) << "nobody acts in state " << static_cast<int>(fight().MemLoadLv);
+            EXPECT_LT(++idle, 30 * 30) << "nobody has acted for 30 seconds; the battle's state is "
+                                       << static_cast<int>(fight().MemLoadLv);
             for (auto* one : battle().MemCharData) {
                 const bool acting = CBattleChr::of(*one).acting();
                 EXPECT_TRUE(one->MemChrStatus.MemHp <= one->MemChrStatus.MemMaxHp && !(one->alive() && one->fallen()));
-                EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead one acts";
-                EXPECT_FALSE(one->MemState == AniState::Die && viewLeaves()) << "one is still falling";
+                EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead soldier must not act";
+                EXPECT_FALSE(one->MemState == AniState::Die && viewLeaves())
+                    << "the camera must not leave while a soldier is still falling";
                 if (acting) {
                     const auto code = one->MemChrStatus.MemDataID;
                     figures.erase(one->raidBoss() ? Raid::numberOf(Raid::kindOf(code), 1) : code);
@@ -219,12 +222,14 @@ TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
          ++seed) {
         watch(seed);
         leaveBattle();
-        EXPECT_EQ(objects(World::root()), left.value_or(objects(World::root()))) << "after seed " << seed;
+        EXPECT_EQ(objects(World::root()), left.value_or(objects(World::root())))
+            << "a battle must leave no objects behind; its seed was " << seed;
         left = objects(World::root());
     }
     if (asked || HasFailure()) return;
     for (auto* waiting : {&figures, &skills, &buffs, &stages})
-        EXPECT_EQ(*waiting, std::set<std::uint32_t>()) << "these figures, skills, buffs or stages are in no battle";
+        EXPECT_EQ(*waiting, std::set<std::uint32_t>())
+            << "these figures, skills, buffs or stages have not appeared in any battle";
 }
 
 TEST_F(SeededBattles, TakeTheSameCourseFromTheSameSeed) {

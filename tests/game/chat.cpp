@@ -98,7 +98,7 @@ TEST_F(Chat, DisplayShowsALineOnceNoWindowCoversIt) {
     chat().CloseDisplay();
     chat().AddChat(CChatData::channel, "7", "");
     pass();
-    EXPECT_FALSE(display->shown()) << "it has no words for a channel";
+    EXPECT_FALSE(display->shown()) << "the display must not show a change of channel";
 
     windows.OpenWindow("CGUIGameSettingWin");
     pass();
@@ -137,13 +137,14 @@ TEST_F(Chat, GuildMessagesReachTheirTabAndTheTown) {
     input->focus();
     input->type("Who has taken my ");
     chat().GuildChatDataClear();
-    EXPECT_EQ(input->value(), "") << "the open channel would hear it";
+    EXPECT_EQ(input->value(), "")
+        << "text that was typed for the guild must be cleared, or it reaches the open channel";
     EXPECT_EQ(TextInput::focused(), nullptr);
     frame();
     EXPECT_EQ(text("CPopup", "PopupBg/Type_0/Boby_text"), GetString(2101));
     EXPECT_EQ(row(0), "");
     chat().SetGuildChat({0, 2, {{2, 2, "E", "welcome"}}});
-    EXPECT_EQ(chat().GetTownText().size(), 1) << "another guild's lines may be older";
+    EXPECT_EQ(chat().GetTownText().size(), 1) << "a new guild's messages must be shown even if their numbers are lower";
 }
 
 TEST_F(Chat, ComposedTextIsShownButNotYetEntered) {

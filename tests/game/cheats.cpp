@@ -67,7 +67,7 @@ TEST_F(CheatWindow, ItemsGetTheBestOptionsByDefault) {
               std::pair(static_cast<int>(best->Option), best->MaxValue));
     CCheatManager::SendItem(50001, 0, 1, {});
     CCheatManager::SendSkill(10014, 1);
-    EXPECT_EQ(sent<C2G_CHEAT_ITEM_REQ>(), 1u) << "of the wrong kind";
+    EXPECT_EQ(sent<C2G_CHEAT_ITEM_REQ>(), 1u) << "SendItem() and SendSkill() must ignore items of the wrong kind";
 }
 
 TEST_F(CheatWindow, BattleSpeedMustBeFiniteAndPositive) {
@@ -93,7 +93,7 @@ TEST_F(Scene, ErrorsAreShownAndWrittenOnce) {
     for (int i = 0; i < 5; ++i) frame();
     const auto text = catcher.find<Label>()->text();
     EXPECT_THAT(text, testing::EndsWith(" - Warnings:1 Errors:2\na warning \nException:2\n"));
-    EXPECT_EQ(std::exchange(warnings, {}).size(), 3u) << "the test hears them too";
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 3u) << "the messages must still reach the log's other listeners";
     std::string written;
     for (auto& file : std::filesystem::directory_iterator(Assets::save() / "LOG"))
         written += (std::stringstream() << std::ifstream(file.path()).rdbuf()).str();

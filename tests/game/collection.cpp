@@ -118,7 +118,8 @@ TEST_F(Looking, FriendsSoldierShowsItsItemsAndCannotGrow) {
     EXPECT_EQ(row("1_Info/Value_Plus"), "");
     EXPECT_EQ(row("4_Info/Value") + row("4_Info/Value_Plus"), "15%+7%");
     EXPECT_EQ(text(details, "Body/Info/Data/EXP_BG01/Text_Percent"), "0%");
-    EXPECT_EQ(text(details, "Body/Info/Data/LevelMax"), "30") << "the player's own level sets others no limit";
+    EXPECT_EQ(text(details, "Body/Info/Data/LevelMax"), "30")
+        << "the player's own level must not limit another player's soldier";
     EXPECT_FALSE(seen(details, "Body/Btn_Board"));
     EXPECT_FALSE(Touch::tap(*at(details, "Body/Growth/Btn_Growth_1")));
     friends().DestroyInst();

@@ -64,10 +64,10 @@ TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     load<CFrameLoad_BurningCrusade>();
     ASSERT_TRUE(within(60, [] { return fight().MemSendBattleRewardReq; }));
-    EXPECT_EQ(battle().find(701)->outfit.DefFormtPer, 1) << "his board doesn't count here";
+    EXPECT_EQ(battle().find(701)->outfit.DefFormtPer, 1) << "the opponent's board must have no effect in the crusade";
     const auto report = asked<C2G_BURNINGCRUSADE_REWARD_REQ>().value();
     ASSERT_EQ(std::tuple(report.BattleReward, report.MyData.size(), report.AtkData.size()), std::tuple(0, 1u, 1u));
-    EXPECT_EQ(report.MyData[0].remainhp, 37) << "nobody has struck";
+    EXPECT_EQ(report.MyData[0].remainhp, 37) << "a soldier that nobody has attacked must keep its health";
     EXPECT_EQ(report.AtkData[0].remainhp, 0);
 
     receive(C2G_BURNINGCRUSADE_REWARD_ACK{.ChangeGold = 99999, .ItemType = 2, .ChangeCount = 4});
@@ -75,7 +75,8 @@ TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Victory"); }));
     EXPECT_THAT(text("CGUIBurning_Crusade_UI_Victory", "Ani/Time/Value"), testing::MatchesRegex("[0-9][0-9]秒"));
     ASSERT_TRUE(within(6, [&] { return !windows.isOpen("CGUIBurning_Crusade_UI_Victory"); }));
-    ASSERT_TRUE(windows.isOpen("CGUIBurning_Crusade_UI_Result")) << "the screen lights up between them";
+    ASSERT_TRUE(windows.isOpen("CGUIBurning_Crusade_UI_Result"))
+        << "the result must open as soon as the victory closes, so that the screen stays dark";
     EXPECT_EQ(std::popcount(unsigned(Puzzles::uncovered(2))), 4);
     EXPECT_TRUE(Puzzles::anyNew());
     windows.ALLCloseWindow();

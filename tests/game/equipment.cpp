@@ -143,7 +143,7 @@ TEST_F(Equipment, ListsReturnToTheTopWhenItemsAreSoldOrUsed) {
     strengthened->offset(300);
     open("CUIShopSummonUI");
     windows.ClouseWindow("CUIShopSummonUI");
-    EXPECT_EQ(strengthened->offset(), 0) << "after a look into the shop";
+    EXPECT_EQ(strengthened->offset(), 0) << "the list must return to the top after a visit to the shop";
 }
 
 TEST_F(Equipment, ClosingThePopupEarlyCancelsTheSale) {

@@ -148,7 +148,8 @@ TEST_F(Lineup, AutomaticFormationRotatesThroughThreePatterns) {
 TEST_F(Lineup, LanternsAreNeverPlacedAndNeverCounted) {
     own({1054, 1044, 9026, 9026, 9026});
     chooser.MemSelectIndex = 1;
-    EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 0, 0, 0, 2})) << "the places of two";
+    EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 0, 0, 0, 2}))
+        << "only two soldiers must be placed, where two belong: lanterns don't count";
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{1, 2}));
 }
 

@@ -161,7 +161,8 @@ TEST_F(BattleReady, HellStagesKeepTheFriendsPlaceButNotTheFriend) {
     dungeonRun().SelectDungeon = 1102011;
     windows.OpenWindow(hell);
     pass();
-    EXPECT_FALSE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0")) << "two soldiers earn nothing";
+    EXPECT_FALSE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0"))
+        << "a formation of two soldiers must give no bonus";
 
     tap(hell, start);
     const auto entry = asked<C2G_DUNGEON_ENTER_REQ>();

@@ -62,7 +62,7 @@ TEST_F(GuideQuests, StepMachineStartsOnlyOnce) {
     EXPECT_EQ(machine.TutorialState(), 1);
     lessons().stop();
     player().Tutorial = machine.begun;
-    EXPECT_FALSE(machine.start()) << "it begins once";
+    EXPECT_FALSE(machine.start()) << "the lesson must start only once";
     EXPECT_FALSE(StepMachine::named("CSkillBookTutorialManager")->start());
 }
 

@@ -105,11 +105,11 @@ TEST_F(GuildBattles, ZoneStandingDependsOnHolderAndTime) {
     EXPECT_TRUE(battle.IsMyOccupyInfo());
     EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(3, 3));
     EXPECT_EQ(battle.score(0), 2144 + 4 * (12 + 9 + 3));
-    EXPECT_EQ(battle.score(1), 3020 + 4 * (30 + 41)) << "who is attacked earns nothing, and loses nothing";
+    EXPECT_EQ(battle.score(1), 3020 + 4 * (30 + 41)) << "zones under attack must neither gain nor lose points";
 
     guildBattle().SetOccupy({zone(11, own), zone(0, own), zone(6, own, 13)}, 0, 0);
     EXPECT_EQ(std::exchange(warnings, {}).size(), 2u);
-    EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(4, 3)) << "all others stay";
+    EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(4, 3)) << "the other zones must keep their holders";
 }
 
 TEST_F(GuildBattles, GuildsWithTheSamePointsShareARank) {
@@ -120,8 +120,8 @@ TEST_F(GuildBattles, GuildsWithTheSamePointsShareARank) {
 
 TEST_F(GuildBattles, DefendersKeepAndReportTheirRemainingHealth) {
     attack({defender(1, 1024, 4, 40), defender(702, 424242, 3), defender(3, 1015, 1)});
-    EXPECT_EQ(std::exchange(warnings, {}).size(), 1u) << "one of them is unknown";
-    ASSERT_TRUE(battle().find(1)) << "they wait for the attackers";
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 1u) << "an unknown defender must be reported once";
+    ASSERT_TRUE(battle().find(1)) << "the defenders must be there before the attackers arrive";
     ASSERT_TRUE(fighting());
     const auto& hurt = battle().find(1)->MemChrStatus;
     EXPECT_LE(hurt.MemHp, hurt.MemMaxHp * 0.4f);
@@ -130,7 +130,7 @@ TEST_F(GuildBattles, DefendersKeepAndReportTheirRemainingHealth) {
     const auto report = asked<C2G_GUILD_BATTLE_OCCUPY_REQ>();
     ASSERT_TRUE(report && report->OccupyType == 4 && report->OccupyPoint == 1);
     EXPECT_EQ(report->Hp.size(), 2u);
-    EXPECT_LE(report->Hp[0], 40) << "in the order in which they were told";
+    EXPECT_LE(report->Hp[0], 40) << "the defenders' health must be reported in the order in which the server sent them";
 }
 
 TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
@@ -141,7 +141,8 @@ TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
         ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
         receive(notice);
         pass(1);
-        EXPECT_FALSE(windows.isOpen("CGuildBattleVictory")) << "another one's";
+        EXPECT_FALSE(windows.isOpen("CGuildBattleVictory"))
+            << "a notice that arrives before the response must not show the victory";
         receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.OccupyPoint = 1});
         EXPECT_EQ(popup(), "");
         if (cut)
@@ -175,7 +176,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     EXPECT_EQ(popup(), GetString(2624));
     windows.ClouseWindow("PopupAllClose");  // as after a reconnect
     pass(0.2f);
-    EXPECT_EQ(popup(), GetString(2624)) << "it comes again";
+    EXPECT_EQ(popup(), GetString(2624)) << "the message about the end must open again if it was closed";
     EXPECT_FALSE(asked<C2G_GUILD_BATTLE_OCCUPY_REQ>());
     ok();
     EXPECT_TRUE(frames().ChangingScene());
@@ -190,7 +191,8 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     pass(0.2f);
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});
-    EXPECT_EQ(popup(), GetString(2624)) << "the awaited result came too late";
+    EXPECT_EQ(popup(), GetString(2624))
+        << "a result that arrives after the end must not replace the message about the end";
     EXPECT_FALSE(windows.isOpen("CGuildBattleVictory"));
     ok();
     EXPECT_TRUE(frames().ChangingScene());

@@ -169,7 +169,8 @@ TEST_F(Town, MemberExpelledDuringARequestIsToldWhy) {
 TEST_F(Town, PlayersWithoutAGuildCannotStay) {
     chat().SetGuildChatUserLoad({1, {{1, 1, "A", "one"}}});
     receive(C2G_GUILD_OUT_RESULT_ACK{});
-    EXPECT_TRUE(chat().GetTownText().empty()) << "its talk is over too";
+    EXPECT_TRUE(chat().GetTownText().empty())
+        << "the guild's chat must be cleared when the player is no longer a member";
     enter();
     pass(1);
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
@@ -248,7 +249,8 @@ TEST_F(Town, TwoFingersZoom) {
     step();
     pass(1);
     EXPECT_EQ(camera.size, 300);
-    EXPECT_FALSE(windows.waiting() || windows.isOpen("CNGUITownGuildCastle")) << "a finger that lifts is no tap";
+    EXPECT_FALSE(windows.waiting() || windows.isOpen("CNGUITownGuildCastle"))
+        << "lifting a finger after zooming must not count as a tap";
 }
 
 TEST_F(Town, OpenWindowBlocksTheCamera) {
@@ -267,7 +269,7 @@ TEST_F(Town, OpenWindowBlocksTheCamera) {
         return camera.place().x - from.x;
     };
     EXPECT_GT(drag(), 100);
-    EXPECT_FALSE(windows.isOpen("CNGUITownGuildCastle")) << "a drag opens nothing";
+    EXPECT_FALSE(windows.isOpen("CNGUITownGuildCastle")) << "a drag must not open a building";
     windows.OpenWindow("CNGUITownGuildCastle");
     pass();
     EXPECT_EQ(drag(), 0);
@@ -348,13 +350,13 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     windows.OpenWindow(altar);
     pass();
     tap(altar, "Body/Btn_Donation");
-    EXPECT_EQ(told(), "") << "nothing has changed";
+    EXPECT_EQ(told(), "") << "saving without a change must ask nothing";
 
     EXPECT_TRUE(choose(1, "Body/Btn_OK"));
-    EXPECT_FALSE(choose(1, "Body/Btn_OK")) << "it is chosen already";
-    EXPECT_FALSE(choose(5, "Body/Btn_OK")) << "it comes with level 6";
+    EXPECT_FALSE(choose(1, "Body/Btn_OK")) << "a skill that is already chosen must not be offered again";
+    EXPECT_FALSE(choose(5, "Body/Btn_OK")) << "a skill that needs level 6 must not be offered at level 5";
     EXPECT_TRUE(choose(2, "Body/Btn_OK"));
-    EXPECT_FALSE(choose(3, "Body/Btn_OK")) << "two places are open";
+    EXPECT_FALSE(choose(3, "Body/Btn_OK")) << "a third skill must not be offered while only two places are open";
     EXPECT_TRUE(choose(1, "Body/Btn_Cancel"));
     EXPECT_EQ(stars(1), "");
     EXPECT_TRUE(choose(3, "Body/Btn_OK"));
@@ -363,7 +365,7 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     tap(altar, "Body/Btn_Donation");
     EXPECT_EQ(told(), GetString(2012));
     tap("CPopup", "PopupBg/OkBtn");
-    EXPECT_EQ(guild().GetGuildSkillCnt(), 0) << "the server has yet to agree";
+    EXPECT_EQ(guild().GetGuildSkillCnt(), 0) << "the skills must not change before the server has agreed";
     receive(C2G_GUILD_SKILL_EQUIP_ACK{});
     EXPECT_EQ(guild().GetGuildSkillIndexs(), (std::array{3, 2, 0, 0}));
 }
@@ -403,7 +405,8 @@ TEST_F(Town, BuildingUpgradeHasConditions) {
         tap("CNGUITownGuildCastleUpPopup", "Body/Btn_In");
         EXPECT_EQ(told(), GetString(says)) << says;
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_01/Label_After"), level == 15 ? "Max" : "Lv.6");
-        EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_02/Label_Before"), "20人") << "as it was told";
+        EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_02/Label_Before"), "20人")
+            << "the limit of members must be the one that the server has sent";
         CPopupManager::GetInst().ClosePopup();
         pass();
     }
@@ -426,5 +429,6 @@ TEST_F(Town, PurchasesAreAppliedAtOnce) {
     EXPECT_EQ(player().Gallon, 500 - 20 - 200 - 40);
     EXPECT_TRUE(roster().FindSoldierData(901));
     EXPECT_TRUE(store().MemAllItemDataList.contains(902));
-    EXPECT_EQ(store().GetStoneItem(903)->ItemCount, 10) << "a stack is told whole";
+    EXPECT_EQ(store().GetStoneItem(903)->ItemCount, 10)
+        << "the server sends the new total of a stack, which must not be added to the old one";
 }

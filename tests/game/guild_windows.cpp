@@ -88,7 +88,7 @@ TEST_F(GuildWindows, AttendanceBoardCelebratesThePlayerOnceADay) {
     guild().MemGuildMemberList.push_back(guildMember(14, "Newt", Common::eNone));
     open(board);
     const auto place = [&](int i) { return at(board, fmt::format("Body/Char_List/Grid/{}_Icon", i))->place(); };
-    EXPECT_EQ(place(4).y, place(0).y) << "a newcomer stands in the row of the others";
+    EXPECT_EQ(place(4).y, place(0).y) << "the fifth member must stand in the same row as the others";
 }
 
 // The game counts like the server, because building upgrades depend on the guild's experience.

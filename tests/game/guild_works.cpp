@@ -88,13 +88,13 @@ TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     EXPECT_GT(std::stoi(plain), 0);
     guild().MemGuildGallonFactory.exp = GuildRules::fullBar(3);
     open(refinery);
-    EXPECT_EQ(result(), "0") << "closing has emptied all places";
+    EXPECT_EQ(result(), "0") << "closing the window must empty all places";
     tap(refinery, "Body/TryworksList/Item_List/Grid/01_Item_Icon");
     pass(0.5f);
     tap(materials, "Body/Scroll_Item/Grid/item index:0");
     tap(materials, "Body/Btn_Ok");
     tap(refinery, "Body/Btn_Donation");
-    EXPECT_EQ(question(), GetString(2307)) << "the best one";
+    EXPECT_EQ(question(), GetString(2307)) << "using up the best item must ask first";
 }
 
 TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
@@ -116,11 +116,12 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     pass(2.4f);
     EXPECT_TRUE(effect("remains_fail") && blocked());
     const auto dust = at(ruins, "Body/Reward/jfx-guild@remains_fail")->place();
-    EXPECT_EQ(std::pair(dust.x, dust.y), std::pair(58.f, 58.f)) << "the third place of the second row";
+    EXPECT_EQ(std::pair(dust.x, dust.y), std::pair(58.f, 58.f))
+        << "the dust must appear at piece 7, the third one of the second row";
     pass(2.2f);
     EXPECT_FALSE(effect("remains_fail") || blocked());
     tap(ruins, "Body/Btn_Donation");
-    EXPECT_EQ(question(), GetString(2018)) << "7 gallons are too few";
+    EXPECT_EQ(question(), GetString(2018)) << "digging must be refused with only 7 gallons";
 
     dug(3, true);
     pass(2.4f);

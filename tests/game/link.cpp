@@ -142,7 +142,7 @@ TEST_F(GameLink, RequestIsSentAndItsResponseApplied) {
     step();
     EXPECT_EQ(serverNow(), DateTime(2020, 1, 1, 9, 30));
     EXPECT_FALSE(overlay.IsLoadingOpen());
-    EXPECT_EQ(heard(), "") << "one message a frame";
+    EXPECT_EQ(heard(), "") << "only one message must be handled per frame";
     step();
     EXPECT_EQ(heard(), "\x81\x09\0\0\2\0\0\0\x08\x01"s);
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
@@ -224,12 +224,15 @@ TEST_F(GameLink, VictoriesAreReportedAgainAfterAReconnect) {
     server().Send(C2G_RAID_BATTLEEND_REQ{});
     server().Send(C2G_RAID_BATTLESTART_REQ{});
     receive(C2G_RAID_BATTLESTART_ACK{.Result = ERR_RAID_ALREADYEND});
-    EXPECT_TRUE(server().MemDisconnectCheck.empty()) << "an old result would count for the next battle";
+    EXPECT_TRUE(server().MemDisconnectCheck.empty())
+        << "the old result must be dropped, or it counts for the next battle";
     server().Send(won);
     server().MemDunEnterSendable = false;
     server().NewLink(true);
-    EXPECT_TRUE(server().MemDisconnectCheck.empty()) << "it was another player's";
-    EXPECT_TRUE(server().MemDunEnterSendable) << "so was the entry that nobody has answered";
+    EXPECT_TRUE(server().MemDisconnectCheck.empty())
+        << "the previous player's result must not be sent for the next player";
+    EXPECT_TRUE(server().MemDunEnterSendable)
+        << "the previous player's unanswered entry must not block the next player";
 }
 
 TEST_F(GameLink, BattleStartedDuringAReconnectIsPaidOnce) {
@@ -250,7 +253,7 @@ TEST_F(GameLink, PaidBattleStartsAfterTheSceneChange) {
     write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
     for (int i = 0; i < 300 && !server().MemDisconnectCheck.empty(); ++i) step();
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Raid);
-    EXPECT_TRUE(frames().ChangingScene()) << "into the battle";
+    EXPECT_TRUE(frames().ChangingScene()) << "the paid battle must start after the scene change";
 }
 
 // The response came during a scene change, and the connection broke before it was applied. The request is sent again,
@@ -270,7 +273,8 @@ TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
     heard();
     pass(15);
-    EXPECT_TRUE(server().linked() && overlay.IsLoadingOpen()) << "the data takes its time";
+    EXPECT_TRUE(server().linked() && overlay.IsLoadingOpen())
+        << "the screen must stay covered until the player's data arrives";
     logIn();
     EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
     EXPECT_TRUE(overlay.IsLoadingOpen());
@@ -337,7 +341,8 @@ TEST_F(GameLink, ClosedReconnectQuestionComesAgain) {
     pass(1);
     CPopupManager::GetInst().ClosePopup();
     pass(0.2f);
-    EXPECT_EQ(popup(), GetString(716)) << "a paid battle would begin on a stage that was chosen meanwhile";
+    EXPECT_EQ(popup(), GetString(716))
+        << "the question must open again at once, so that no other stage can be chosen for the paid battle";
 }
 
 TEST_F(GameLink, MissingResponseDoesNotEndAFight) {

@@ -212,7 +212,8 @@ TEST_F(LobbyFrame, SaysWhyABattleCannotBeRepeated) {
     const auto bag = told();
     roster().MemMaxSoldierCount = 1;
     EXPECT_EQ(told(), "soldiers");
-    EXPECT_TRUE(!keys.empty() && !bag.empty() && keys != bag) << keys << " / " << bag;
+    EXPECT_TRUE(!keys.empty() && !bag.empty() && keys != bag)
+        << "missing keys and a full bag must have different messages: " << keys << " / " << bag;
 }
 
 TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
@@ -241,11 +242,13 @@ TEST_F(LobbyFrame, OpensOneThingAtATime) {
         navi().SelectLobbyReturn = from;
         battle().SetMecro(true);
         stack.ChackLobbyOpenStack();
-        EXPECT_FALSE(battle().MemMecro) << "no battle begins by itself behind what comes";
+        EXPECT_FALSE(battle().MemMecro)
+            << "battles must not repeat automatically while the lobby opens windows by itself";
 
         for (std::string name :
              {guide, "CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUIQuestNotice"}) {
-            EXPECT_FALSE(name == scene && player().Tutorial & seen) << "whoever quits before it would never see it";
+            EXPECT_FALSE(name == scene && player().Tutorial & seen)
+                << "the scene must count as seen only when it opens, or a player who quits before never sees it";
             pass();
             EXPECT_EQ(windows.MemOpenList, std::vector{name});
             windows.CloseWindow();

@@ -56,7 +56,8 @@ TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
         player().Level = each.level;
         player().Exp = each.exp;
         pass();
-        EXPECT_NEAR(bar->fill(), each.fill, 0.01) << each.level << " " << each.exp;
+        EXPECT_NEAR(bar->fill(), each.fill, 0.01)
+            << "wrong bar at level " << each.level << " with " << each.exp << " experience";
     }
 }
 
@@ -227,7 +228,7 @@ TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 2, 0, 0, 1).ticks);  // the arena is closed now
     EXPECT_FALSE(lit("Building_PVP"));
     player().SiegeKeyValue = 1;
-    EXPECT_TRUE(lit("Building_PVP")) << "a siege can be laid";
+    EXPECT_TRUE(lit("Building_PVP")) << "the badge must light up, since a siege is possible";
 }
 
 namespace {
@@ -276,7 +277,7 @@ TEST_F(Lobby, TopBarShowsCurrenciesAndLeadsToTheShop) {
     const auto reads = [&](const char* slot) { return window.child("TopBar")->child(slot)->find<Label>()->text(); };
     EXPECT_EQ(reads("BattleKey") + " " + reads("SiegeMoney") + " " + reads("ticket"), "3/5 4,321 4");
     CPlayerManager::GetInst().SetKeyData({});
-    EXPECT_EQ(reads("BattleKey"), "5/5") << "in the frame of the answer";
+    EXPECT_EQ(reads("BattleKey"), "5/5") << "the counter must change in the same frame as the data";
     EXPECT_EQ(window.find<Picture>()->cell(), 423);
 }
 

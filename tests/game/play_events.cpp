@@ -108,7 +108,8 @@ TEST_F(PlayEvents, BothExchangesShowTheSamePrices) {
             pass();
             for (const auto& row : tables().MemEventType1) {
                 const auto asked = text(window, fmt::format("Body/Reward/Grid/0{}_Reward/Label", row.Index));
-                EXPECT_TRUE(asked.find(std::to_string(row.Price)) != asked.npos) << window << " " << asked;
+                EXPECT_TRUE(asked.find(std::to_string(row.Price)) != asked.npos)
+                    << window << " shows the wrong price: " << asked;
             }
             windows.ClouseWindow(window);
         }
@@ -120,7 +121,8 @@ TEST_F(PlayEvents, UnknownFestivalGoalIsAddedToTheOthers) {
     EXPECT_EQ(events().MemEventDungeon.RewardInfo.size(), 4u);
     EXPECT_EQ(events().GetNowEventDunPlayRewardCode(), 53);
     events().EventDungeonDataUpdate({.Dungeon = {.rewardInfo = {{53, 2}}}});
-    EXPECT_EQ(events().GetNowEventDunPlayRewardCode(), 54) << "with all taken, the last stays";
+    EXPECT_EQ(events().GetNowEventDunPlayRewardCode(), 54)
+        << "when all rewards are taken, the last one must still be shown";
 }
 
 TEST_F(PlayEvents, BoughtAndHeldCrystalsShowTheirMarks) {

@@ -117,24 +117,26 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
     auto past = told(1);
     past.ET = now();
     raids().loaded({past});
-    EXPECT_FALSE(raids().CheckRaidBossRoom()) << "its time is up";
+    EXPECT_FALSE(raids().CheckRaidBossRoom()) << "a beast whose time is up must not light up the lobby";
 
     raids().loaded({told(1, 0, {me}), told(2)});
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
     pass();
     receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
-    EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"), GetString(2158)) << "at once";
+    EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"), GetString(2158))
+        << "the open window must show at once that the hunt has ended";
     windows.ALLCloseWindow();
     pass();
     EXPECT_TRUE(raids().IsNewRaidBossRoom());
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::toCollect);
     raids().SetRaidRewardBossRoomData(1, now());
-    EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "nothing is left there";
+    EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "a hunt whose reward was collected must not be marked as new";
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
     pass();
     receive(C2G_USER_DATA_RAID_ACK{});
     pass();
-    EXPECT_FALSE(windows.isOpen("CGUIRaidBossBattleWin")) << "nobody knows its beast any more";
+    EXPECT_FALSE(windows.isOpen("CGUIRaidBossBattleWin"))
+        << "the window must close when its beast is missing in the new data";
     receive(C2G_RAID_SEARCH_ACK{});
     EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
 }
@@ -400,7 +402,8 @@ TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
     boss().MemChrStatus.MemHp = 1;
     battle().MemSecond = Define::RaidEndTIME + 5;
     ASSERT_TRUE(decided());
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won) << "it has felled the beast";
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won)
+        << "a blow that fells the beast must count even if the time has just run out";
 }
 
 TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
@@ -413,7 +416,7 @@ TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
     EXPECT_EQ(ranking.offset(), 300);
     raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
     pass();
-    EXPECT_EQ(ranking.offset(), 0) << "looked at anew";
+    EXPECT_EQ(ranking.offset(), 0) << "opening the beast again must return the ranking to its top";
 }
 
 TEST_F(RaidBattle, AlarmDisappearsEvenAfterALongFrame) {

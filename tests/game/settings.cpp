@@ -39,7 +39,7 @@ TEST_F(SettingsWindows, ChoicesApplyAtOnceAndTheIdIsMasked) {
     press(body, "Tabs/Tap_push");
     press(body, "Type_Set/Scroll/Grid/item index:3/Type_A/Btn_02");
     EXPECT_FALSE(CAndroidManager::GetInst().MemPantherPushSetting);
-    EXPECT_EQ(Device::frameRate(), 60) << "the row showed the frame rate before";
+    EXPECT_EQ(Device::frameRate(), 60) << "the choice must not change the frame rate, which this row showed before";
 }
 
 TEST_F(SettingsWindows, UnreadableLanguageKeepsTheOldOne) {

@@ -46,7 +46,8 @@ TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
                   step.price == GetString(3112))
             << step.package;
     }
-    EXPECT_TRUE(seen(shop, row(0) + "/New")) << "the step of level 10 waits";
+    EXPECT_TRUE(seen(shop, row(0) + "/New"))
+        << "the pack must be marked while the reward for level 10 can be collected";
     events().MemEventType3 = {};
 }
 
@@ -60,7 +61,8 @@ TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
     EXPECT_TRUE(seen(shop, row(0) + "/FreeSet/Price") && !seen(shop, row(0) + "/Price"));
     tap(shop, row(0) + "/BG");
     ASSERT_TRUE(CPopupManager::GetInst().popup());
-    EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]")) << "it names no price";
+    EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]"))
+        << "the question about a free offer must not name a price";
 }
 
 TEST_F(MainShop, PassIsOfferedAgainOnceItHasExpired) {
@@ -121,7 +123,8 @@ TEST_F(MainShop, OnlyCrystalSummonsWarnAboutTheFullGauge) {
         return words;
     };
     EXPECT_EQ(question(4000), GetString(553));
-    EXPECT_NE(question(2000), GetString(553)) << "honour adds nothing to it";
+    EXPECT_NE(question(2000), GetString(553))
+        << "a summon for honour must not warn about the gauge, which it doesn't fill";
 }
 
 TEST_F(MainShop, PackForAHigherLevelDoesNotAskForCrystals) {
@@ -145,10 +148,12 @@ TEST_F(MainShop, PurchaseLimitsResetWhileThePlayerIsOnline) {
         return left;
     };
     EXPECT_EQ(countsAfter({2024, 5, 2}), (std::vector{16002, 18001, 10000071}));
-    EXPECT_EQ(countsAfter({2024, 5, 6}), (std::vector{16002, 10000071})) << "a Monday";
+    EXPECT_EQ(countsAfter({2024, 5, 6}), (std::vector{16002, 10000071}))
+        << "a Monday must reset the daily and the weekly limits";
     EXPECT_EQ(countsAfter({2024, 5, 6}, 2), (std::vector{16002, 10000071}))
-        << "a Monday that the device has slept through";
-    EXPECT_EQ(countsAfter({2024, 6, 1}), (std::vector{18001, 10000071})) << "a Saturday, the first";
+        << "weekly limits must also be reset if the device has slept through Monday";
+    EXPECT_EQ(countsAfter({2024, 6, 1}), (std::vector{18001, 10000071}))
+        << "the first of a month must reset the daily and the monthly limits";
 }
 
 TEST_F(MainShop, RowCanShowAPointer) {

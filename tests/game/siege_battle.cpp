@@ -167,7 +167,8 @@ TEST_F(SiegeBattle, ResponseShowsTheResultWhichThenLeadsOut) {
                 CSceneLoadingManager::GetInst().Update();
                 return windows.isOpen(window);
             }));
-            EXPECT_EQ(text(window, "Ani/Board/Gains/Grid/0/Count"), "x2") << "not all that the player has";
+            EXPECT_EQ(text(window, "Ani/Board/Gains/Grid/0/Count"), "x2")
+                << "the result must show what was gained, not all that the player has";
             windows.ALLCloseWindow();  // as a lost connection does
             EXPECT_TRUE(frames().ChangingScene());
             frames().ChackProcessInit();

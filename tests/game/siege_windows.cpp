@@ -148,7 +148,8 @@ TEST_F(SiegeWindows, NextOpponentReplacesThePreviousOneCompletely) {
 
 TEST_F(SiegeWindows, InvalidSiegeWeaponsAreLeftOut) {
     meet(1, {{1, 0, 1, 0}, {7, 0, 1, 1}, {2, 0, 9, 1}, {3, 0, 1, 4}, {3, 0, 1, -1}, {4, 0, 1, 0}, {-1, 0, 1, 2}});
-    EXPECT_EQ(std::exchange(warnings, {}).size(), 12u) << "six on each side";
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 12u)
+        << "each of the six impossible engines must be reported for both sides";
     for (int place = 0; auto& unit : sieges().GetDefensePlayerData().ATK_DuelUserUnit)
         EXPECT_EQ(unit.UnitCode, place++ ? 0 : 3011);
 }
@@ -190,7 +191,8 @@ TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
         std::string shown;
         for (auto* week : {"Week_0", "Week_1"}) shown += seen(lobby, week) ? 'x' : '.';
         pass(3);
-        EXPECT_FALSE(seen(lobby, "Week_0") || seen(lobby, "Week_1")) << "it ends";
+        EXPECT_FALSE(seen(lobby, "Week_0") || seen(lobby, "Week_1"))
+            << "the announcement of the week must disappear by itself";
         windows.ClouseWindow(lobby);
         pass();
         return shown;
@@ -280,5 +282,5 @@ TEST_F(SiegeWindows, AttackTeamAlsoDefendsTheTown) {
     EXPECT_EQ(roster().GetFormation(TownDef1Wave), roster().GetFormation(TownAtt));
     navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
     tap(townSieges, "TopBar/Btn_Close");
-    EXPECT_EQ(navi().m_QuestNaviType, eQuestNaviType::NONE) << "the quest's way ends with the window";
+    EXPECT_EQ(navi().m_QuestNaviType, eQuestNaviType::NONE) << "closing the window must end the guidance of the quest";
 }

@@ -235,7 +235,7 @@ TEST_F(SoldierUpgrade, FullyTrainedSoldierIsToldWhatIsLeft) {
     for (auto& one : cases) {
         open(Tab::Reinforcement);
         pick(join(1001, one.code, one.enchant, one.transcend));
-        EXPECT_EQ(told(), GetString(one.told)) << one.code << " +" << one.enchant;
+        EXPECT_EQ(told(), GetString(one.told)) << "wrong message for soldier " << one.code << " +" << one.enchant;
     }
 }
 

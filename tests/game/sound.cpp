@@ -96,7 +96,7 @@ TEST_F(Sounds, EightEffectsPlayAtOnceBesideTheMusic) {
             World::step(0.005f);
             EXPECT_TRUE(sounds.PlaySoundEffect(6007));
         }
-        EXPECT_EQ(playing(), 1 + std::min(i + 1, 8)) << "at once, the same is heard once";
+        EXPECT_EQ(playing(), 1 + std::min(i + 1, 8)) << "the same sound must play only once at the same time";
     }
     sounds.BGMOption(false);
     EXPECT_EQ(playing(), 8);
@@ -106,7 +106,7 @@ TEST_F(Sounds, EightEffectsPlayAtOnceBesideTheMusic) {
     sounds.BGMOption(true);
     EXPECT_EQ(playing(), 1);
     sounds.Release();
-    EXPECT_EQ(playing(), 1) << "music goes on through a scene change";
+    EXPECT_EQ(playing(), 1) << "music must continue during a scene change";
 }
 
 TEST_F(Sounds, MusicIsQuieterDuringVictory) {
@@ -123,7 +123,7 @@ TEST_F(Sounds, MusicIsQuieterDuringVictory) {
     World::step(0.1f);
     sounds.PlaySoundBgm("F_Lobby", 0.5f);
     World::step(10);
-    EXPECT_EQ(music.volume(), 0.5f) << "other music begins as loud as it is";
+    EXPECT_EQ(music.volume(), 0.5f) << "new music must start with its own volume";
 }
 
 // A pipe takes the place of the sound server. The server hangs while nobody reads from the pipe, and is gone when the
@@ -151,7 +151,7 @@ TEST_F(Sounds, MusicWaitsForTheSoundServerAndSurvivesIt) {
         SDL_FlushEvent(SDL_AUDIODEVICEREMOVED);
     }
     Sound::close();
-    EXPECT_LT(loudest, 1000) << "it is as loud as it was told to be";
+    EXPECT_LT(loudest, 1000) << "the music must be as quiet as requested";
 }
 
 TEST_F(Sounds, MusicFadesOutWithoutAClick) {
@@ -204,7 +204,7 @@ TEST_F(Sounds, ButtonIsHeardOnce) {
     sounds.EffectOption(false);
     EXPECT_FALSE(sounds.PlaySoundUI(6015));
     sounds.EffectOption(true);
-    EXPECT_FALSE(sounds.PlaySoundUI(6015)) << "also counts while sounds are off";
+    EXPECT_FALSE(sounds.PlaySoundUI(6015)) << "a sound that is requested while sounds are off must count as played";
     World::step(5);
     sounds.click();
     EXPECT_EQ(playing(), 1);

@@ -48,7 +48,8 @@ TEST_F(StoryMap, ShowsTheStagesChapterAndItsOpenNeighbours) {
     for (auto& one : cases) {
         dungeons().LastDungeon = one.last;
         open(map, one.stage);
-        EXPECT_EQ(shown(), one.shown) << one.last << " " << one.stage;
+        EXPECT_EQ(shown(), one.shown) << "wrong chapter for stage " << one.stage << ", with " << one.last
+                                      << " as the last one won";
     }
 }
 

@@ -61,7 +61,7 @@ TEST_F(Summon, CardsTurnOneByOneBeforeTheWindowCloses) {
         pass(1.1f);
         ASSERT_TRUE(windows.isOpen(single)) << card;
         tap(single, "Texture_BG");
-        ASSERT_TRUE(windows.isOpen(single)) << "it is still opening";
+        ASSERT_TRUE(windows.isOpen(single)) << "a tap must not close the window while it is still opening";
         pass(2);
         tap(single, "Texture_BG");
         EXPECT_EQ(windows.MemOpenList.back(), cards);

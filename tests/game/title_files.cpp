@@ -76,7 +76,7 @@ TEST_F(Account, IsCopiedBeforeAnotherReplacesIt) {
     server().MemID = "fourth";
     for (int tries = 0; tries < 3; ++tries) EXPECT_FALSE(AccountFile::save());
     EXPECT_EQ(read("AccountData.dat.before3"), mark + "third\n\n1\n0\n");
-    EXPECT_EQ(read("AccountData.dat.before4"), "(none)") << "each try would leave a copy";
+    EXPECT_EQ(read("AccountData.dat.before4"), "(none)") << "attempts that fail must not leave a copy each";
     warnings.clear();
 }
 

@@ -68,7 +68,7 @@ TEST_F(CrusadePuzzles, ExchangedPuzzleIsCoveredAgain) {
     receive(C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK{.ItemType = 1, .ChangeCount = 2});
     pass();
     EXPECT_EQ(covers(), 7);
-    EXPECT_TRUE(windows.isOpen("CNGUIGetItemPopup")) << "the crystals lie in the mail box";
+    EXPECT_TRUE(windows.isOpen("CNGUIGetItemPopup")) << "a popup must say that the crystals are in the mail box";
 
     windows.ALLCloseWindow();
     receive(C2G_USER_DATA_EVENTMATERIALITEM_ACK{{.item_1 = 1}});  // exchanged again, but the response was lost

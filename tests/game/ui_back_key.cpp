@@ -101,7 +101,9 @@ TEST_F(BackKey, ActsOnWhatIsOnTopInEachScene) {
                 forget();
                 goTo(scene);
                 for (auto& put : onTop) put();
-                EXPECT_EQ(press(), does[column]) << name << " in " << Common::sceneNames[static_cast<int>(scene)];
+                EXPECT_EQ(press(), does[column]) << "wrong effect of the back key with "
+                                                 << "wrong effect of the back key with " << name << " in "
+                                                 << Common::sceneNames[static_cast<int>(scene)];
             }
 }
 

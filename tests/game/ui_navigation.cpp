@@ -204,7 +204,7 @@ TEST_F(Navigation, DependsOnThePlayersProgress) {
     for (auto& [player, target, stage, does] : cases) {
         standIn(Frame_Lobby);
         player();
-        EXPECT_EQ(jump(target, stage), does) << "target " << target;
+        EXPECT_EQ(jump(target, stage), does) << "wrong effect of a jump to target " << target;
     }
 }
 

@@ -89,8 +89,10 @@ TEST_F(Converter, SkillTextsContainTheirNumbers) {
             EXPECT_THAT(C::GetActSkillInfo(row.Code, 6), filled);
             const auto& power = *tables.GetAcRankData(row.SkillIndex, 6);
             const auto tells = [&](const char* mark) { return row.SkillInfo.now().find(mark) != std::string::npos; };
-            EXPECT_EQ(tells("<p>"), BuffKind::of(power.BuffBase1).resisted != nullptr) << row.Code << ": its chance";
-            EXPECT_EQ(tells("<t>"), power.TotalBuffTime > 1) << row.Code << ": how long it lasts, beyond this turn";
+            EXPECT_EQ(tells("<p>"), BuffKind::of(power.BuffBase1).resisted != nullptr)
+                << row.Code << ": the text must contain <p> exactly if the effect can be resisted";
+            EXPECT_EQ(tells("<t>"), power.TotalBuffTime > 1)
+                << row.Code << ": the text must contain <t> exactly if the effect lasts longer than one turn";
         }
     }
 }

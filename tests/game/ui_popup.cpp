@@ -65,7 +65,7 @@ TEST_F(Popups, EachLayoutHasItsButtons) {
                 if (done.back() == '0' && Touch::tap(*at(path))) World::step(0);
                 if (!windows.isOpen("CPopup")) done.back() = 'x';
             }
-            EXPECT_EQ(done, expected) << "case " << &one - cases;
+            EXPECT_EQ(done, expected) << "wrong effects of the buttons in case " << &one - cases;
         }
 }
 
@@ -172,8 +172,9 @@ TEST_F(Popups, ListAllRewards) {
 
     for (int i = 0; i < 30; ++i) got.MemItemCnt.emplace_back("Stone", i + 1);
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
-    EXPECT_GT(Ref<ScrollView>(at("Type_5/Scroll"))->extent(), 34 * 24) << "it scrolls instead of shrinking";
-    EXPECT_GT(Ref<Label>(at("Type_5/Scroll/text"))->size().y, 34 * 24) << "and is seen from its first line on";
+    EXPECT_GT(Ref<ScrollView>(at("Type_5/Scroll"))->extent(), 34 * 24)
+        << "a long list must scroll instead of shrinking";
+    EXPECT_GT(Ref<Label>(at("Type_5/Scroll/text"))->size().y, 34 * 24) << "a long list must show its first line first";
 }
 
 TEST_F(Popups, AdaptTheirHeightToTheContent) {
@@ -187,7 +188,7 @@ TEST_F(Popups, AdaptTheirHeightToTheContent) {
     const auto lines = height({.MemBody = "1\n2\n3\n4\n5\n6"});
     EXPECT_LT(line, lines);
     EXPECT_LT(line, cards);
-    EXPECT_EQ(height({.MemBody = "One line."}), line) << "nothing is left of the cards";
+    EXPECT_EQ(height({.MemBody = "One line."}), line) << "the cards of the previous popup must not affect the height";
 }
 
 TEST_F(Popups, ShowAnItem) {

@@ -146,7 +146,7 @@ TEST_F(SharedPopups, TypedPopupsCallTheHandlersOfTheirRecord) {
     EXPECT_EQ(text("Type_2/Money_text"), "12,500");
     EXPECT_EQ(Ref<Picture>(at("Type_2/Skill_icon/Book"))->name(), "book3");
     tap("OkBtn");
-    EXPECT_FALSE(windows.isOpen(window)) << "a button without a handler would trap the player";
+    EXPECT_FALSE(windows.isOpen(window)) << "a button without a handler must close the popup, or the player is trapped";
 
     window = "BaseTypePopup3";
     windows.OpenWindow(window, SkillPopupType0Bt1{"First", "Text", "OK", run('o')});

@@ -45,7 +45,8 @@ struct Screenful : Holder {
             ASSERT_TRUE(shown.contains(entries[i])) << when << ": entry " << i << " is missing";
             const vec3 at = shown[entries[i]] + scroll.content().place();
             const float middle = (from + to) / 2;
-            ASSERT_NEAR(scroll.down ? 85 - at.y : at.x + 100, middle, 0.1f) << when << ": entry " << i;
+            ASSERT_NEAR(scroll.down ? 85 - at.y : at.x + 100, middle, 0.1f)
+                << when << ": entry " << i << " is in the wrong place";
         }
     }
 };
@@ -126,7 +127,8 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
         screen.list.touch()->drag({0, 20});
         screen.list.touch()->wheel(-1);
         World::step(1 / 30.f);
-        EXPECT_EQ(screen.scroll.offset() != 0, moves) << count << " entries";
+        EXPECT_EQ(screen.scroll.offset() != 0, moves)
+            << "a list must move only if there is more to see; it has " << count << " entries";
     }
     battle().firstBattle = false;
     World::reset();

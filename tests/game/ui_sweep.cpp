@@ -67,13 +67,13 @@ protected:
             windows.OpenWindow(name, prepare());
             look();
             const auto* window = windows.find(name);
-            ASSERT_TRUE(window && window->MemWin) << "does not open";
+            ASSERT_TRUE(window && window->MemWin) << "the window does not open";
             for (auto& [holder, path] : paths)
                 if (auto* top = path.find("{}") == path.npos ? holder->top() : nullptr;
                     isIn(window->MemWin.get(), top) && !top->child(path))
                     ADD_FAILURE() << "the layout " << row.AssetName << " has no " << path;
             if (auto* back = window->MemWin->child("TopBar/Btn_Close"); back && !back->click())
-                ADD_FAILURE() << "the arrow at the top leads nowhere";
+                ADD_FAILURE() << "the back arrow at the top has no handler";
             for (int i = 0; i < 12; ++i) World::step(0.1f);  // until its animations have ended
             look();
             if (tapped == 0) draw(shot);
@@ -88,7 +88,8 @@ protected:
             look();  // two frames: for the tap, and for what it opens
             windows.ALLCloseWindow();
             look();
-            EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup) << "does not close";
+            EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup)
+                << "the window does not close";
             frames().DestroyInst();
             CPopupManager::GetInst().DestroyInst();
         }

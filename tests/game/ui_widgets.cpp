@@ -123,7 +123,7 @@ TEST_F(Widgets, TooltipPointsAtTheTouchedObject) {
     tip.OpenToolTip(eToolTipArrowType(8), icon, "Title", "Text");
     EXPECT_LT(glm::distance(corner(), vec2(100, 50)), 0.01f);
     EXPECT_EQ(arrows(), "");
-    EXPECT_FALSE(Touch::tap(*icon)) << "the touch that closes it does nothing else";
+    EXPECT_FALSE(Touch::tap(*icon)) << "the tap that closes the tooltip must do nothing else";
     tap(*tip.at("BackPanel"));
     EXPECT_FALSE(tip.shown());
 
@@ -131,14 +131,14 @@ TEST_F(Widgets, TooltipPointsAtTheTouchedObject) {
     const vec2 left = tip.at("BackPanel")->size();
     EXPECT_NEAR(corner().x + left.x, 100 - 30 + 2, 0.01f);
     tip.OpenToolTip(icon, 60, "Title", "Text");
-    EXPECT_FALSE(tip.shown()) << "a second touch closes it";
+    EXPECT_FALSE(tip.shown()) << "a second tap must close the tooltip";
     tip.OpenToolTipRight(icon, 60, "Title", "A text that is longer than the title");
     EXPECT_NEAR(corner().x, 130, 0.01f);
     EXPECT_EQ(tip.at("BackPanel")->size(), left + vec2(0, 6));
 
     window.show(false);
     window.show(true);
-    EXPECT_FALSE(tip.shown()) << "it goes with its window";
+    EXPECT_FALSE(tip.shown()) << "the tooltip must close with its window";
 }
 
 TEST_F(Widgets, BubbleClosesByATapOrByItsOwner) {

@@ -175,7 +175,7 @@ TEST_F(Windows, ImportantPopupsAreNotLost) {
                 EXPECT_EQ(popups.OpenPopup({.purpose = CPopupData::Purpose(letters.find(char(std::tolower(step)))),
                                             .MemTitle = std::to_string(i)}),
                           bool(std::islower(step)))
-                    << steps << " at " << i;
+                    << "wrong answer whether the popup opens, in step " << i << " of " << steps;
         }
         auto* popup = windows.find("CPopup");
         const auto title = popup->at("PopupBg/Title/Title_text");

@@ -109,7 +109,7 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
     EXPECT_EQ(asked<C2G_VEVUVE_TOWER_START_REQ>().value().Soldier_PKList, nine);
     const auto chosen = std::exchange(places, {});
     roster().LoadFormationData();
-    EXPECT_EQ(places, chosen) << "the team is kept for the next time";
+    EXPECT_EQ(places, chosen) << "the team must be stored for the next time";
     receive(C2G_VEVUVE_TOWER_START_ACK{.Result = ERR_VEVUVE_TOWER_BLOCK_PAUSETIME});
     pass(2);
     EXPECT_FALSE(frames().ChangingScene());

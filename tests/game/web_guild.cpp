@@ -43,7 +43,7 @@ TEST_F(SecondGuild, MembersAreSortedByPointsWithApplicantsLast) {
     for (auto& one : webGuild().members) shown += fmt::format("{}:{} ", one.id, one.rank + 1);
     EXPECT_EQ(shown, "3:1 2:2 4:2 1:4 ");
     EXPECT_TRUE(seen(window, "Button_Dungeon_Create"));
-    EXPECT_FALSE(seen(window, "Button_All_Accept")) << "one applicant needs no such button";
+    EXPECT_FALSE(seen(window, "Button_All_Accept")) << "the button to accept all must be hidden for a single applicant";
 }
 
 TEST_F(SecondGuild, DungeonStaysOpenForAnHour) {

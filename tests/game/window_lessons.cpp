@@ -53,9 +53,10 @@ TEST_F(WindowLessons, LobbyLessonsStartOnceAtTheirLevel) {
     EXPECT_EQ(came(), std::pair(false, None));
     level(opened);
     CPlayerManager::GetInst().BackUpLevel = opened - 1;
-    EXPECT_EQ(came(), std::pair(false, None)) << "in the visit in which the player has risen";
+    EXPECT_EQ(came(), std::pair(false, None))
+        << "no lesson must start during the visit in which the player has reached a new level";
     level(opened);
-    EXPECT_EQ(came(), std::pair(true, None)) << "the arena has no steps";
+    EXPECT_EQ(came(), std::pair(true, None)) << "the arena's lesson has no steps, so it must only count as completed";
     EXPECT_EQ(came(), std::pair(true, WeekDun));
     lessons().stop();
     EXPECT_EQ(came(), std::pair(true, None));
@@ -63,7 +64,8 @@ TEST_F(WindowLessons, LobbyLessonsStartOnceAtTheirLevel) {
     taught().LobbyContentsStart(InfinityTower);
     taught().LobbyContentsStart(TownAdmission);
     EXPECT_EQ(runningLesson.MemTutorialState, InfinityTower);
-    EXPECT_TRUE(taught().TutorialProcessCheck(TownAdmission)) << "one runs, and the level is too low";
+    EXPECT_TRUE(taught().TutorialProcessCheck(TownAdmission))
+        << "a lesson must not start during another one, or below its level";
 }
 
 TEST_F(WindowLessons, NextLessonWaitsOnlyForItsScene) {
@@ -83,9 +85,10 @@ TEST_F(WindowLessons, LessonDoesNotBlockAnotherWindow) {
     taught().Open(WeekDun);
     for (const bool over : {false, true, false}) {
         over ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
-        EXPECT_FALSE(CExitManager::GetInst().CheckTutorial()) << "nothing comes in between";
+        EXPECT_FALSE(CExitManager::GetInst().CheckTutorial()) << "at first, the lesson must block the back key";
         pass(2);
-        EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), over) << "the back key";
+        EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), over)
+            << "the back key must work only while another window covers the lesson";
         EXPECT_TRUE(lessons().runs());
     }
 }
@@ -112,7 +115,8 @@ TEST_F(WindowLessons, ScreenStaysDarkBetweenTwoLookSteps) {
     pass(0.5f);
     ASSERT_TRUE(Touch::tap(*lessons().awaited()));
     step();
-    EXPECT_TRUE(World::seen("lesson/Hint")) << "while a page of the story is turned";
+    EXPECT_TRUE(World::seen("lesson/Hint"))
+        << "the next hint must appear in the frame in which a page of the story is turned";
 }
 
 TEST_F(WindowLessons, ScreenStaysDarkWhenATapOpensAWindow) {
@@ -126,7 +130,7 @@ TEST_F(WindowLessons, ScreenStaysDarkWhenATapOpensAWindow) {
     step();
     EXPECT_TRUE(windows.isOpen("CUISelectContentsDunUI"));
     EXPECT_TRUE(World::seen("lesson/Hand"));
-    EXPECT_FALSE(lessons().awaited()) << "a double tap would press what it points at";
+    EXPECT_FALSE(lessons().awaited()) << "a double tap must not press the control that the hand points at";
 }
 
 TEST_F(WindowLessons, ScreenStaysDarkUntilTheResponseArrives) {
@@ -139,7 +143,7 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilTheResponseArrives) {
     EXPECT_TRUE(World::seen("lesson/Hush"));
     CSceneLoadingManager::GetInst().CloseRunLoading();
     step();
-    EXPECT_FALSE(World::seen("lesson/Hush")) << "the player is free";
+    EXPECT_FALSE(World::seen("lesson/Hush")) << "the screen must not stay dark once the response has arrived";
 }
 
 TEST_F(WindowLessons, ScreenStaysDarkUntilANewSceneAcceptsTaps) {
@@ -162,12 +166,12 @@ TEST_F(WindowLessons, HandAppearsAsSoonAsTheGuideHasSpoken) {
         if (auto* guide = lessons().awaited()) Touch::tap(*guide);
         step();
     }
-    EXPECT_TRUE(World::seen("lesson/Hand")) << "the screen lights up between them";
-    EXPECT_FALSE(lessons().awaited()) << "a tap too many would press what it points at";
+    EXPECT_TRUE(World::seen("lesson/Hand")) << "the hand must appear at once, so that the screen stays dark";
+    EXPECT_FALSE(lessons().awaited()) << "an extra tap must not press the control that the hand points at";
     const auto pointed = World::seen("lesson/Hand")->place();
     at("CUILobbyBGUI", "Building_Dun")->place(0, 0);
     step();
-    EXPECT_NE(World::seen("lesson/Hand")->place(), pointed) << "a window may still take shape";
+    EXPECT_NE(World::seen("lesson/Hand")->place(), pointed) << "the hand must follow a control that moves";
     pass(0.4f);
     EXPECT_TRUE(World::seen("lesson/Hand") && lessons().awaited());
 }
@@ -182,17 +186,17 @@ TEST_F(WindowLessons, TapOnTheGuidesTextContinues) {
     pass(0.1f);
     EXPECT_EQ(lineAfter("lesson/Guide/BG"), 1);
     EXPECT_FALSE(World::seen("lesson/Guide/Text_Bg/Pointer"));
-    EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 1) << "it completes them first";
+    EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 1) << "the first tap must only complete the text";
     EXPECT_TRUE(World::seen("lesson/Guide/Text_Bg/Pointer"));
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2);
 
     lessons().play("CTutorial_Town", CLessons::By::player);
     pass(0.1f);
-    EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2) << "a remark needn't be heard out";
+    EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2) << "one tap must be enough to skip a remark";
 
     lessons().play("CTutorial_Guild", CLessons::By::player);
     pass(0.8f);
-    EXPECT_EQ(lineAfter("questnpctalk/Text_Bg"), 1) << "nor need a brief talk";
+    EXPECT_EQ(lineAfter("questnpctalk/Text_Bg"), 1) << "one tap must be enough to end a brief dialogue";
 }
 
 TEST_F(WindowLessons, GuideStaysWhenALessonOpensItsWindow) {
@@ -201,7 +205,7 @@ TEST_F(WindowLessons, GuideStaysWhenALessonOpensItsWindow) {
     for (int i = 0; i < 30; ++i) {
         step();
         const bool now = World::seen("lesson/Guide/Text_Bg") != nullptr;
-        EXPECT_TRUE(now || !seen) << "in frame " << i;
+        EXPECT_TRUE(now || !seen) << "the guide must not disappear in frame " << i;
         seen += now;
     }
     EXPECT_GT(seen, 15);
@@ -213,7 +217,8 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilADialogueAppears) {
     for (int i = 0; i < 10; ++i) {
         step();
         const bool speaks = World::seen("questnpctalk/Text_Bg");
-        EXPECT_NE(speaks, World::seen("lesson/Hush") != nullptr) << "in frame " << i;
+        EXPECT_NE(speaks, World::seen("lesson/Hush") != nullptr)
+            << "the screen must be dark until the dialogue appears; frame " << i;
         spoken += speaks;
     }
     EXPECT_GT(spoken, 3);
@@ -230,7 +235,8 @@ TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
         taught().Open(Battle_SoldierUpGrade);
         EXPECT_EQ(player().Gold, madeUp ? 3000 : gold);
         lessons().stop();
-        EXPECT_FALSE(runningLesson.MemBattleTutorialEnd) << "no login would ask for the real one";
+        EXPECT_FALSE(runningLesson.MemBattleTutorialEnd)
+            << "stopping the lesson must end the made-up player, or the real one is never loaded again";
     }
 }
 

@@ -26,7 +26,7 @@ struct Link : testing::Test {
     Event next() {
         for (int i = 0; i < 10'000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1)))
             if (auto event = client.next()) return *event;
-        ADD_FAILURE() << "nothing happened for 10 seconds";
+        ADD_FAILURE() << "the client must report an event within 10 seconds";
         return {Event::Closed, "nothing happened"};
     }
     void waitUntilIdle() {

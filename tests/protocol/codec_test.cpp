@@ -172,7 +172,8 @@ TEST(Codec, refusesInvalidBodies) {
     };
     for (const auto& [what, read, body] : table) EXPECT_THROW(read(bytes(body)), DecodeError) << what;
 
-    EXPECT_THROW(decode<C2G_GUILD_BUILD_REQ>(std::string(2'000'000, '\x4B')), DecodeError) << "endless groups";
+    EXPECT_THROW(decode<C2G_GUILD_BUILD_REQ>(std::string(2'000'000, '\x4B')), DecodeError)
+        << "millions of nested groups must be refused";
 }
 
 // Decodes random bodies, mostly well-formed, as every message. A body that is accepted must not change when it is
@@ -199,7 +200,8 @@ TEST(Fuzz, anyBodyForAnyMessage) {
     const auto feed = [&]<class Record>(const std::string& body, std::type_identity<Record>) {
         try {
             const auto once = encode(decode<Record>(body));
-            EXPECT_EQ(hex(encode(decode<Record>(once))), hex(once)) << "from " << hex(body);
+            EXPECT_EQ(hex(encode(decode<Record>(once))), hex(once))
+                << "a decoded record must keep its bytes when it is encoded again; the input was " << hex(body);
             ++accepted;
         } catch (const DecodeError&) {
         }

@@ -47,7 +47,8 @@ TEST_F(Arena, WinsTakeTheHigherPlaceAndLossesHelpDefenders) {
     const auto won = finish(other.UserPK);
     EXPECT_EQ(std::pair(won.AfterRank, won.AfterScore), std::pair(other.Rank, 18));
     EXPECT_EQ(finish(other.UserPK).Result, ERR_ARENA_BATTLE_NOT_FINDUSER);
-    EXPECT_EQ(beat(other.UserPK).AfterRank, other.Rank) << "now he stands lower";
+    EXPECT_EQ(beat(other.UserPK).AfterRank, other.Rank)
+        << "beating a player with a lower rank must not change the player's own";
 
     start(other.UserPK);
     finish(other.UserPK, 0, 1);
@@ -57,7 +58,7 @@ TEST_F(Arena, WinsTakeTheHigherPlaceAndLossesHelpDefenders) {
     const auto all = records();
     ASSERT_EQ(all.size(), 4u);
     EXPECT_EQ(std::tuple(all[0].battlereward, all[0].rankgap, all[0].addscore), std::tuple(0, other.Rank, 18))
-        << "as the game counts a first rank";
+        << "a first rank must be recorded as a gap from 0, as the game shows it";
     EXPECT_EQ(std::tuple(all[3].battlereward, all[3].rankgap, all[3].addscore), std::tuple(1, 0, 0));
     EXPECT_EQ(std::pair(+standing().AtkCount, user().data.StarData.arena_count), std::pair(0, 2));
     EXPECT_EQ(ranking(4).MaxCount, 7);
@@ -82,7 +83,8 @@ TEST_F(Arena, LossesBringWeakerOpponentsAndTheNextOneUp) {
     EXPECT_EQ(weaker[0].Rank, standing().Rank - 1);
     EXPECT_GT(weaker[1].Rank, near.back().Rank);
     for (int win = 0; win < 6; ++win) beat(weaker.back().UserPK);
-    EXPECT_EQ(offered().back().Rank, near.back().Rank) << "who wins again";
+    EXPECT_EQ(offered().back().Rank, near.back().Rank)
+        << "after new victories, opponents near the player's rank must be offered again";
 }
 
 TEST_F(Arena, ARefusedAttackChangesNothing) {
@@ -147,7 +149,8 @@ TEST_F(Arena, DefendersAreToldOfAttacks) {
     EXPECT_EQ(beat(defender).AfterRank, place);
     EXPECT_TRUE(find(defending.outbox, &Message::id, PACKET::C2G_ARENA_BATTLEEND_NTF));
     world->transact([&] { world->user(defender).data.ArenaDefenceData_Soldier.clear(); });
-    EXPECT_EQ(start(defender).MatchUserSoldierList.size(), 5u) << "others stand in for those who are gone";
+    EXPECT_EQ(start(defender).MatchUserSoldierList.size(), 5u)
+        << "missing defenders must be replaced by other soldiers";
 
     world->sessions.pop_back();
     session = defending;
@@ -172,11 +175,11 @@ TEST_F(Arena, RewardsComeAtMidnightAndSeasonsEndOnMonday) {
     EXPECT_EQ(start(hazel).Result, ERR_ARENA_BLOCK_PAUSETIME);
     const auto won = finish(hazel);
     EXPECT_EQ(won.Result, 0);
-    EXPECT_THAT(mailed(), ElementsAre()) << "not ranked at midnight";
+    EXPECT_THAT(mailed(), ElementsAre()) << "a player who had no rank at midnight must get no medals";
 
     restart(DateTime(2024, 5, 3, 9));
     reconnect();
-    EXPECT_THAT(mailed(), ElementsAre(19010)) << "who hardly fights";
+    EXPECT_THAT(mailed(), ElementsAre(19010)) << "a player who has fought little must get 10 medals";
     EXPECT_EQ(std::pair(standing().S_Score, +standing().AtkCount), std::pair(won.AfterScore + 40, 5));
 
     world->setTime(DateTime(2024, 5, 6));
@@ -184,7 +187,8 @@ TEST_F(Arena, RewardsComeAtMidnightAndSeasonsEndOnMonday) {
     EXPECT_EQ(std::tuple(standing().S_Score, standing().Rank, user().data.StarData.arena_count),
               std::tuple(0, won.AfterRank, 0));
     EXPECT_EQ(ranking(1, 2).TopRankList.back().S_Score, won.AfterScore + 80);
-    EXPECT_EQ(ranking(0).TopRankList.front().S_Score, 720) << "one victory would lead the whole season";
+    EXPECT_EQ(ranking(0).TopRankList.front().S_Score, 720)
+        << "other players must start the season with points, or a single victory would lead it";
 }
 
 TEST_F(Arena, OnlyTheTopOfTheLadderCanLeadTheSeason) {
@@ -200,8 +204,8 @@ TEST_F(Arena, OnlyTheTopOfTheLadderCanLeadTheSeason) {
         }
         return standing().S_Rank;
     };
-    EXPECT_GT(rankAfterWeeks(1, std::greater()), 20) << "who beats the last ones";
-    EXPECT_EQ(rankAfterWeeks(2, std::less()), 1) << "who beats everybody";
+    EXPECT_GT(rankAfterWeeks(1, std::greater()), 20) << "a player who beats only the weakest must stay below rank 20";
+    EXPECT_EQ(rankAfterWeeks(2, std::less()), 1) << "a player who beats the best must lead the season";
 }
 
 TEST_F(Arena, EachBandsRewardsCanBeMailed) {

@@ -68,7 +68,7 @@ TEST_F(Talk, FolkDontRepeatRecentLines) {
     }
     std::set<std::string> first;
     for (int seed = 0; seed < 100; ++seed) first.insert(FolkTalk(seed).line("guild", "Anvil"));
-    EXPECT_GT(first.size(), 5u) << "each start would begin with the same few";
+    EXPECT_GT(first.size(), 5u) << "the first line must differ from start to start";
 }
 
 // Otherwise, somebody who has just spoken would be listed as offline for hours.

@@ -72,7 +72,7 @@ TEST_F(ServerCrusade, AWonStageOpensItsBoxAndTheNextDaysStage) {
     EXPECT_EQ(there.AtkSoldier.size(), 5u);
     EXPECT_EQ(there.AtkItem.size(), 5u);
     EXPECT_LT(there.AtkData.user_level, 15);
-    EXPECT_EQ(match().AtkSoldier[0].PK, there.AtkSoldier[0].PK) << "he waits";
+    EXPECT_EQ(match().AtkSoldier[0].PK, there.AtkSoldier[0].PK) << "a repeated request must return the same opponent";
     EXPECT_EQ(openBox().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
     EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noSuchRun);
@@ -83,13 +83,15 @@ TEST_F(ServerCrusade, AWonStageOpensItsBoxAndTheNextDaysStage) {
     EXPECT_EQ(won.ChangeGold, user().own().gold);
     EXPECT_GT(won.ChangeGold, gold);
     EXPECT_EQ(won.ChangeCount, 1);
-    EXPECT_EQ(receivedIds().front(), PACKET::C2G_USER_DATA_BURNINGCRUSADE_ACK) << "before the answer";
+    EXPECT_EQ(receivedIds().front(), PACKET::C2G_USER_DATA_BURNINGCRUSADE_ACK)
+        << "the crusade's data must be sent before the response";
     EXPECT_EQ(progress().dungeoncode, 5000001);
     EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noSuchRun);
 
     EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_NOENTER_DAY);
     world->setTime(monday + 24h);
-    EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON) << "the box is shut";
+    EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON)
+        << "the next stage must be refused until the last box is opened";
     EXPECT_EQ(openBox().Result, 0);
     EXPECT_EQ(progress().boxcode, 5100001);
     EXPECT_EQ(openBox().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
@@ -99,18 +101,18 @@ TEST_F(ServerCrusade, AWonStageOpensItsBoxAndTheNextDaysStage) {
 
 TEST_F(ServerCrusade, WoundsStayUntilAurelLightHealsThem) {
     const auto there = match();
-    EXPECT_EQ(heal().Result, ERR_NOT_SUCCESS_STOREPRODURES) << "nobody is hurt";
+    EXPECT_EQ(heal().Result, ERR_NOT_SUCCESS_STOREPRODURES) << "healing must be refused while nobody is wounded";
     enter();
     std::vector<SBurningCrusadeChar> others;
     for (auto& one : there.AtkSoldier) others.push_back({one.PK, 0});
     EXPECT_EQ(report(false, {{soldier(0), 0}}, others).ItemType, 0);
     const auto now = match();
     EXPECT_EQ(now.AtkSoldier[0].PK, there.AtkSoldier[0].PK);
-    EXPECT_EQ(now.AtkSoldier[0].remainhp, 1) << "somebody has won";
+    EXPECT_EQ(now.AtkSoldier[0].remainhp, 1) << "the winning side must keep a soldier with at least 1 HP";
     EXPECT_EQ(now.AtkSoldier[1].remainhp, 0);
 
     enter();
-    EXPECT_EQ(report(true, {{soldier(0), 10}}).Result, noSuchRun) << "who has fallen can't march";
+    EXPECT_EQ(report(true, {{soldier(0), 10}}).Result, noSuchRun) << "a report with a fallen soldier must be refused";
     const auto healed = heal();
     EXPECT_EQ(std::pair(healed.ChangeAurelLight, healed.ChangeRecoveryCount), std::pair(20, 1));
     EXPECT_EQ(hp(0), 100);
@@ -120,7 +122,7 @@ TEST_F(ServerCrusade, WoundsStayUntilAurelLightHealsThem) {
     report(false, {{soldier(0), 90}});
     EXPECT_EQ(heal().Result, ERR_USER_WANT_AURELLIGHT);
     world->setTime(monday + 24h);
-    EXPECT_EQ(progress().recoverycount, 0) << "told at midnight";
+    EXPECT_EQ(progress().recoverycount, 0) << "the number of healings must be reset at midnight, and sent to the game";
 }
 
 TEST_F(ServerCrusade, AWrongReportChangesNothing) {
@@ -145,8 +147,10 @@ TEST_F(ServerCrusade, MondayResetsAllButThePuzzlePieces) {
     enter();
     world->setTime(monday + 7 * 24h - 12h);  // midnight
     EXPECT_EQ(progress().dungeoncode, 0);
-    EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_BLOCK_PAUSETIME) << "for an hour";
-    EXPECT_GT(report(true, {{soldier(0), 20}}).ChangeGold, won.ChangeGold) << "last week's battle still pays";
+    EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_BLOCK_PAUSETIME)
+        << "the crusade must be closed in the first hour of a week";
+    EXPECT_GT(report(true, {{soldier(0), 20}}).ChangeGold, won.ChangeGold)
+        << "a battle that began last week must still be rewarded";
     world->setTime(monday + 7 * 24h - 11h);
     EXPECT_EQ(hp(0), 100);
     reconnect();

@@ -43,7 +43,7 @@ TEST_F(DailyGifts, UncollectedRewardsAreMailed) {
     EXPECT_THAT(mails(), testing::UnorderedElementsAre(attendance, 3050, 2005, 3050, 4010, 4050, 4050, 5003));
     EXPECT_EQ(user().own().gold, gold + 5001);
     loginAt(noon + 6 * 24h);
-    EXPECT_EQ(mails().size(), 9u) << "once";
+    EXPECT_EQ(mails().size(), 9u) << "an unclaimed reward must be mailed only once";
 }
 
 TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
@@ -51,11 +51,11 @@ TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
     countDeed(Deed::stageWon, 4);
     EXPECT_EQ(take(101).Result, ERR_NOT_REWARD);
     countDeed(Deed::stageWon, 46);
-    EXPECT_EQ(take(101).Code, 10) << "the amount of keys";
+    EXPECT_EQ(take(101).Code, 10) << "the response must contain the number of keys";
     EXPECT_EQ(take(201).Code, 50);
     EXPECT_EQ(take(1001).NextAchievement.achievement_code, 1002);
     EXPECT_EQ(received<C2G_UPDATE_ACHIEVEMEN_ACK>().Now_Count, 50);
-    EXPECT_EQ(user().own().vppoint, 50) << "only of the lasting one";
+    EXPECT_EQ(user().own().vppoint, 50) << "only the lasting achievement must give market points";
     countDeed(Deed::crusadeStage, 7);
     take(203);
     EXPECT_THAT(mails(), ElementsAre(5003));
@@ -71,7 +71,7 @@ TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, 0);
     loginAt(noon + 5 * 24h);
     countDeed(Deed::stageWon, 50);
-    EXPECT_EQ(take(201).Result, 0) << "on Monday";
+    EXPECT_EQ(take(201).Result, 0) << "a weekly achievement must be available again on Monday";
     EXPECT_EQ(take(1001).Result, ERR_NOT_REWARD);
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, ERR_DUNGEON_STARCOUNT_NEED3);
 }
@@ -86,7 +86,7 @@ TEST_F(DailyGifts, ExtendedChainsContinue) {
     });
     loginAt(noon + 24h);
     EXPECT_EQ(achievement(1002).now_count, 50);
-    EXPECT_EQ(take(1002).NextAchievement.achievement_pk, 0) << "the step behind it had begun before";
+    EXPECT_EQ(take(1002).NextAchievement.achievement_pk, 0) << "a step that has already begun must not be added again";
 }
 
 TEST_F(DailyGifts, TheCalendarMailsItsGiftOnceADay) {
@@ -140,7 +140,7 @@ TEST_F(DailyGifts, TimeOnlineIsSavedForAllPlayersAtOnce) {
     for (auto& other : others) {
         const auto& own = world->findUser(other.user)->own();
         EXPECT_GE(own.accesssec, 50);
-        EXPECT_GE(own.last_access_time, world->now - 10s) << "friends read that they are here";
+        EXPECT_GE(own.last_access_time, world->now - 10s) << "the last access must be up to date, since friends see it";
     }
 }
 

@@ -51,7 +51,7 @@ TEST_F(Equipment, RefusedRequestsChangeNothing) {
     EXPECT_EQ(combine(1).Result, ERR_ITEM_ISNOTINEXCELDATABASE);
     EXPECT_EQ(combine(50004).Result, ERR_ITEM_RACIPE_ISNOTFOUNT);
     EXPECT_EQ(combine(50003).Result, ERR_ITEM_NOTENOUGH_COUNT);
-    EXPECT_NE(combine(50001).Result, 0) << "too little gold";
+    EXPECT_NE(combine(50001).Result, 0) << "combining must be refused without enough gold";
     EXPECT_EQ(stored(), before);
 
     change([](User& user) {

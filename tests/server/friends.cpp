@@ -31,7 +31,8 @@ TEST_F(ServerFriends, FriendRequestsNeedAnAnswer) {
     const auto secondAccount = std::exchange(account, firstAccount);
     reconnect();
     reconnect();
-    EXPECT_EQ(user().data.Friend_Request_Count, 1) << "until it is answered";
+    EXPECT_EQ(user().data.Friend_Request_Count, 1)
+        << "a friend request must be announced at each login until it is answered";
     EXPECT_EQ(accept(second), 0);
     EXPECT_EQ(befriend(second), ERR_ALREADY_FRIEND_USER);
     EXPECT_EQ(honor(second), 0);
@@ -41,7 +42,7 @@ TEST_F(ServerFriends, FriendRequestsNeedAnAnswer) {
     reconnect();
     EXPECT_EQ(user().data.Friend_Count, 1);
     reconnect();
-    EXPECT_EQ(user().data.Friend_Count, 0) << "new only once";
+    EXPECT_EQ(user().data.Friend_Count, 0) << "a new friend must be announced only at the first login";
     change([&](User&) { world->remove(world->account(world->findUser(first)->own().account_pk)); });
     EXPECT_THAT(user().data.AcceptFriendList, ElementsAre());
 }
@@ -65,7 +66,7 @@ TEST_F(ServerFriends, BothPlayersAreToldOfAParting) {
     const auto second = user().pk();
     EXPECT_EQ(befriend(first), 0);
     std::swap(session, other);
-    EXPECT_EQ(befriend(second), 0) << "who asks the one who has asked agrees";
+    EXPECT_EQ(befriend(second), 0) << "a request to a player who has already sent one must accept theirs";
     other.outbox.clear();
     EXPECT_EQ(part(second), 0);
     std::swap(session, other);

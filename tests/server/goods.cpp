@@ -51,7 +51,8 @@ TEST_F(ServerGoods, ExperienceStopsAtItsLimits) {
         return std::pair<int, unsigned>(soldier.level, soldier.exp);
     };
     EXPECT_EQ(grown({.level = 1}), std::pair(3, 429u));
-    EXPECT_EQ(grown({.level = 5, .exp = 800}), std::pair(5, 800u)) << "nobody is lowered";
+    EXPECT_EQ(grown({.level = 5, .exp = 800}), std::pair(5, 800u))
+        << "a soldier above the current limit must not lose levels";
     change([&](User& user) {
         gainExp(*world, user, 2'000'000'000);
         gainExp(*world, user, 2'147'000'000);
@@ -168,7 +169,8 @@ TEST_F(ServerGoods, EachStoneHasASourceAndAUse) {
     for (auto& stone : tables().MemItemDictionary) {
         if (stone.Type < eEquipmentstone || stone.Grade > 4) continue;  // hearts: for awakening, which isn't open yet
         if (stone.Type >= eFriendstone_B && found.contains(stone.Code)) found.insert(stone.UpGradeID);
-        EXPECT_TRUE(found.contains(stone.Code) || stone.Type == eSiegestone) << stone.Code << " is nowhere found";
-        EXPECT_TRUE(needed.contains(stone.Code)) << stone.Code << " is of no use";
+        EXPECT_TRUE(found.contains(stone.Code) || stone.Type == eSiegestone)
+            << stone.Code << " must be found somewhere in the game";
+        EXPECT_TRUE(needed.contains(stone.Code)) << stone.Code << " must be needed for something";
     }
 }

@@ -130,17 +130,19 @@ TEST_F(Guilds, GuildsOfTheFolkAcceptPlayers) {
     EXPECT_EQ(apply(named("LostHelm")).Check, 1);
     EXPECT_EQ(info().RequestList.size(), 2u);
     world->setTime(noon + 21s);
-    EXPECT_EQ(info().GuildInfo.guild_pk, named("LostHelm")) << "the other guild asks for level 60";
+    EXPECT_EQ(info().GuildInfo.guild_pk, named("LostHelm"))
+        << "a guild that requires level 60 must not accept this player";
     EXPECT_TRUE(guilds.read(*world, named("LastLog")).applicants.empty());
     EXPECT_EQ(apply(named("Biscuit")).Result, ERR_GUILD_INTO);
     EXPECT_EQ(ask<C2G_GUILD_REQUEST_CANCEL_ACK>(C2G_GUILD_REQUEST_CANCEL_REQ{named("LostHelm")}).Result, ERR_GUILD_INTO)
-        << "too late";
+        << "withdrawing an accepted application must be refused";
 
     EXPECT_EQ(ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{}).Result, 0);
     const auto joined = apply(named("Biscuit"));
     EXPECT_EQ(std::pair(joined.Check, joined.GuildMemberList.size()), std::pair(std::int8_t(2), 5ul));
     world->setTime(noon + 11h);
-    EXPECT_EQ(std::ranges::count(own().members, DateTime(), &GuildMember::attendedAt), 1) << "all but the player";
+    EXPECT_EQ(std::ranges::count(own().members, DateTime(), &GuildMember::attendedAt), 1)
+        << "by the evening, all members but the player must have attended";
 }
 
 TEST_F(Guilds, EachRankHasItsRights) {
@@ -187,7 +189,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     switchTo("Bea");
     EXPECT_EQ(expel(keyOf("Founder")), 0);
     EXPECT_TRUE(hasReceived<C2G_GUILD_OUT_RESULT_ACK>("Founder"));
-    EXPECT_TRUE(hasReceived<C2G_GUILD_OUT_ACK>("Eve")) << "her list shows him no more";
+    EXPECT_TRUE(hasReceived<C2G_GUILD_OUT_ACK>("Eve")) << "the other members must be told that a member was expelled";
     EXPECT_EQ(findGuildOf(*world, keyOf("Founder")), nullptr);
     EXPECT_EQ(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{guild}).Guild_PK, guild);
     EXPECT_TRUE(hasReceived<C2G_GUILD_DISBAND_ACK>("Eve"));
@@ -215,7 +217,8 @@ TEST_F(Guilds, TwoOfficersAtOnceCantDoThingsTwice) {
     switchTo("Ada");
     EXPECT_EQ(raise(1), ERR_GUILD_GOODS_GET_NOT_TIME);
     EXPECT_EQ(answer(keyOf("Bea")), ERR_GUILD_INTO);
-    EXPECT_EQ(answer(keyOf("Bea"), 2), 0) << "her row goes";
+    EXPECT_EQ(answer(keyOf("Bea"), 2), 0)
+        << "turning down an applicant who is already a member must succeed, so that the row disappears";
     EXPECT_EQ(std::pair(own().castle.level, own().fund), std::pair(std::int8_t(2), 10'000'000 - 20'000));
     EXPECT_EQ(own().members.size(), 3u);
     world->setTime(noon + 10s);
@@ -235,7 +238,8 @@ TEST_F(Guilds, BuildingsCantExceedTheGuildsLevel) {
     EXPECT_EQ(raise(1), ERR_GUILD_LEVEL_OVER);
     EXPECT_EQ(own().exp, 199);
     donate(1'000);
-    EXPECT_EQ(std::pair(own().level, own().exp), std::pair(2, 9)) << "experience counts within the level";
+    EXPECT_EQ(std::pair(own().level, own().exp), std::pair(2, 9))
+        << "a guild's experience must start again at each level";
     EXPECT_EQ(raise(1), 0);
     EXPECT_EQ(received<C2G_GUILD_AGIT_UPGRADE_ACK>().MaxMember, 21);
     for (const int type : {0, 5, 6}) EXPECT_EQ(raise(type), ERR_GUILD_AGIT_MAX_LEVEL);
@@ -269,14 +273,15 @@ TEST_F(Guilds, CallingInPaysOnceADayAndMoreIfManyDo) {
         apply(guild);
         attend();
     }
-    EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "the sixth, after the bonus for five";
+    EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005}))
+        << "the sixth member to attend must also get the bonus for five";
     const auto exp = own().exp;
     for (int i = 0; i < 2; ++i) {
         ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{});
         apply(guild);
         EXPECT_EQ(attend(), 6u);
     }
-    EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "who comes back gets nothing again";
+    EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "leaving and joining again must not repeat the rewards";
     EXPECT_EQ(own().exp, exp);
     switchTo("Founder");
     EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005}));
@@ -339,9 +344,9 @@ TEST_F(Guilds, TheRefineryAlsoTakesWornItems) {
         guild.refineryExp = 499;
         guild.refinery.level = 1;
     });
-    EXPECT_EQ(refine(coded(2074)).Exp, 500) << "a full bar pays the next one";
+    EXPECT_EQ(refine(coded(2074)).Exp, 500) << "the bar must stop when it is full: the next refining pays the bonus";
     changeGuild([](Guild& guild) { guild.refineryExp = 7000; });
-    EXPECT_EQ(info().CoinMakeInfo.exp, 500) << "saved when the bar was longer";
+    EXPECT_EQ(info().CoinMakeInfo.exp, 500) << "a stored value beyond the end of the bar must be limited to it";
     const auto before = user().gallons;
     const auto paid = refine(coded(1083));  // 3 stars, +30
     EXPECT_EQ(std::pair(paid.Coin - before, paid.Exp), std::pair(12 + 6, 0));
@@ -381,11 +386,11 @@ TEST_F(Guilds, TheLastPuzzlePieceRewardsAllMembers) {
     addPlayer("Ada", {"mails=0"});
     apply(guild);
     const auto draw = [&] { return ask<C2G_GUILD_PUZZLE_DRAW_ACK>(C2G_GUILD_PUZZLE_DRAW_REQ{1}); };
-    EXPECT_EQ(draw().Coin, 0) << "the first one is free";
+    EXPECT_EQ(draw().Coin, 0) << "the first dig must be free";
     EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK);
     ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{});
     apply(guild);
-    EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK) << "also after a change of guilds";
+    EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK) << "leaving and joining again must not give another free dig";
     change([](User& user) { user.gallons = 100'000; });
     int draws = 1;
     while (std::ranges::count(own().pieces, 0)) {
@@ -420,7 +425,7 @@ TEST_F(Guilds, FolkFindPuzzlePiecesToo) {
 
     lacksOne(99);
     EXPECT_NO_THROW(changeGuild([&](Guild& guild) { addPuzzlePiece(*world, guild, session.user, 4); }))
-        << "the table has lost it";
+        << "a puzzle that is missing in the table must be ignored";
 }
 
 TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
@@ -440,7 +445,8 @@ TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
     const auto first = say("Hello");
     EXPECT_EQ(std::pair(int(first.MessageType), first.ChatMsg), std::pair(3, String("Ada\r\nHello")));
     EXPECT_TRUE(hasReceived<C2G_GUILDCHAT_MESSAGE_ACK>("Founder"));
-    EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILDCHAT_MESSAGE_ACK), 1) << "the writer hears it once";
+    EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILDCHAT_MESSAGE_ACK), 1)
+        << "the writer must receive their own message once";
     EXPECT_EQ(lines(first.NewSeq).Result, ERR_GUILDCHAT_LASTNOCHANGE);
     for (int i = 1; i <= 60; ++i) {
         world->setTime(noon + std::chrono::seconds(i));
@@ -453,7 +459,7 @@ TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
     const auto parts = receivedIds();
     EXPECT_LT(std::ranges::find(parts, PACKET::C2G_USER_DATA_ACK5),
               std::ranges::find(parts, PACKET::C2G_USER_DATA_GUILDMESSAGE_ACK))
-        << "behind the last part";
+        << "the guild's messages must follow the last part of the player's data";
 }
 
 TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
@@ -469,7 +475,8 @@ TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
     const auto deleteAccount = [&] { world->transact([&] { world->remove(world->account(session.account)); }); };
     deleteAccount();
     switchTo("Ada");
-    EXPECT_TRUE(find(own().members, &GuildMember::user, session.user)->isMaster()) << "she helped to lead";
+    EXPECT_TRUE(find(own().members, &GuildMember::user, session.user)->isMaster())
+        << "a sub-master must take over the guild of a master whose account is deleted";
     deleteAccount();
     switchTo("Bea");
     EXPECT_EQ(info().GuildMemberList.size(), 1u);
@@ -483,7 +490,7 @@ TEST_F(Guilds, FolkJoinTheGuildsOfPlayers) {
     ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2});
     for (int i = 0; i <= 6; ++i) world->setTime(noon + 1min + i * 10min);
     const auto list = ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList;
-    ASSERT_EQ(list.size(), 3u) << "no more wait at once";
+    ASSERT_EQ(list.size(), 3u) << "at most three applicants must wait at the same time";
     EXPECT_GE(list[0].level, 15);
     EXPECT_EQ(answer(list[0].user_pk), 0);
     EXPECT_EQ(received<C2G_GUILD_JOIN_ACK>().GuildMemberInfo.nickname, list[0].nickname);
@@ -491,7 +498,7 @@ TEST_F(Guilds, FolkJoinTheGuildsOfPlayers) {
     const auto hammer = guilds.read(*world, named("Bellows"));
     world->setTime(noon + 12h);
     EXPECT_EQ(own().members.size(), 2u);
-    EXPECT_GT(own().fund, 0) << "the newcomer has donated";
+    EXPECT_GT(own().fund, 0) << "the new member, whom the server plays, must have donated";
     EXPECT_GT(guilds.read(*world, named("Bellows")).fund + guilds.read(*world, named("Bellows")).market.spent,
               hammer.fund);
 }
@@ -503,5 +510,5 @@ TEST_F(Guilds, FolkLeaveRoomForPlayers) {
     for (int i = 0; i <= 30; ++i) world->setTime(noon + 1min + i * 10min);
     EXPECT_GT(own().members.size(), 10u);
     addPlayer("Friend");
-    EXPECT_EQ(apply(guild).Check, 2) << "a friend of the founder's comes in the evening";
+    EXPECT_EQ(apply(guild).Check, 2) << "a guild must keep places free for players";
 }

@@ -92,7 +92,8 @@ TEST_F(ServerGuildBattle, HeldZonesEarnFourPointsAMinute) {
     EXPECT_EQ(look(6).user_pk, 0);
     addSoldier(98);
     EXPECT_EQ(occupy(6, take), 0);
-    EXPECT_EQ(session.outbox.back().id, PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF) << "behind the answer";
+    EXPECT_EQ(session.outbox.back().id, PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF)
+        << "the notice about the zone must follow the response";
     EXPECT_EQ(occupy(7, take), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
     EXPECT_EQ(occupy(11, take), ERR_NULL_INFO_GUILD_BATTLE);
     const auto held = map()[5];
@@ -101,14 +102,17 @@ TEST_F(ServerGuildBattle, HeldZonesEarnFourPointsAMinute) {
     addSoldier(99);
     const auto defence = look(6).Soldier;
     EXPECT_EQ(defence.size(), 5u);
-    EXPECT_TRUE(find(defence, &SGuildBattleSoldier::Level, 98)) << "who has placed nobody defends with the strongest";
-    EXPECT_FALSE(find(defence, &SGuildBattleSoldier::Level, 99)) << "who was not there when the zone was taken";
+    EXPECT_TRUE(find(defence, &SGuildBattleSoldier::Level, 98))
+        << "without a formation, the strongest soldiers must defend the zone";
+    EXPECT_FALSE(find(defence, &SGuildBattleSoldier::Level, 99))
+        << "a soldier who joined after the zone was taken must not defend it";
 }
 
 TEST_F(ServerGuildBattle, FightsCountOnceAndWoundsStay) {
     const int point = enemyZone();
-    EXPECT_EQ(start(point), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "she has not looked";
-    EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "there was no fight";
+    EXPECT_EQ(start(point), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY)
+        << "a fight must be refused before the player has looked at the zone";
+    EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "a victory without a fight must be refused";
     const auto defence = look(point);
     ASSERT_EQ(defence.Soldier.size(), 5u);
     for (int times = 0; times < 2; ++times) {
@@ -124,10 +128,10 @@ TEST_F(ServerGuildBattle, FightsCountOnceAndWoundsStay) {
     EXPECT_EQ(occupy(point, lost, {0, 0, 0}), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
     EXPECT_EQ(start(point), 0);
     EXPECT_EQ(occupy(point, lost, {90, 90, 90}), 0);
-    EXPECT_EQ(look(point).Soldier[0].Hp, 50) << "a fight heals nobody";
+    EXPECT_EQ(look(point).Soldier[0].Hp, 50) << "a fight must not heal the defenders";
 
     EXPECT_EQ(start(point), 0);
-    EXPECT_GT(map()[point - 1].occupy_time, DateTime()) << "who looks at the map has left";
+    EXPECT_GT(map()[point - 1].occupy_time, DateTime()) << "opening the map must end an unfinished fight";
     EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
     look(point);
     EXPECT_EQ(start(point), 0);
@@ -210,7 +214,8 @@ TEST_F(ServerGuildBattle, FolkOccupyZonesThatTheirPlayersHaveWon) {
     setTime(world->now + 30s);
     EXPECT_EQ(occupy(point, won), 0);
     setTime(world->now + 30s);
-    EXPECT_EQ(map()[point - 1].user_pk, 0) << "the player may hold it";
+    EXPECT_EQ(map()[point - 1].user_pk, 0)
+        << "a conquered zone must first be left free, so that the player can hold it";
     setTime(world->now + 1min);
     const auto held = map()[point - 1];
     EXPECT_TRUE(held.user_pk && held.guild_pk == guildOfMira());
@@ -276,7 +281,7 @@ TEST_F(ServerGuildBattle, GuildsFoundedInTheEveningFindFreeZones) {
     EXPECT_EQ(heldByOthers(), 0);
     for (int second = 0; second < 180; ++second) setTime(world->now + 1s);
     EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleJoinMember.size(), 2u)
-        << "with the first visitor";
+        << "the first visitor must have joined the new guild's battle";
 }
 
 TEST_F(ServerGuildBattle, PlayersHaveFiveFightsADay) {
@@ -313,17 +318,17 @@ TEST_F(ServerGuildBattle, DefencesArePlacedInTheMorningAndKeptByZones) {
         std::erase_if(world->user(session.user).data.SoldierDataList,
                       [&](auto& one) { return std::ranges::count(two.Soldier_PKList, one.soldier_pk) > 0; });
     });
-    EXPECT_EQ(look(1).Soldier.size(), 2u) << "a zone keeps the team with which it was taken";
+    EXPECT_EQ(look(1).Soldier.size(), 2u) << "a zone must keep the team that took it, even if its soldiers are gone";
     EXPECT_EQ(place(23h), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     setTime(DateTime(2024, 5, 3, 12));
     EXPECT_EQ(occupy(1, take), 0);
-    EXPECT_EQ(look(1).Soldier.size(), 5u) << "a zone that nobody defends could never be won";
+    EXPECT_EQ(look(1).Soldier.size(), 5u) << "if the placed soldiers are gone, others must defend the zone";
     world->transact([&] {
         for (auto& soldier : world->user(session.user).data.SoldierDataList) soldier.soldier_code = 9011;
     });
     setTime(DateTime(2024, 5, 4, 12));
     EXPECT_EQ(occupy(1, take), 0);
-    EXPECT_EQ(look(1).Soldier.size(), 1u) << "nor one whose holder has only straw soldiers";
+    EXPECT_EQ(look(1).Soldier.size(), 1u) << "a zone must have a defender even if its holder owns only straw soldiers";
 }
 
 TEST_F(ServerGuildBattle, FiveDefendersHoldOutMoreOftenThanOne) {
@@ -369,11 +374,13 @@ TEST_F(ServerGuildBattle, RewardsAreMailedAfterEachDayAndWeek) {
     EXPECT_EQ(occupy(2, take), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     load();
     const auto zones = received<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo;
-    EXPECT_TRUE(std::ranges::any_of(zones, [](auto& zone) { return zone.user_pk != 0; })) << "as the day has left them";
+    EXPECT_TRUE(std::ranges::any_of(zones, [](auto& zone) { return zone.user_pk != 0; }))
+        << "after the battle, the zones must keep their last holders";
 
     const auto ranked = ask<C2G_GUILD_BATTLE_RANK_ACK>(C2G_GUILD_BATTLE_RANK_REQ{1}).GuildBattleRank;
     EXPECT_EQ(ranked.size(), 8u);
-    EXPECT_TRUE(std::ranges::all_of(ranked, [](auto& guild) { return guild.totalscore > 0; })) << "by lot";
+    EXPECT_TRUE(std::ranges::all_of(ranked, [](auto& guild) { return guild.totalscore > 0; }))
+        << "guilds without a battle must get a random score";
     disband([&](Key guild) { return guild != info[0].guild_pk && guild != info[1].guild_pk; });
     EXPECT_LE(both()[0].rank, 2);
     setTime(DateTime(2024, 5, 6));
@@ -404,7 +411,8 @@ TEST_F(ServerGuildBattle, DisbandedRivalsAreReplaced) {
     disband([=](Key guild) { return guild == gone; });
     EXPECT_NE(rival().guild_pk, gone);
     setTime(noon + minutes(2));
-    EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1) << "of the new battle only";
+    EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1)
+        << "only the new battle's zones must be sent";
     setTime(noon + 10h);
     EXPECT_EQ(gallons(), before + 1);
 }
@@ -415,7 +423,7 @@ TEST_F(ServerGuildBattle, AfterTheBattleTheRandomResultIsShown) {
     EXPECT_EQ(info[0].battle_result + info[1].battle_result, 3);
     EXPECT_EQ(info[0].battle_result == 2, info[0].score > info[1].score);
     EXPECT_EQ(std::ranges::count(receivedIds(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1)
-        << "the result names the zones";
+        << "the zones must be sent with the result";
     const auto held = [zones = map()](Key guild) {
         return std::ranges::count(zones, guild, &SGuildOccupyInfo::guild_pk);
     };

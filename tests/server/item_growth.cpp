@@ -138,7 +138,7 @@ TEST_F(ServerItemGrowth, TheFactoryImprovesTheBestItems) {
     const auto forged = ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, sword, 0, iron, red});
     EXPECT_EQ(std::pair(forged.NewItem.item_code, forged.NewItem.equiped_soldier),
               std::pair(10007, user().own().leadersoldier_pk));
-    EXPECT_EQ(forged.NewItem.suboption1, 5) << "what a fixed promotion has kept stays";
+    EXPECT_EQ(forged.NewItem.suboption1, 5) << "an option that a promotion has kept must also survive the forge";
     EXPECT_GE(forged.NewItem.suboption1value, 9);
     EXPECT_THAT(forged.DeleteItemDataList, ElementsAre(sword));
     EXPECT_EQ(std::pair(forged.MaterialItemCount, forged.MaterialItemCount2), std::pair(28, 6));

@@ -64,7 +64,7 @@ TEST_F(Market, DepositedItemsComeBackUnchanged) {
     const json entry{{"game_item_id", entries().back().at("game_item_id")}};
     const auto room = user().own().item_inven;
     change([](User& user) { user.own().item_inven = 0; });
-    EXPECT_EQ(post("items/pickup", entry).status, 409) << "the bag is full";
+    EXPECT_EQ(post("items/pickup", entry).status, 409) << "picking up an item must be refused while the bag is full";
     change([&](User& user) { user.own().item_inven = room; });
     const auto taken = post("items/pickup", entry);
     EXPECT_EQ(taken.status, 200);

@@ -75,7 +75,7 @@ TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceInAnExchange) {
     for (auto [days, result] : {std::pair(25, alreadyTaken), {32, ERR_ITEM_NOTENOUGH_COUNT}}) {  // May 26, June 2
         world->setTime(noon + days * 24h);
         startExchange(1001);
-        EXPECT_EQ(trade(1), result) << "each month brings another";
+        EXPECT_EQ(trade(1), result) << "a new exchange must begin each month, and not earlier";
     }
 
     startExchange(1002);
@@ -145,7 +145,8 @@ TEST_F(ServerPlayEvents, TheGrowthPackagePaysAtEachOfItsLevels) {
     EXPECT_EQ(mails(), 2u);
     load();
     EXPECT_EQ(received<C2G_GROW_PACKAGE_LOAD_ACK>().level5_state, 0);
-    EXPECT_EQ(received<C2G_GROW_PACKAGE_LOAD_ACK>().level10_state, 1) << "the third step, that of level 20";
+    EXPECT_EQ(received<C2G_GROW_PACKAGE_LOAD_ACK>().level10_state, 1)
+        << "level10_state must hold the third step, that of level 20";
 }
 
 TEST_F(ServerPlayEvents, PlatformQuestsAreNotRewarded) {
@@ -161,5 +162,5 @@ TEST_F(ServerPlayEvents, EachDayHasEventsThatTheGameCanShow) {
     }
     world->events = eventsOn(world->now = noon);
     EXPECT_TRUE(world->event(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
-    EXPECT_FALSE(world->event(EVENT_TYPE::FREE_PASS_ALL)) << "that is for the evening";
+    EXPECT_FALSE(world->event(EVENT_TYPE::FREE_PASS_ALL)) << "free entry must be an event of the evening only";
 }

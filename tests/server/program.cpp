@@ -93,7 +93,8 @@ TEST_F(ServerProgram, ServesPagesAndPatches) {
     for (auto* page : {"terms/android.html?isWebview=1", "privacy_policy/android.html", "terms_1.html", "terms_2.html"})
         EXPECT_THAT(get(std::string("/in/") + page), HasSubstr("<html")) << page;
 
-    EXPECT_EQ(command(R"(["patch"])", "text/plain"), 400) << "as a page in a browser could send it";
+    EXPECT_EQ(command(R"(["patch"])", "text/plain"), 400)
+        << "a command sent as plain text must be refused, since any web page could send it";
     ASSERT_EQ(command(R"(["patch"])"), 200);
     const auto archive = get("/cdn/Windows/1.0.1_texts.zip");
     EXPECT_EQ(get("/cdn/Windows/VerDir.dat?t=1"), "1.0.1_texts.zip," + std::to_string(archive.size()) + "\r\n");
@@ -183,7 +184,7 @@ TEST_F(ServerProgram, IsRestartedAfterAKill) {
     mira.join("Mira");
     const int killed = server.processId();
     server.revive();
-    ASSERT_EQ(server.processId(), killed) << "one that lives is left alone";
+    ASSERT_EQ(server.processId(), killed) << "a server that still runs must not be restarted";
     kill(killed, SIGKILL);
     while (server.processId() == killed) server.revive();
     Client again(port);

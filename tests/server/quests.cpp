@@ -73,7 +73,7 @@ TEST_F(Quests, OldSavesGoOnAfterTheFormerLastQuest) {
         play("returning", {"quests=[]", "cleared=" + stage}, stage);
         world->setTime(world->now + 24h);
         EXPECT_EQ(questList(), quests);
-        EXPECT_EQ(update(), quests) << "the game runs at midnight";
+        EXPECT_EQ(update(), quests) << "new quests must also be sent to a game that runs at midnight";
     }
 }
 

@@ -68,7 +68,7 @@ struct ServerRaid : ServerWorld {
 
 TEST_F(ServerRaid, BossStagesWakeOneBeastOfTheirLevel) {
     EXPECT_EQ(rooms().size(), 1u);
-    EXPECT_EQ(wakeBeast().UP, 0) << "the first one still lives";
+    EXPECT_EQ(wakeBeast().UP, 0) << "no second beast must appear while the first one lives";
     const auto told = rooms().at(0);
     EXPECT_EQ(std::pair(Raid::levelOf(told.BC), told.LV), std::pair(1, 1));
     EXPECT_EQ(std::pair(told.Hp, told.RS), std::pair(told.MH, std::uint8_t{0}));
@@ -76,7 +76,9 @@ TEST_F(ServerRaid, BossStagesWakeOneBeastOfTheirLevel) {
     EXPECT_EQ(told.ET, morning + 4h);
     const std::pair<int, int> levels[] = {{1103010, 1}, {1104005, 2}, {1206010, 3}, {2102010, 5}, {2304010, 7}};
     for (auto [stage, level] : levels) EXPECT_EQ(Raids::levelIn(stage), level) << stage;
-    change([&](User& user) { EXPECT_FALSE(Raids::wake(*world, user, 1101001, true)) << "it has no boss"; });
+    change([&](User& user) {
+        EXPECT_FALSE(Raids::wake(*world, user, 1101001, true)) << "a stage without a boss must not wake a beast";
+    });
 }
 
 TEST_F(ServerRaid, DamageNeedsAnOpenAttackAndHitPointsLeft) {
@@ -99,7 +101,7 @@ TEST_F(ServerRaid, DamageNeedsAnOpenAttackAndHitPointsLeft) {
     EXPECT_EQ(std::pair(look().RoomInfo.Hp, look().RoomInfo.RS), std::pair(0, std::uint8_t{1}));
     EXPECT_EQ(look().RoomUserList[0].DM, look().RoomInfo.MH);
     EXPECT_EQ(start(), ERR_RAID_ALREADYEND);
-    EXPECT_NE(wakeBeast().UP, 0) << "the next one may come";
+    EXPECT_NE(wakeBeast().UP, 0) << "a new beast must be able to appear once the last one is defeated";
 }
 
 TEST_F(ServerRaid, FriendsHuntTogetherAndCollectOnce) {
@@ -111,7 +113,8 @@ TEST_F(ServerRaid, FriendsHuntTogetherAndCollectOnce) {
     });
     EXPECT_EQ(start(), 0);
     actAs(other, [&] { EXPECT_EQ(report(2'000'000'000), 0); });
-    EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_RAID_BATTLEEND_NTF)) << "she still fights";
+    EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_RAID_BATTLEEND_NTF))
+        << "a player who is still fighting must be told that the beast is defeated";
     EXPECT_EQ(report(500), ERR_RAID_ALREADYEND);
 
     const auto& rewards = *tables().MemRaidRewardData.find(look().RoomInfo.BC);
@@ -127,7 +130,7 @@ TEST_F(ServerRaid, FriendsHuntTogetherAndCollectOnce) {
     };
     const auto collected = spoils();
     setTime(morning + 25h);
-    EXPECT_EQ(spoils(), collected) << "they don't come by mail too";
+    EXPECT_EQ(spoils(), collected) << "rewards that were collected must not be mailed as well";
     EXPECT_EQ(collect().Result, ERR_RAIDREWARD_NOTEXIST);
 }
 
@@ -230,7 +233,7 @@ TEST_F(ServerRaid, FriendsOfTheFinderHelpToBeatABeast) {
         EXPECT_EQ(report(share), 0);
     }
     setTime(world->now + 4h);
-    EXPECT_TRUE(look().RoomInfo.RS) << "it got away";
+    EXPECT_TRUE(look().RoomInfo.RS) << "the friends must have defeated the beast before its time was up";
 }
 
 TEST_F(ServerRaid, FolkFindBeastsForPlayersAtNightToo) {

@@ -28,15 +28,19 @@ TEST_F(ServerShop, ARefusalChangesNothing) {
     play("returning", {"cash=99", "boughtCash=400", "soldierRoom=20", "itemRoom=20", "newcomerDays=0", "level=5"});
     const auto before = encode(user().data);
     EXPECT_EQ(buy(1).Result, ERR_SHOPBASE_NONEXISTENT);
-    EXPECT_EQ(buy(12000).Result, ERR_SHOPBASE_NONEXISTENT) << "it costs money";
-    EXPECT_EQ(buy(19000).Result, ERR_SHOPBASE_NONEXISTENT) << "no market day";
-    EXPECT_EQ(buy(100001).Result, ERR_SHOPBASE_NONEXISTENT) << "no golden week";
+    EXPECT_EQ(buy(12000).Result, ERR_SHOPBASE_NONEXISTENT) << "an offer for real money must not be sold for crystals";
+    EXPECT_EQ(buy(19000).Result, ERR_SHOPBASE_NONEXISTENT)
+        << "an offer of the market day must be refused on other days";
+    EXPECT_EQ(buy(100001).Result, ERR_SHOPBASE_NONEXISTENT)
+        << "an offer of the golden week must be refused outside of it";
     EXPECT_EQ(buy(13002).Result, ERR_USER_WANT_CASH);
     EXPECT_EQ(buy(4000).Result, ERR_SOLDIER_INVEN_OVER);
     EXPECT_EQ(buy(7000).Result, ERR_ITEM_INVEN_OVER);
     EXPECT_EQ(buy(6000, true).Result, ERR_NOT_FREESHOP_TIME);
-    EXPECT_EQ(buyForMoney(13000).Result, ERR_SHOPBASE_NONEXISTENT) << "it costs crystals";
-    EXPECT_EQ(buyForMoney(32000).Result, ERR_SHOPBASE_NONEXISTENT) << "it only stands for packs";
+    EXPECT_EQ(buyForMoney(13000).Result, ERR_SHOPBASE_NONEXISTENT)
+        << "an offer for crystals must not be sold for real money";
+    EXPECT_EQ(buyForMoney(32000).Result, ERR_SHOPBASE_NONEXISTENT)
+        << "a row that only stands for the packs must not be sold";
     EXPECT_EQ(buyForMoney(10000002).Result, ERR_SHOP_ERROR);
     EXPECT_EQ(buyForMoney(10000081).Result, ERR_SHOP_TIMEOVER);
     EXPECT_EQ(spendMileage().Result, ERR_USER_WANT_MILEAGEPOINT);
@@ -126,13 +130,13 @@ TEST_F(ServerShop, AWrongClockDoesntChangeWhatThePassPays) {
     buyForMoney(17500);
     world->setTime(DateTime(2000, 1, 1));
     world->setTime(noon + days(3));
-    EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "the rest at once";
+    EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "all missed days of the pass must be mailed at once";
 
     world->setTime(noon + days(400));
     buyForMoney(17500);
     world->setTime(noon + days(40));
     world->setTime(noon + days(69));
-    EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "those of before are too old";
+    EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "the mails of the first pass must have expired";
 }
 
 TEST_F(ServerShop, BoughtCrystalsBringExtraRewards) {

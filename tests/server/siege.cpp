@@ -170,7 +170,8 @@ TEST_F(SiegeOfTwo, TheAttackingTeamAlsoDefends) {
     ASSERT_EQ(std::tuple(there.Atk_Unit.size(), there.Def_Unit.size()), std::tuple(2u, 1u));
     EXPECT_EQ(std::tuple(+there.Def_Unit.at(0).Code, +there.Def_Unit[0].Advance, +there.Def_Unit[0].Place),
               std::tuple(2, 1, 3));
-    EXPECT_EQ(std::pair(there.ExpectScore, there.ExpectScoreL), std::pair(8, 24)) << "the other stands lower";
+    EXPECT_EQ(std::pair(there.ExpectScore, there.ExpectScoreL), std::pair(8, 24))
+        << "against a player with fewer points, a victory must bring little and a defeat cost much";
     EXPECT_EQ(finish(defender).ChangeScore, 9300 + 8);
     EXPECT_TRUE(find(defending.outbox, &Message::id, PACKET::C2G_SIEGE_BATTLEEND_NTF));
     start();
@@ -180,7 +181,7 @@ TEST_F(SiegeOfTwo, TheAttackingTeamAlsoDefends) {
             std::erase_if(world->user(defender).data.SoldierDataList,
                           [&](auto& soldier) { return soldier.soldier_pk == one.PK; });
     });
-    EXPECT_EQ(start().MatchUser_Defence.User_PK, defender) << "others stand in for those who are gone";
+    EXPECT_EQ(start().MatchUser_Defence.User_PK, defender) << "missing defenders must be replaced by other soldiers";
 
     world->sessions.pop_back();
     session = defending;
@@ -203,8 +204,9 @@ TEST_F(Siege, SeasonsBeginOnMondayAfterAnHoursPause) {
     world->setTime(DateTime(2024, 5, 6, 0, 30));
     EXPECT_EQ(start().Result, ERR_SIEGE_BLOCK_PAUSETIME);
     const auto late = finish(begun.MatchUser_Defence.User_PK);
-    EXPECT_EQ(std::pair(int{late.Result}, +late.Siege_AtkCount), std::pair(0, 0)) << "none of today";
-    EXPECT_FALSE(isPaid(20050)) << "not ranked before midnight";
+    EXPECT_EQ(std::pair(int{late.Result}, +late.Siege_AtkCount), std::pair(0, 0))
+        << "a siege that began yesterday must not use up an attack of today";
+    EXPECT_FALSE(isPaid(20050)) << "a player who had no rank before midnight must get no reward";
     EXPECT_EQ(dataOf(*world, user()).CheckWeek, 1);
     const auto score = standing().MyRank.SC;
     const int rank = standing().MyRank.RK;

@@ -113,6 +113,7 @@ TEST_F(SoldierGrowth, ARefusalChangesNothing) {
         {combine(gard, key(9024)).Result, ERR_SOLDIER_COMBINE_BASE_DATA_ERROR},
         {combine(gard, twin).Result, ERR_USER_WANT_AURELLIGHT},
     };
-    for (auto& one : cases) EXPECT_EQ(one.first, one.second) << "case " << &one - cases;
+    for (auto& one : cases)
+        EXPECT_EQ(one.first, one.second) << "wrong response to the request in case " << &one - cases;
     EXPECT_EQ(encode(user().data), before);
 }

@@ -75,10 +75,12 @@ TEST_F(Special, WeeklyDungeonsOpenAtTheirHours) {
     const auto before = user();
     const auto info = enterTrial(shrineOfFlame).EnterInfo;
     EXPECT_EQ(keys(), 500 - 4);
-    EXPECT_THAT(info.Drop_ItemCode, testing::AllOf(testing::Ge(50061), testing::Le(50064))) << "a flame gem";
+    EXPECT_THAT(info.Drop_ItemCode, testing::AllOf(testing::Ge(50061), testing::Le(50064)))
+        << "the shrine of flame must drop a flame gem";
     EXPECT_EQ(winTrial(haylofts).Result, noSuchRun);
     const auto won = winTrial(shrineOfFlame);
-    EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_UPDATE_ACHIEVEMEN_ACK)) << "a task counts it";
+    EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_UPDATE_ACHIEVEMEN_ACK))
+        << "the victory must count for an achievement";
     EXPECT_EQ(won.MaterialItem.item_code, info.Drop_ItemCode);
     EXPECT_EQ(won.RewardGold, before.own().gold + 4 * 100);
     EXPECT_EQ(won.EnterSoldierList.at(0).enchant, before.data.SoldierDataList[0].enchant);
@@ -99,7 +101,8 @@ TEST_F(Special, TicketsOpenAWeeklyDungeonForAnHour) {
     const auto opened = open(3);
     EXPECT_EQ(std::tuple(opened.Map_Index, opened.CloseTime, opened.Change_DGTICKET),
               std::tuple(3, world->now + 1h, 0));
-    EXPECT_EQ(receivedIds().front(), PACKET::C2G_USER_DATA_ANCIENTTEMPLE_ACK) << "before the answer";
+    EXPECT_EQ(receivedIds().front(), PACKET::C2G_USER_DATA_ANCIENTTEMPLE_ACK)
+        << "the open dungeons must be sent before the response";
     EXPECT_EQ(open(3).Result, ERR_DAILYDUNGEON_EXIST_OPENDUNGEON);
     EXPECT_EQ(open(4).Result, ERR_USER_WANT_DG_TICKET);
 
@@ -111,16 +114,18 @@ TEST_F(Special, TicketsOpenAWeeklyDungeonForAnHour) {
     EXPECT_EQ(lantern, 9023);
     world->setTime(world->now + 15min);
     EXPECT_EQ(enterTrial(4000301).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
-    EXPECT_EQ(winTrial(4000301).Soldier.soldier_code, lantern) << "who is inside may finish";
+    EXPECT_EQ(winTrial(4000301).Soldier.soldier_code, lantern)
+        << "a player who is inside when the dungeon closes must be able to finish";
     change([&](User& me) { grant(*world, me, {Goods::tickets, 1}); });
     EXPECT_EQ(open(3).Result, 0);
-    EXPECT_EQ(enterTrial(4000301).Result, 0) << "a second time";
+    EXPECT_EQ(enterTrial(4000301).Result, 0) << "another ticket must open the same dungeon again";
 }
 
 TEST_F(Special, TowerFloorsAreWonOnceForTheirPrize) {
     play("returning", {"keys=500", "soldierRoom=200", "itemRoom=200"});
     EXPECT_EQ(enterFloor(99).Result, ERR_NOT_FOUND_DUNGEON_ID);
-    EXPECT_EQ(enterFloor(1100001).Result, ERR_NOT_FOUND_DUNGEON_ID) << "a hunt is no floor";
+    EXPECT_EQ(enterFloor(1100001).Result, ERR_NOT_FOUND_DUNGEON_ID)
+        << "a stage of the story must not be entered as a floor of the tower";
     std::map<int, int> prizes;
     for (int floor = 1; floor <= 30; ++floor) {
         EXPECT_EQ(enterFloor(floor + 1).Result, floor == 30 ? ERR_NOT_FOUND_DUNGEON_ID : ERR_NOTCLEAR_DUNGEON);
@@ -191,7 +196,8 @@ TEST_F(Special, HellStagesFollowTheirBossesAndHaveDailyTries) {
     play("returning",
          {"keys=500", "itemRoom=300", "soldierRoom=300", "cash=50", "boughtCash=100", "vip=0", "cleared=1104009"});
     EXPECT_EQ(enterHell(1104011), ERR_NOTCLEAR_DUNGEON);
-    EXPECT_EQ(enterHell(5000001), ERR_NOT_FOUND_DUNGEON_ID) << "that is the crusade's";
+    EXPECT_EQ(enterHell(5000001), ERR_NOT_FOUND_DUNGEON_ID)
+        << "a stage of the crusade must not be entered as a hell stage";
     const int stars = user().data.StarData.dungeon_count;
     for (int i = 0; i < 3; ++i) EXPECT_EQ(winHell(1102011), 0);
     EXPECT_EQ(enterHell(1102011), ERR_DAILY_DUNGEON_MAX_ENTER);
@@ -200,7 +206,7 @@ TEST_F(Special, HellStagesFollowTheirBossesAndHaveDailyTries) {
     const auto again = [&] { return ask<C2G_HELL_DUNGEON_INIT_ACK>(C2G_HELL_DUNGEON_INIT_REQ{1}); };
     const auto first = again();
     EXPECT_EQ(std::tuple(first.ChangeCash, first.NextSpendCash, first.HallInitCount), std::tuple(20, 60, 1));
-    EXPECT_EQ(again().Result, ERR_HELLKEY_ALLCOUNT) << "all of them are left";
+    EXPECT_EQ(again().Result, ERR_HELLKEY_ALLCOUNT) << "a reset must be refused while all tries are left";
     EXPECT_EQ(winHell(1102011), 0);
     EXPECT_EQ(again().NextSpendCash, 90);
     for (int i = 0; i < 3; ++i) winHell(1102011);

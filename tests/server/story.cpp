@@ -46,7 +46,7 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
         EXPECT_EQ(ack.UserExp, before.own().exp + info.DungeonExp);
         EXPECT_EQ(ack.EnterSoldierList.at(0).exp, before.data.SoldierDataList[0].exp + info.DungeonExp);
         EXPECT_EQ(ack.ClearDungeon.clearcount, run);
-        EXPECT_EQ(ack.Star_Count, run == 1 ? 1 : 3) << "the best stars stay";
+        EXPECT_EQ(ack.Star_Count, run == 1 ? 1 : 3) << "a stage must keep its highest number of stars";
     }
     EXPECT_THAT(kinds, ElementsAre(1, 2, 3, 12));
     EXPECT_THAT(deeds, ElementsAre(std::pair(Deed::stageWon, 40), std::pair(Deed::monsters, 40 * 8)));
@@ -91,9 +91,9 @@ TEST_F(ServerStory, AnEntryIsChecked) {
     EXPECT_EQ(enter(1101001, 0, {leader(), leader()}).Result, ERR_ENTER_WRONG_SOLDIER);
     EXPECT_EQ(enter(1101001, 0, {folk().front().pk + 1}).Result, ERR_ENTER_WRONG_SOLDIER);
     EXPECT_EQ(enter(1101001, folk().front().pk).Result, ERR_FRIEND_USEDUNGEON);
-    EXPECT_EQ(enter().Result, 0) << "with the key that time has brought";
+    EXPECT_EQ(enter().Result, 0) << "a key that was regained over time must be accepted";
     world->events = {{.eventtype = 64, .starttime = noon, .end_hour = 23}};
-    EXPECT_EQ(enter().Result, 0) << "under a free pass";
+    EXPECT_EQ(enter().Result, 0) << "a free pass must make entering free";
 }
 
 TEST_F(ServerStory, AClearIsChecked) {
@@ -111,7 +111,8 @@ TEST_F(ServerStory, FriendsHelpToWinOnceADay) {
     play("returning");
     const auto hazel = user().data.AcceptFriendList.at(0).frienduser_pk;
     EXPECT_EQ(enter(1101001, hazel).FriendItemList.size(), 3u);
-    EXPECT_TRUE(send(Message::of(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 50, hazel, {-1}, 2})).empty()) << "a defeat";
+    EXPECT_TRUE(send(Message::of(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 50, hazel, {-1}, 2})).empty())
+        << "a defeat must get no response";
     EXPECT_EQ(win().Result, noSuchRun);
     EXPECT_EQ(keys(), 17);
 
@@ -197,7 +198,7 @@ TEST_F(ServerStory, StarGoalsPayOnce) {
     play("past-tutorial", {"cleared=1101005"});
     const auto claim = [&](int goal) { return ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{goal}).Result; };
     EXPECT_EQ(claim(102), ERR_DUNGEON_STARCOUNT_NEED3);
-    EXPECT_EQ(claim(201), ERR_DUNGEON_STARCOUNT_NEED3) << "the arena has stars of its own";
+    EXPECT_EQ(claim(201), ERR_DUNGEON_STARCOUNT_NEED3) << "stars from stages must not count for the arena";
     EXPECT_EQ(claim(51), ERR_NOFIND_REWARD);
     EXPECT_EQ(claim(101), 0);
     EXPECT_EQ(received<C2G_MAILBOX_LOAD_ACK>().Mail.back().rewardcode, 4030);

@@ -53,7 +53,7 @@ TEST_F(Transactions, TransactionsAreCompleteOrRolledBack) {
     EXPECT_EQ(give(200), 0);
     EXPECT_THAT(receivedIds(), ElementsAre(PACKET::C2G_SERVER_TIME_ACK, PACKET::C2G_USE_COUPON_ACK));
     EXPECT_EQ(decode<C2G_MAILBOX_LOAD_ACK>(theirs.outbox.at(0).body).Mail.at(0).sendusername, "Mira");
-    EXPECT_EQ(give(200), 0) << "a like request is another";
+    EXPECT_EQ(give(200), 0) << "an identical request must be carried out again";
     restart(noon);
     reconnect();
     expectPresents(2, 400, 500);
@@ -109,7 +109,8 @@ TEST_F(Transactions, AnsweredRequestsSurviveAKill) {
         restart(noon);
         reconnect();
         const int saved = presents.read(*world, user());
-        ASSERT_THAT(saved, testing::AnyOf(done, done + 1)) << "the last may be saved, and not yet answered";
+        ASSERT_THAT(saved, testing::AnyOf(done, done + 1))
+            << "after a kill, all answered gifts must be stored, and at most one more";
         done = saved;
         expectPresents(done, done, 20000);
     }
@@ -204,5 +205,6 @@ TEST(SavedForm, NewMembersHaveTheirDefault) {
     EXPECT_THAT(now.names, ElementsAre(std::pair(-7, "\xFF"), std::pair(8, "")));
     EXPECT_THAT(now.places, ElementsAre(0, -1));
     EXPECT_EQ(now.lives, 3);
-    EXPECT_EQ(SavedForm::from<Old>(SavedForm::bytesOf(now)).tries, 0) << "and an older server reads it too";
+    EXPECT_EQ(SavedForm::from<Old>(SavedForm::bytesOf(now)).tries, 0)
+        << "an older server must be able to read data with a new member";
 }

@@ -52,7 +52,7 @@ TEST_F(WebGuild, OnlyTheMasterAcceptsMembers) {
     for (auto* name : {"Bea", "Cid", "Dot"}) EXPECT_EQ(post(name, "guild/member/application", kettle), 200);
     EXPECT_EQ(post("Bea", "guild/member/application", kettle), 409);
     EXPECT_EQ(get("Bea", "guild").at("my_guild_member_status_id"), 2);
-    EXPECT_EQ(members("Bea"), 403) << "she has only applied";
+    EXPECT_EQ(members("Bea"), 403) << "an applicant must not see the members";
 
     const auto bea = membership("Ada", "Bea"), cid = membership("Ada", "Cid"), dot = membership("Ada", "Dot");
     EXPECT_EQ(post("Bea", "guild/master/member_application", {{"guild_member_id", bea}}), 403);
@@ -61,7 +61,7 @@ TEST_F(WebGuild, OnlyTheMasterAcceptsMembers) {
     EXPECT_EQ(post("Ada", "guild/master/member_application/all", {{"guild_member_id", bea + "|" + cid + "|77"}}), 200);
     EXPECT_EQ(get("Dot", "guild").at("pages").at("guilds").at(0).at("member_count"), 3);
 
-    EXPECT_EQ(post("Ada", "guild/member/application/status"), 409) << "a master stays";
+    EXPECT_EQ(post("Ada", "guild/member/application/status"), 409) << "the master must not be able to leave the guild";
     EXPECT_EQ(post("Ada", "guild/master/status", {{"guild_member_id", cid}}), 200);
     EXPECT_EQ(get("Cid", "guild").at("guild_role_id"), 1);
     EXPECT_EQ(post("Ada", "guild/member/application/status"), 200);
@@ -77,7 +77,7 @@ TEST_F(WebGuild, EachMemberCanWinADungeonOnce) {
     const json posted{{"guild_id", guildOf("Ada")}, {"reward", "999999"}, {"dungeon_table_id", "1101001"}};
     EXPECT_EQ(post("Bea", "guild/dungeon", posted), 403);
     EXPECT_EQ(post("Ada", "guild/dungeon", posted), 200);
-    EXPECT_EQ(post("Ada", "guild/dungeon", posted), 409) << "one a day";
+    EXPECT_EQ(post("Ada", "guild/dungeon", posted), 409) << "a second dungeon on the same day must be refused";
 
     const auto hunt = members("Bea").at("dungeon_info").at("dungeon");
     EXPECT_THAT(hunt.at("created_at").get<std::string>(), testing::MatchesRegex("2024-05-01T12:00:00[+-]..:.."));
@@ -99,7 +99,8 @@ TEST_F(WebGuild, EachMemberCanWinADungeonOnce) {
     world->setTime(noon + 36h + 20min);
     const auto late = members("Ada").at("dungeon_info").at("dungeon").at("id").dump();
     EXPECT_EQ(post("Ada", "guild/dungeon", posted), 409);
-    EXPECT_EQ(post("Ada", "guild/dungeon/status", {{"dungeon_id", late}}), 200) << "its hour goes on after midnight";
+    EXPECT_EQ(post("Ada", "guild/dungeon/status", {{"dungeon_id", late}}), 200)
+        << "a dungeon must stay open for its hour, even after midnight";
     world->setTime(noon + 37h);
     EXPECT_FALSE(members("Ada").contains("dungeon_info"));
 }
@@ -115,12 +116,12 @@ TEST_F(WebGuild, ThreeRaidsADayOpenAtTheirTime) {
     EXPECT_EQ(raids[0].at("type"), 1);
     EXPECT_EQ(report(0, 0), 200);
     EXPECT_EQ(report(0, 0), 409);
-    EXPECT_EQ(report(1, 1), 409) << "it begins at 16:00";
+    EXPECT_EQ(report(1, 1), 409) << "a raid that begins at 16:00 must be refused before";
     EXPECT_EQ(report(0, 2), 404);
     EXPECT_EQ(report(3, 0), 404);
     EXPECT_EQ(gold("Ada"), raids[0].at("reward"));
     EXPECT_EQ(get("Ada", "raid/dungeon").at("raid_dungeon").at(0).at("clear"), 1);
     world->setTime(noon + 1 * 24h);
     EXPECT_EQ(get("Ada", "raid/dungeon").at("raid_dungeon").at(0).at("clear"), 0);
-    EXPECT_EQ(report(0, 0), 404) << "yesterday's";
+    EXPECT_EQ(report(0, 0), 404) << "a raid of yesterday must be refused";
 }

@@ -17,7 +17,7 @@ TEST_F(ServerWorld, AUserSurvivesARestart) {
     restart(noon + 13min);
     EXPECT_EQ(login(account).UserExist, 1);
     EXPECT_EQ(encode(user().data), before);
-    EXPECT_EQ(load().KeyDataList.at(0).key_count, 4) << "a key in six minutes";
+    EXPECT_EQ(load().KeyDataList.at(0).key_count, 4) << "a key must come back every six minutes";
 
     EXPECT_NE(std::exchange(account, login().Account), account);
     create("Other");
@@ -51,7 +51,8 @@ TEST_F(ServerWorld, NicknamesAreChecked) {
 
 TEST_F(ServerWorld, RequestsWithoutAHandlerAreRefused) {
     EXPECT_EQ(ask<C2G_USER_TUTORIAL_ACK>(C2G_USER_TUTORIAL_REQ{1}).Result, ERR_ACCOUNT_NOT_LOGIN);
-    EXPECT_EQ(send(Message::of(C2G_USER_DATA_REQ{})).size(), 5u) << "the game waits for the last part";
+    EXPECT_EQ(send(Message::of(C2G_USER_DATA_REQ{})).size(), 5u)
+        << "the player's data must always have five parts, since the game waits for the last one";
     play();
     world->cheaters = {session.user};
     EXPECT_NE(decode<C2G_USER_CREATE_ACK>(send({PACKET::C2G_CHEAT_BOTSETTING_REQ, ""}).at(0).body).Result, 0);
@@ -86,7 +87,8 @@ TEST_F(ServerWorld, EachErrorCodeHasAText) {
         const bool popup = std::regex_search(popups, own, std::regex("\\{" + nameOf(code) + R"(, ([1-9]\d*)(.*))"));
         EXPECT_TRUE(row || (popup && hasText(std::stoi(own[1]))))
             << nameOf(code) << " is " << code << " and needs a row in server_err.txt";
-        EXPECT_FALSE(row && popup && own.str(2).find('&') != std::string::npos) << nameOf(code) << " leads nowhere";
+        EXPECT_FALSE(row && popup && own.str(2).find('&') != std::string::npos)
+            << nameOf(code) << " must have no row in server_err.txt, which would hide the popup that leads somewhere";
     }
 }
 
@@ -116,7 +118,7 @@ TEST_F(ServerWorld, EachDayBeginsOnce) {
     EXPECT_EQ(midnight.NextArenaTime, DateTime(2024, 5, 6));
     EXPECT_EQ(user().own().dailybot, 0);
     EXPECT_EQ(user().data.DungeonDataList[0].clearcount, 2);
-    EXPECT_EQ(user().data.DungeonDataList[1].clearcount, 0) << "of a hell stage";
+    EXPECT_EQ(user().data.DungeonDataList[1].clearcount, 0) << "the tries of a hell stage must be reset at midnight";
 
     change(spend);
     restart(noon + 13h);
@@ -160,13 +162,14 @@ TEST_F(ServerWorld, SettingTheClockBackHidesNoKeys) {
     restart(noon - 9h);
     reconnect();
     const auto told = dataOf(*world, user()).KeyDataList.at(0);
-    EXPECT_EQ(told.key_Max_time, world->now + 13 * 6min) << "by which the game counts them";
+    EXPECT_EQ(told.key_Max_time, world->now + 13 * 6min)
+        << "the time until the keys are full must follow the server's clock, as in the game";
 }
 
 TEST_F(ServerWorld, FolkAreValidPlayers) {
-    ASSERT_EQ(world->users().size(), folk().size()) << "no name twice";
+    ASSERT_EQ(world->users().size(), folk().size()) << "the names of the folk must be unique";
     play("returning");
-    EXPECT_LT(user().pk(), 10) << "they take no keys from the others";
+    EXPECT_LT(user().pk(), 10) << "the folk must not use up the ids of ordinary players";
     const auto hazel = load().AcceptFriendList.at(0);
     EXPECT_EQ(hazel.otheruser_nickname, "Hazel");
     EXPECT_EQ(hazel.otheruser_leadersoldier_code,
@@ -191,7 +194,7 @@ TEST_F(ServerWorld, FolkInOldSavesGetHigherEnchantLevels) {
     restart(noon);
     const auto& one = *world->findUser(last.pk);
     for (auto& soldier : one.data.SoldierDataList) EXPECT_GT(soldier.enchant, 10);
-    EXPECT_GT(one.own().leadersoldier_enchant, 10) << "as others see them";
+    EXPECT_GT(one.own().leadersoldier_enchant, 10) << "the leader that others see must have trained too";
 }
 
 namespace {
@@ -237,7 +240,7 @@ TEST_F(ServerWorld, RemovedSoldiersAndItemsReturnWithTheirRow) {
     EXPECT_THAT(user().data.SoldierDataList, testing::SizeIs(1));
     EXPECT_EQ(user().own().leadersoldier_code, 1054);
     const auto bow = user().data.ItemDataList.at(0);
-    EXPECT_EQ(bow.equiped_soldier, 0) << "nobody could reach it";
+    EXPECT_EQ(bow.equiped_soldier, 0) << "an item must return to the bag if its soldier is gone";
     EXPECT_EQ(ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).Result, 0);
 
     const auto other = user().own().leadersoldier_pk;
