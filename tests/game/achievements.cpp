@@ -11,7 +11,7 @@ std::vector<std::uint32_t> codesOf(AchievementMgr::eTabs tab) {
     return codes;
 }
 
-void achieve() {
+void setUpAchievements() {
     achievements().Setting({{1, 1, 101, 5, 2},
                             {1, 2, 102, 1},
                             {1, 3, 103, 1},
@@ -21,13 +21,13 @@ void achieve() {
                             {1, 7, 203, 7},
                             {1, 8, 999, 1}});
 }
-const Swept known{"CNGUIAchievement", achieve};
+const Swept known{"CNGUIAchievement", setUpAchievements};
 
 using Achievements = Lobby;
 }
 
 TEST_F(Achievements, ListsContainOpenAchievementsInOrder) {
-    achieve();
+    setUpAchievements();
     EXPECT_EQ(codesOf(AchievementMgr::Daily), (std::vector{103u, 104u, 102u, 101u}));
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1002u});
     EXPECT_TRUE(achievements().CheckCompelete(AchievementMgr::Daily));
@@ -45,7 +45,7 @@ TEST_F(Achievements, ListsContainOpenAchievementsInOrder) {
 }
 
 TEST_F(Achievements, TakingAllRewardsShowsOneSum) {
-    achieve();
+    setUpAchievements();
     const auto gold = player().Gold;
     achievements().AllReciveSetting(AchievementMgr::Daily);
     CPopupManager::GetInst().DestroyInst();  // closes the popup about the missing connection

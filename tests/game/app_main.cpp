@@ -48,16 +48,16 @@ struct MainLoop : testing::Test {
         std::filesystem::remove_all(save);
     }
 
-    static CSceneLoadingManager& covers() { return CSceneLoadingManager::GetInst(); }
+    static CSceneLoadingManager& loadingManager() { return CSceneLoadingManager::GetInst(); }
     static bool seen(const char* path) { return World::find(path)->visible(); }
     static void wait(float seconds) {
         for (int i = 0; i < std::lround(seconds * 50); ++i) World::step(0.02f);
     }
-    static void go(Common::eSceneID scene) {
+    static void changeScene(Common::eSceneID scene) {
         frames().ChangeSceneID(scene);
         wait(1);
     }
-    static void away(std::chrono::seconds time) {
+    static void pauseFor(std::chrono::seconds time) {
         World::pause(true);
         Clock::date(Clock::date() + time);
         World::pause(false);
@@ -101,14 +101,14 @@ TEST_F(MainLoop, PauseIsCountedOnce) {
     Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1));
     auto& clock = CTimeManager::GetInst();
     clock.SetServerTime(1);
-    away(std::chrono::seconds(330));
+    pauseFor(std::chrono::seconds(330));
     World::step(330);
     EXPECT_NEAR(clock.GetNowTimeTick() / 1e7, 330, 0.1);
 }
 
 TEST_F(MainLoop, SlowFramesCountAsPlayTime) {
     start();
-    go(Frame_Town_0);
+    changeScene(Frame_Town_0);
     auto& clock = CTimeManager::GetInst();
     auto& online = CAsscessTimeManager::GetInst();
     clock.SetServerTime(1);
@@ -124,7 +124,7 @@ TEST_F(MainLoop, RemindersAreSavedOnlyForNamedPlayers) {
     CAndroidManager::GetInst().MemGrowthDunTime[3] = DateTime(638'000'000'000'000'000);
     for (std::string name : {"", "Ann"}) {
         player().Nick = name;
-        away({});
+        pauseFor({});
         EXPECT_EQ(Prefs::get("keyalram", "none"), name.empty() ? "none" : "0");
     }
     EXPECT_EQ(Prefs::get("GrowthDunam4", ""), "638000000000000000");
@@ -133,7 +133,7 @@ TEST_F(MainLoop, RemindersAreSavedOnlyForNamedPlayers) {
 TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
     start();
     for (auto scene : {Frame_Title, Frame_Town_0}) {
-        go(scene);
+        changeScene(scene);
         for (int i = 0; i < 2; ++i) World::find("Main")->call("HomeBtPushLog");
     }
     EXPECT_FALSE(Prefs::has("Frame_Title"));
@@ -142,7 +142,7 @@ TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
 
 TEST_F(MainLoop, WindowOpenedLateAppearsInTheSameFrame) {
     start();
-    go(Frame_Town_0);
+    changeScene(Frame_Town_0);
     tween(*World::find("Main")).move({}, 0).then([] { windows().OpenWindow("CGUINaviPopupWin"); });
     World::step(0.02f);
     EXPECT_TRUE(windows().isOpen("CGUINaviPopupWin"));
@@ -150,31 +150,31 @@ TEST_F(MainLoop, WindowOpenedLateAppearsInTheSameFrame) {
 
 TEST_F(MainLoop, WaitingForAResponseEndsAfterTwelveSeconds) {
     start();
-    go(Frame_Title);
-    covers().OpenServerLoding();
+    changeScene(Frame_Title);
+    loadingManager().OpenServerLoding();
     wait(20);
-    EXPECT_TRUE(covers().IsLoadingOpen()) << "the title must wait without a time limit";
-    covers().CloseRunLoading();
+    EXPECT_TRUE(loadingManager().IsLoadingOpen()) << "the title must wait without a time limit";
+    loadingManager().CloseRunLoading();
 
-    go(Frame_Raid);
+    changeScene(Frame_Raid);
     Clock::speed(0);
-    covers().OpenServerLoding();
+    loadingManager().OpenServerLoding();
     wait(0.4f);
     EXPECT_EQ(Touch::under({640, 360}), World::find("ServerLoding"));
     EXPECT_FALSE(seen("LoadingImg"));
-    covers().OpenServerLoding();  // a second request only restarts the twelve seconds
+    loadingManager().OpenServerLoding();  // a second request only restarts the twelve seconds
     wait(0.2f);
     EXPECT_TRUE(seen("LoadingImg"));
     wait(11.7f);
-    EXPECT_TRUE(covers().IsLoadingOpen());
+    EXPECT_TRUE(loadingManager().IsLoadingOpen());
     wait(0.2f);
-    EXPECT_FALSE(covers().IsLoadingOpen());
+    EXPECT_FALSE(loadingManager().IsLoadingOpen());
 
-    covers().OpenServerLoding();
+    loadingManager().OpenServerLoding();
     EXPECT_FALSE(seen("Back_bg"));
     wait(0.6f);
-    covers().CloseRunLoading();
-    covers().OpenServerLoding();
+    loadingManager().CloseRunLoading();
+    loadingManager().OpenServerLoding();
     EXPECT_TRUE(seen("Back_bg")) << "the screen must stay dark between two requests";
 }
 
@@ -187,12 +187,12 @@ TEST_F(MainLoop, EachFadeEffectCoversTheSceneChange) {
             scene = scene == Frame_Raid ? Frame_Arena : Frame_Raid;
             frames().ChangeSceneID(scene, false, effect, 0.2f, fadeIn);
             while (frames().GetNowSceneID() != scene) wait(0.02f);
-            EXPECT_EQ(covers().GetFadeState(), effect == NotFade ? FI_Init : FI_FadeOutComplate);
+            EXPECT_EQ(loadingManager().GetFadeState(), effect == NotFade ? FI_Init : FI_FadeOutComplate);
             EXPECT_EQ(seen("Fade_Panel"), effect == FideInOut);
-            EXPECT_EQ(covers().IsLoadingOpen(), effect == CutChange);
+            EXPECT_EQ(loadingManager().IsLoadingOpen(), effect == CutChange);
             EXPECT_TRUE(Touch::under({640, 360}));
             wait(1);
-            EXPECT_FALSE(seen("Fade_Panel") || seen("Texture1") || covers().IsLoadingOpen() ||
+            EXPECT_FALSE(seen("Fade_Panel") || seen("Texture1") || loadingManager().IsLoadingOpen() ||
                          Touch::under({640, 360}));
         }
 }

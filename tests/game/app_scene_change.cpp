@@ -42,10 +42,10 @@ struct SceneChange : testing::Test {
         ready = true;
     }
 
-    static bool ask(Common::eSceneID scene, float fadeIn = 0) {
+    static bool requestScene(Common::eSceneID scene, float fadeIn = 0) {
         return frames().ChangeSceneID(scene, false, Common::eSceneEffectType::NotFade, 0, fadeIn);
     }
-    static bool askByClass() {
+    static bool requestByClass() {
         return frames().ChangeSceneClass<TestFrame<2>>(Frame_Raid, false, Common::eSceneEffectType::NotFade);
     }
     static void run(int count) {
@@ -63,13 +63,13 @@ struct SceneChange : testing::Test {
 }
 
 TEST_F(SceneChange, TakesItsStepsInOrder) {
-    ask(Frame_Path);
+    requestScene(Frame_Path);
     EXPECT_EQ(runToEnd(), 15);
     EXPECT_THAT(calls, ElementsAre("initialize", "seen", "update", "update", "update"));
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Path);
 
     calls.clear();
-    ask(Frame_Raid);
+    requestScene(Frame_Raid);
     EXPECT_EQ(runToEnd(), 16) << "a scene that has to be loaded must take one frame more";
     EXPECT_EQ(calls.front(), "release");
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
@@ -89,27 +89,27 @@ TEST_F(SceneChange, IsRefusedUntilThePreviousOneFadesIn) {
     for (auto& one : cases)
         for (bool byClass : {false, true}) {
             frames().DestroyInst();
-            ask(Frame_Path);
+            requestScene(Frame_Path);
             run(one.frames);
-            const bool taken = byClass ? askByClass() : ask(Frame_Raid);
-            EXPECT_EQ(taken, byClass ? one.byClass : one.byId)
+            const bool accepted = byClass ? requestByClass() : requestScene(Frame_Raid);
+            EXPECT_EQ(accepted, byClass ? one.byClass : one.byId)
                 << "wrong response to a request while " << one.when << (byClass ? ", by class" : "");
             runToEnd();
-            EXPECT_EQ(frames().GetNowSceneID(), taken ? Frame_Raid : Frame_Path);
+            EXPECT_EQ(frames().GetNowSceneID(), accepted ? Frame_Raid : Frame_Path);
         }
 }
 
 TEST_F(SceneChange, IgnoresARepeatedRequest) {
-    ask(Frame_Path);
-    EXPECT_FALSE(ask(Frame_Path));
+    requestScene(Frame_Path);
+    EXPECT_FALSE(requestScene(Frame_Path));
     runToEnd();
-    EXPECT_FALSE(ask(Frame_Path));
+    EXPECT_FALSE(requestScene(Frame_Path));
     EXPECT_FALSE(frames().ChangeSceneClass<TestFrame<1>>(Frame_Path));
 }
 
 TEST_F(SceneChange, WaitsForTheFrameAndTheFade) {
     ready = false;
-    ask(Frame_Path, 1);
+    requestScene(Frame_Path, 1);
     run(30);
     EXPECT_TRUE(frames().ChangingScene());
     ready = true;
@@ -124,10 +124,10 @@ TEST_F(SceneChange, KeepsARequestMadeDuringAnotherChange) {
     int updates = 0;
     onUpdate = [&] {
         if (++updates == 3) {
-            EXPECT_TRUE(ask(Frame_Raid));
+            EXPECT_TRUE(requestScene(Frame_Raid));
         }
     };
-    ask(Frame_Path);
+    requestScene(Frame_Path);
     run(15);
     EXPECT_TRUE(frames().ChangingScene());
     runToEnd();
@@ -135,8 +135,8 @@ TEST_F(SceneChange, KeepsARequestMadeDuringAnotherChange) {
 
     calls.clear();
     onUpdate = {};
-    onFadeInEnd = [] { EXPECT_TRUE(ask(Frame_Raid)); };
-    ask(Frame_Path);
+    onFadeInEnd = [] { EXPECT_TRUE(requestScene(Frame_Raid)); };
+    requestScene(Frame_Path);
     runToEnd();
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
     EXPECT_EQ(std::count(calls.begin(), calls.end(), "seen"), 2);

@@ -12,7 +12,7 @@ SSoldierVisitorBook post(const char* writer, int day, int likes, int reports = 0
     return {1, writer, text, DateTime(2024, 3, day), likes, reports};
 }
 
-void talk(int mode) {
+void fillChat(int mode) {
     chat().AllClearChat();
     chat().SetChannel({.Channel = 12});
     chat().MemChatMode = mode;
@@ -23,9 +23,9 @@ void talk(int mode) {
     chat().AddGuildChat("I'll be there.", player().Nick);
 }
 
-const Swept channel{"CGUIChatting", [] { talk(CChatManager::normal); }};
-const Swept guild{"CGUIChatting", [] { talk(CChatManager::guild); }};
-const Swept news{"CGUIChatting", [] { talk(CChatManager::notices); }};
+const Swept channel{"CGUIChatting", [] { fillChat(CChatManager::normal); }};
+const Swept guild{"CGUIChatting", [] { fillChat(CChatManager::guild); }};
+const Swept news{"CGUIChatting", [] { fillChat(CChatManager::notices); }};
 const Swept writer{"CChatNamePopup", [] { return Value(CChatData{CChatData::said, "Robin"}); }};
 const Swept posts{"CGUICharacter_board_ui", [] {
                       CGUICharacter_board_ui::find()->SetCode(1016);

@@ -25,7 +25,7 @@ struct CheatWindow : Lobby {
     }
 };
 
-Object& made(const std::string& layout) {
+Object& makeObject(const std::string& layout) {
     const auto read = Layout::read("test", layout);
     EXPECT_TRUE(read.faults.empty() && read.unknown.empty());
     return read.object->copy(World::root());
@@ -83,44 +83,44 @@ TEST_F(CheatWindow, BattleSpeedMustBeFiniteAndPositive) {
 }
 
 TEST_F(Scene, ErrorsAreShownAndWrittenOnce) {
-    auto& catcher = made("Errors +CUI_Error\n  Text label 1200x600\n");
+    auto& errorView = makeObject("Errors +CUI_Error\n  Text label 1200x600\n");
     frame();
     Log::warning("a warning");
     frame();
-    EXPECT_EQ(catcher.find<Label>()->text(), "");
+    EXPECT_EQ(errorView.find<Label>()->text(), "");
     Log::error("first");
     Log::error("second");
     for (int i = 0; i < 5; ++i) frame();
-    const auto text = catcher.find<Label>()->text();
+    const auto text = errorView.find<Label>()->text();
     EXPECT_THAT(text, testing::EndsWith(" - Warnings:1 Errors:2\na warning \nException:2\n"));
     EXPECT_EQ(std::exchange(warnings, {}).size(), 3u) << "the messages must still reach the log's other listeners";
     std::string written;
     for (auto& file : std::filesystem::directory_iterator(Assets::save() / "LOG"))
         written += (std::stringstream() << std::ifstream(file.path()).rdbuf()).str();
     EXPECT_EQ(written.find("Errors:2"), written.rfind("Errors:2"));
-    catcher.destroy();
+    errorView.destroy();
 }
 
 TEST_F(Scene, ExperimentalComponentsWork) {
-    made("List list 300x300 down cell 280x50 +CTestScrollView=7\n  Grid\n  Bar row 280x46\n");
-    made("A 10x10 -300,0\n");
-    made("B 10x10 300,0\n");
-    auto& flies = made("Bird 10x10 -300,0 +ctest12=A,B\n");
-    auto& wheel = made("Wheel 10x10 +test2222=12\n");
-    made("Nothing +TEST\n");
-    made("Drawn picture 10x10 board +test7\n");
+    makeObject("List list 300x300 down cell 280x50 +CTestScrollView=7\n  Grid\n  Bar row 280x46\n");
+    makeObject("A 10x10 -300,0\n");
+    makeObject("B 10x10 300,0\n");
+    auto& bird = makeObject("Bird 10x10 -300,0 +ctest12=A,B\n");
+    auto& wheel = makeObject("Wheel 10x10 +test2222=12\n");
+    makeObject("Nothing +TEST\n");
+    makeObject("Drawn picture 10x10 board +test7\n");
     for (int i = 0; i < 1000; ++i) World::step(1 / 30.f);
-    EXPECT_TRUE(std::isfinite(flies.worldPlace().x) && std::isfinite(flies.worldPlace().y));
+    EXPECT_TRUE(std::isfinite(bird.worldPlace().x) && std::isfinite(bird.worldPlace().y));
     const auto rest = wheel.turn();
     World::step(1);
     EXPECT_EQ(wheel.turn(), rest);
 
-    auto& old = made(
+    auto& oldPanel = makeObject(
         "Panel hidden\n  Input1 input 100x40\n  Input2 input 100x40\n  TestButton\n"
         "    0..5 button 100x40 board\n      Label label 90x30\n");
-    old.moveTo(*windows.anchor(0));
+    oldPanel.moveTo(*windows.anchor(0));
     CCheatWin panel;
-    panel.Init(*old.child("Panel"));
+    panel.Init(*oldPanel.child("Panel"));
     panel.Open();
     EXPECT_EQ(Ref<Label>(panel.at("TestButton/3/Label"))->text(), "골드메일추가");
     EXPECT_TRUE(Touch::tap(*panel.at("TestButton/5")));

@@ -16,15 +16,15 @@ namespace {
 constexpr auto details = "CGUICharDetailPopup", kindInfo = "CGUICollectionSoldierInfo";
 
 Value leader() { return roster().MemLeaderServerID; }
-auto ofKind(std::uint32_t code) {
+auto kindData(std::uint32_t code) {
     return [=] { return Value(CollectionSoilderData{.SoilderCode = code}); };
 }
 
 const Swept known[] = {{details, leader},
                        {"CGUISoldierInfoPopup", leader},
-                       {kindInfo, ofKind(1017)},
-                       {kindInfo, ofKind(9011)},
-                       {kindInfo, ofKind(1000001)},
+                       {kindInfo, kindData(1017)},
+                       {kindInfo, kindData(9011)},
+                       {kindInfo, kindData(1000001)},
                        {"CGUICollectionItemPopup", [] { return Value(20007); }},
                        {"CGUICollection_N", [] { return Value(0); }},
                        {"CGUICollection_N", [] { return Value(1); }}};

@@ -13,19 +13,19 @@ using testing::ElementsAre;
 namespace {
 constexpr int guard = 1014;
 
-C2G_BURNINGCRUSADE_MATCH_ACK against(std::vector<SBurningCrusade_Soldier> team) {
+C2G_BURNINGCRUSADE_MATCH_ACK opponentWith(std::vector<SBurningCrusade_Soldier> team) {
     return {.MyData = {{roster().MemLeaderServerID, 37}},
             .AtkData = {.user_level = 12, .board_type = 1, .board_Level = 4, .nickname = "Hazel", .arena_rank = 89},
             .AtkSoldier = std::move(team)};
 }
-void halfWay() {
-    crusade().SetMatchData(against({{7, 701, guard, 12, 3, 0, 40}, {7, 702, 1054, 12, 0, 4, 0}}));
+void setUpCrusade() {
+    crusade().SetMatchData(opponentWith({{7, 701, guard, 12, 3, 0, 40}, {7, 702, 1054, 12, 0, 4, 0}}));
     crusade().fought({.ChangeGold = player().Gold + 1793, .ItemType = 2, .ChangeCount = 4});
 }
-const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", halfWay},
-                       {"CGUIBattleReadywin_Burning_Crusade", halfWay},
-                       {"CGUIBurning_Crusade_UI_Victory", halfWay},
-                       {"CGUIBurning_Crusade_UI_Result", halfWay}};
+const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", setUpCrusade},
+                       {"CGUIBattleReadywin_Burning_Crusade", setUpCrusade},
+                       {"CGUIBurning_Crusade_UI_Victory", setUpCrusade},
+                       {"CGUIBurning_Crusade_UI_Result", setUpCrusade}};
 
 struct CrusadeBattle : Battle {
     CrusadeBattle() {
@@ -48,7 +48,7 @@ TEST_F(Lobby, CrusadeTeamWindowClosesOnMondayOnly) {
     };
     arrive();
     clock({2024, 5, 4, 23, 59});
-    halfWay();
+    setUpCrusade();
     windows.OpenWindow(team);
     clock({2024, 5, 5, 0, 1});
     EXPECT_TRUE(windows.isOpen(team));
@@ -60,7 +60,7 @@ TEST_F(Lobby, CrusadeTeamWindowClosesOnMondayOnly) {
 }
 
 TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
-    crusade().SetMatchData(against({{7, 701, guard, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
+    crusade().SetMatchData(opponentWith({{7, 701, guard, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     load<CFrameLoad_BurningCrusade>();
     ASSERT_TRUE(within(60, [] { return fight().MemSendBattleRewardReq; }));
@@ -84,7 +84,7 @@ TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
 }
 
 TEST_F(CrusadeBattle, LateResultPaysAndReconnectHealsNobody) {
-    crusade().SetMatchData(against({}));
+    crusade().SetMatchData(opponentWith({}));
     receive(C2G_BURNINGCRUSADE_REWARD_ACK{.ChangeGold = 99999, .ItemType = 3, .ChangeCount = 1});
     EXPECT_EQ(std::pair(player().Gold, crusade().MemItem[2]), std::pair(decltype(player().Gold)(99999), 1));
     EXPECT_FALSE(frames().ChangingScene());

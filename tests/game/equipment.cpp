@@ -13,7 +13,7 @@ const std::string panel = "CGUIInvenEquipUI", seller = "CInvenSoldierSell_Popup"
 
 struct Equipment : Lobby {
     static std::int64_t leader() { return roster().MemLeaderServerID; }
-    static std::string popupSays() {
+    static std::string popupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
     }
@@ -85,7 +85,7 @@ TEST_F(Equipment, SkillBookShowsItsSkillAndLeadsToTheWorkshop) {
     tap(panel, "InvenEquip/EqiupInfo/Scrollview/Grid/item index:0");
     EXPECT_NE(text(panel, "InvenEquip/ItemPopups/EquipPopup_1/SkillBookInfo"), "");
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Equip");
-    EXPECT_EQ(popupSays(), GetString(3138));
+    EXPECT_EQ(popupText(), GetString(3138));
     CPopupManager::GetInst().ClosePopup();
     pass();
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Upgrade");
@@ -99,7 +99,7 @@ TEST_F(Equipment, ItemCannotBeTakenOffIfTheBagIsFull) {
     open("CGUIInventoryWin");
     tap(panel, "InvenEquip/EquipPart/Equip_0");
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_0/Btn_Equip");
-    EXPECT_EQ(popupSays(), GetString(887));
+    EXPECT_EQ(popupText(), GetString(887));
 }
 
 TEST_F(Equipment, SelectAllStopsAtTheLimit) {
@@ -109,7 +109,7 @@ TEST_F(Equipment, SelectAllStopsAtTheLimit) {
     tap(seller, "Body/Tap/Tap_equip");
     windows.find<CInvenSoldierSell_Popup>(seller)->ALLSelectTap2();
     EXPECT_EQ(text(seller, "Body/Count"), "20/20");
-    EXPECT_EQ(popupSays(), GetString(4952));
+    EXPECT_EQ(popupText(), GetString(4952));
 }
 
 TEST_F(Equipment, SelectAllSkipsLockedSoldiers) {
@@ -118,7 +118,7 @@ TEST_F(Equipment, SelectAllSkipsLockedSoldiers) {
     open(seller);
     windows.find<CInvenSoldierSell_Popup>(seller)->ALLSelectTap1();
     EXPECT_EQ(text(seller, "Body/Count"), "0/20");
-    EXPECT_EQ(popupSays(), GetString(5479));
+    EXPECT_EQ(popupText(), GetString(5479));
     inventory().MemLockList.clear();
 }
 
@@ -177,7 +177,7 @@ TEST_F(Equipment, GreatGemsCannotBeCombined) {
     for (auto* gem : {"03_Icon", "04_Icon"})
         tap("CUIMaterialStorageUI", std::string("Materia/Grid_Materia/01_Materia/Grid_Icon/") + gem);
     tap("CUIMaterialStorageUI", "Left_Mix/Button");
-    EXPECT_EQ(popupSays(), GetString(1074));  // no material is selected
+    EXPECT_EQ(popupText(), GetString(1074));  // no material is selected
 }
 
 TEST_F(Equipment, CombiningOneStackShowsNoResult) {

@@ -38,7 +38,7 @@ struct GrowthResult : Lobby {
         windows.OpenWindow(upgrade, CSoldierUpgradeOpenType{roster().MemLeaderServerID, tab});
         pass();
     }
-    static bool staged() { return INGUIWinMgr::anchor(1)->child("stair"); }
+    static bool isStageVisible() { return INGUIWinMgr::anchor(1)->child("stair"); }
 };
 }
 
@@ -50,7 +50,7 @@ TEST_F(GrowthResult, ResponseForAClosedWindowShowsNoEffect) {
     receive(C2G_SOLDIER_ENCHANT_ACK{.SoldierData = {.soldier_pk = leader, .enchant = 9}, .ChangeMoney = 5});
     openWindow({});
     EXPECT_EQ(roster().FindSoldierPKData(leader)->MemLevel, 9);
-    EXPECT_FALSE(staged() || windows.isOpen(result) || CExitManager::GetInst().GetCloseFlag());
+    EXPECT_FALSE(isStageVisible() || windows.isOpen(result) || CExitManager::GetInst().GetCloseFlag());
 }
 
 TEST_F(GrowthResult, ClosingAnAwakeningEarlyUnblocksTheScreen) {
@@ -65,12 +65,12 @@ TEST_F(GrowthResult, ClosingAnAwakeningEarlyUnblocksTheScreen) {
     pass(3.5f);
     EXPECT_FALSE(roster().FindSoldierData(twin));
     EXPECT_EQ(CNGUISoldierUpreadeEndPopup::find()->GetResultRank(), 7);
-    EXPECT_TRUE(staged() && INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
+    EXPECT_TRUE(isStageVisible() && INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
     EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag());
 
     windows.ClouseWindow("PopupAllClose");
     pass();
-    EXPECT_FALSE(staged() || INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
+    EXPECT_FALSE(isStageVisible() || INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag() || window.IsBluckPanel());
 }
 
@@ -87,16 +87,16 @@ TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
         },
         [&] { windows.OpenWindow("CCapter_Easy"); },
     };
-    const auto held = [] { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; };
+    const auto isBlocked = [] { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; };
     World::scenes({"intro", "path", "title", "lobby", "load"});
     arrive();
     for (auto& show : shows) {
         show();
         pass(0.5f);
-        EXPECT_TRUE(held());
+        EXPECT_TRUE(isBlocked());
         server().GoLobby();
         pass(3);
-        EXPECT_FALSE(held());
+        EXPECT_FALSE(isBlocked());
     }
 }
 

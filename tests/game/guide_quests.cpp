@@ -24,15 +24,15 @@ struct GuideQuests : Lobby {
 
     std::string belongings() const {
         std::string all;
-        const auto note = [&](const auto&... facts) { ((all += fmt::format("{} ", facts)), ...); };
+        const auto add = [&](const auto&... facts) { ((all += fmt::format("{} ", facts)), ...); };
         for (auto& [pk, soldier] : roster().MemSoldierData)
-            note(pk, soldier->MemMercenaryBase->MemCode, soldier->MemLevel);
-        for (auto& [pk, item] : store().MemAllItemDataList) note(pk, item->EquipPk);
-        for (auto& [pk, stones] : store().MemStoneLIst) note(pk, stones->ItemCount);
-        for (const auto pk : roster().GetFormation(Common::eFormationSlot::Dungeon)) note(pk);
+            add(pk, soldier->MemMercenaryBase->MemCode, soldier->MemLevel);
+        for (auto& [pk, item] : store().MemAllItemDataList) add(pk, item->EquipPk);
+        for (auto& [pk, stones] : store().MemStoneLIst) add(pk, stones->ItemCount);
+        for (const auto pk : roster().GetFormation(Common::eFormationSlot::Dungeon)) add(pk);
         for (int engine = 1; engine <= 6; ++engine)
-            note(CTownUnitManager::GetInst().unit(SiegeRules::Side::Siege, engine).UnitID);
-        note(roster().MemLeaderServerID, player().Gold, player().FreeCash, player().BuyCash, player().AurelLight);
+            add(CTownUnitManager::GetInst().unit(SiegeRules::Side::Siege, engine).UnitID);
+        add(roster().MemLeaderServerID, player().Gold, player().FreeCash, player().BuyCash, player().AurelLight);
         std::ifstream file(save / "preferences.json");
         return all + std::string(std::istreambuf_iterator<char>(file), {});
     }
@@ -77,15 +77,15 @@ TEST_F(GuideQuests, MadeUpPlayerHasTheRewardsOfFinishedLessons) {
                  {{Start, SoldierFormation_Two, Battle_SoldierUpGrade}, 1, 3, 12, 2}};
     const auto before = belongings();
     for (auto& one : cases) {
-        const PretendedState lent(*CTutorialMngr::find(1));
+        const PretendedState pretended(*CTutorialMngr::find(1));
         Prefs::set(server().GetAccountID(), "known");
         for (const auto lesson : one.passed) windowLessons().TutorialSavePoint(lesson);
-        const CTutorialPlayerData made;
-        const auto& told = made.GetTutorialPlayerData();
-        EXPECT_EQ(told.UserData.level, one.level);
+        const CTutorialPlayerData madeUp;
+        const auto& data = madeUp.GetTutorialPlayerData();
+        EXPECT_EQ(data.UserData.level, one.level);
         EXPECT_EQ(std::ssize(roster().MemSoldierData), one.soldiers);
-        EXPECT_EQ(told.KeyDataList.at(0).key_count, one.keys);
-        EXPECT_EQ(std::ssize(told.DungeonDataList), one.stages);
+        EXPECT_EQ(data.KeyDataList.at(0).key_count, one.keys);
+        EXPECT_EQ(std::ssize(data.DungeonDataList), one.stages);
         EXPECT_TRUE(std::exchange(runningLesson.MemBattleTutorialEnd, false));
     }
     EXPECT_EQ(belongings(), before);

@@ -18,18 +18,18 @@ constexpr std::int64_t own = 7, theirs = 8;
 SGuildBattleSoldier defender(std::int64_t pk, int code, int place, int hp = 100) {
     return {.PK = pk, .Code = code, .Level = 20, .Place = static_cast<std::int8_t>(place), .Hp = hp};
 }
-SGuildOccupyInfo zone(int point, std::int64_t guild = 0, std::int64_t holder = 0, int minutesAgo = 0, int keptFor = 0) {
+SGuildOccupyInfo zone(int point, std::int64_t guild = 0, std::int64_t holder = 0, int minutesAgo = 0,
+                      int protectedFor = 0) {
     return {point, guild, holder, serverNow() - std::chrono::minutes(minutesAgo),
-            serverNow() + std::chrono::seconds(keptFor)};
+            serverNow() + std::chrono::seconds(protectedFor)};
 }
 
-// Sets up a guild battle that began `began` hours ago and lasts ten hours. The player holds zone 3. `result` 0:
-// undecided.
-void aDay(int began = 2, int result = 0) {
+// Sets up a guild battle that began `hoursAgo` and lasts ten hours. The player holds zone 3. `result` 0: undecided.
+void setUpGuildBattle(int hoursAgo = 2, int result = 0) {
     const auto me = player().userpk;
     guildBattle().DestroyInst();
     auto& battle = guildBattle();
-    battle.SetBattleTime({serverNow() - std::chrono::hours(began), serverNow() + std::chrono::hours(10 - began)});
+    battle.SetBattleTime({serverNow() - std::chrono::hours(hoursAgo), serverNow() + std::chrono::hours(10 - hoursAgo)});
     battle.SetFightKeys(2, 5);
     battle.SetGuildBattleInfo(
         {{own, "The Hedge Club", 5, 6, 12, 3, 1, 81204, 2, static_cast<std::uint8_t>(result), 9120},
@@ -46,8 +46,8 @@ void aDay(int began = 2, int result = 0) {
                         {"七転び八起き会", 18, 8, 500},
                         {"Night Watch", 9, 11, 0}});
 }
-void aDefence(int zone) {
-    aDay();
+void setUpDefence(int zone) {
+    setUpGuildBattle();
     guildBattle().MemMapIdx = zone;
     const auto holder = guildBattle().GetSelectGuildBattleInfo().user_pk;
     if (holder)
@@ -58,14 +58,14 @@ void aDefence(int zone) {
     else
         guildBattle().SetDefence({});
 }
-const Swept swept[] = {{"CNGUIGuildBattleReadyUI", [] { aDay(); }},
-                       {"CNGUIGuildBattleReadyUI", [] { aDay(11, 2); }},
-                       {"CGUIGuildBattleReady_DirectionUI", [] { aDay(11, 1); }},
-                       {"CNGUIGuildBattleEnterUI", [] { aDay(); }},
-                       {"CGUIGuildBattleEnterUI_Popup", [] { aDefence(0); }},
-                       {"CGUIGuildBattleEnterUI_Popup", [] { aDefence(5); }},
-                       {"CGUIGuildBattleRankPopup", [] { aDay(); }},
-                       {"CGUIGuildBattleFormationAttack", [] { aDefence(0); }},
+const Swept swept[] = {{"CNGUIGuildBattleReadyUI", [] { setUpGuildBattle(); }},
+                       {"CNGUIGuildBattleReadyUI", [] { setUpGuildBattle(11, 2); }},
+                       {"CGUIGuildBattleReady_DirectionUI", [] { setUpGuildBattle(11, 1); }},
+                       {"CNGUIGuildBattleEnterUI", [] { setUpGuildBattle(); }},
+                       {"CGUIGuildBattleEnterUI_Popup", [] { setUpDefence(0); }},
+                       {"CGUIGuildBattleEnterUI_Popup", [] { setUpDefence(5); }},
+                       {"CGUIGuildBattleRankPopup", [] { setUpGuildBattle(); }},
+                       {"CGUIGuildBattleFormationAttack", [] { setUpDefence(0); }},
                        {"CNGUIMonologueWin", [] { return Value(0); }},
                        {"CNGUIMonologueWin", [] { return Value(1); }}};
 
@@ -73,7 +73,7 @@ struct GuildBattles : Battle {
     GuildBattles() {
         placeLink();
         roster().SetFormation(eFormationSlot::GuildBattleAtt, {roster().MemLeaderServerID});
-        aDay();
+        setUpGuildBattle();
     }
     ~GuildBattles() override {
         leaveBattle();
@@ -89,11 +89,11 @@ struct GuildBattles : Battle {
     bool fighting() {
         return within(20, [] { return battle().MemNowTurn > 0; });
     }
-    static std::string popup() {
+    static std::string popupText() {
         const auto* shown = CPopupManager::GetInst().popup();
         return shown ? shown->MemBody : "";
     }
-    static void ok() { CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]); }
+    static void pressOk() { CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]); }
 };
 }
 
@@ -135,7 +135,7 @@ TEST_F(GuildBattles, DefendersKeepAndReportTheirRemainingHealth) {
 
 TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
     const C2G_GUILD_BATTLE_OCCUPY_NTF notice{.GuildOccupyInfo = {zone(1, own)}};
-    for (const bool cut : {false, true}) {
+    for (const bool reconnect : {false, true}) {
         attack({});
         receive(notice);
         ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
@@ -144,8 +144,8 @@ TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
         EXPECT_FALSE(windows.isOpen("CGuildBattleVictory"))
             << "a notice that arrives before the response must not show the victory";
         receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.OccupyPoint = 1});
-        EXPECT_EQ(popup(), "");
-        if (cut)
+        EXPECT_EQ(popupText(), "");
+        if (reconnect)
             News::linkIsBack.tell();
         else
             receive(notice);
@@ -163,7 +163,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     attack({});
     ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
-    ok();
+    pressOk();
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
     CPopupManager::GetInst().DestroyInst();
@@ -173,17 +173,17 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     server().MemDisconnectCheck.clear();
     guildBattle().BattleEndTime = serverNow();
     pass(0.2f);
-    EXPECT_EQ(popup(), GetString(2624));
+    EXPECT_EQ(popupText(), GetString(2624));
     windows.ClouseWindow("PopupAllClose");  // as after a reconnect
     pass(0.2f);
-    EXPECT_EQ(popup(), GetString(2624)) << "the message about the end must open again if it was closed";
+    EXPECT_EQ(popupText(), GetString(2624)) << "the message about the end must open again if it was closed";
     EXPECT_FALSE(asked<C2G_GUILD_BATTLE_OCCUPY_REQ>());
-    ok();
+    pressOk();
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
     CPopupManager::GetInst().DestroyInst();
 
-    aDay();
+    setUpGuildBattle();
     attack({});
     ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
     guildBattle().BattleEndTime = serverNow();
@@ -191,10 +191,10 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     pass(0.2f);
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});
-    EXPECT_EQ(popup(), GetString(2624))
+    EXPECT_EQ(popupText(), GetString(2624))
         << "a result that arrives after the end must not replace the message about the end";
     EXPECT_FALSE(windows.isOpen("CGuildBattleVictory"));
-    ok();
+    pressOk();
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
 }

@@ -15,22 +15,22 @@
 using namespace Common;
 
 namespace {
-void master() { inGuild(eMaster); }
-const Swept buildings[] = {{"CNGUITownGuildCastle", master},
-                           {"CNGUITownGuildCastleGivePopup", master},
-                           {"CNGUITownGuildAltar", master},
+void becomeMaster() { inGuild(eMaster); }
+const Swept buildings[] = {{"CNGUITownGuildCastle", becomeMaster},
+                           {"CNGUITownGuildCastleGivePopup", becomeMaster},
+                           {"CNGUITownGuildAltar", becomeMaster},
                            {"CNGUITownGuildAltarSkillInfoPopup",
                             [] {
-                                master();
+                                becomeMaster();
                                 return Value(1);
                             }},
-                           {"CNGUITownGuildMarket", master},
-                           {"CNGUITownGuildCastleUpPopup", master},
-                           {"CNGUITownGuildAltarUpPopup", master},
-                           {"CNGUITownGuildMarketUpPopup", master},
-                           {"CNGUITownGuildMakeGallonUpPopup", master},
+                           {"CNGUITownGuildMarket", becomeMaster},
+                           {"CNGUITownGuildCastleUpPopup", becomeMaster},
+                           {"CNGUITownGuildAltarUpPopup", becomeMaster},
+                           {"CNGUITownGuildMarketUpPopup", becomeMaster},
+                           {"CNGUITownGuildMakeGallonUpPopup", becomeMaster},
                            {"CGUITownCompletePopup", [] {
-                                master();
+                                becomeMaster();
                                 return Value(eBuildingType::Remains);
                             }}};
 
@@ -50,14 +50,14 @@ protected:
         frames().ChangeSceneID(eSceneID::Frame_Town_0, false, eSceneEffectType::NotFade, 0, 0);
         pass(1);
     }
-    static std::string plate(int building) {
+    static std::string levelText(int building) {
         const auto* label = World::find(fmt::format("TownObjSet/Object/{}/NamePos/TownNamePanel/Level", building));
         return label->shown() ? label->get<Label>()->text() : "";
     }
-    static std::string picture(const char* path) {
+    static std::string pictureName(const char* path) {
         return World::root().child("TownObjSet")->child(path)->get<Picture>()->name();
     }
-    std::string told() {
+    std::string popupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
     }
@@ -67,19 +67,20 @@ protected:
 TEST_F(Town, ShowsTheLevelsOfTheBuildings) {
     enter();
     ASSERT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Town_0);
-    for (auto [level, land] : {std::pair(5, "Guild_A01"), {6, "Guild_B01"}, {10, "Guild_B01"}, {11, "Guild_C01"}}) {
+    for (auto [level, background] :
+         {std::pair(5, "Guild_A01"), {6, "Guild_B01"}, {10, "Guild_B01"}, {11, "Guild_C01"}}) {
         guild().MemGuildCastle.level = static_cast<std::int8_t>(level);
         pass();
-        EXPECT_EQ(plate(1), fmt::format("Lv.{}", level));
-        EXPECT_EQ(picture("GuildBackGround/BG1"), land);
+        EXPECT_EQ(levelText(1), fmt::format("Lv.{}", level));
+        EXPECT_EQ(pictureName("GuildBackGround/BG1"), background);
     }
-    EXPECT_EQ(plate(5), "");
+    EXPECT_EQ(levelText(5), "");
 
-    const auto before = picture("Object/2/Touch/Img");
+    const auto before = pictureName("Object/2/Touch/Img");
     receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Gold = 5, .Type = 2, .Level = 8, .MaxMember = 21});
     pass();
-    EXPECT_EQ(plate(2), "Lv.8");
-    EXPECT_NE(picture("Object/2/Touch/Img"), before);
+    EXPECT_EQ(levelText(2), "Lv.8");
+    EXPECT_NE(pictureName("Object/2/Touch/Img"), before);
     EXPECT_TRUE(windows.isOpen("CGUITownCompletePopup"));
     EXPECT_EQ(guild().MemGuildInfo.max_member_count, 21);
 }
@@ -90,7 +91,7 @@ TEST_F(Town, UpgradeSendsOtherMembersToTheLobby) {
     enter();
     receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Type = 2, .Level = 8});
     pass();
-    EXPECT_EQ(told(), GetString(2009));
+    EXPECT_EQ(popupText(), GetString(2009));
     tap("CPopup", "PopupBg/OkBtn");
     pass(2);
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
@@ -142,9 +143,9 @@ TEST_F(Town, BuildingShowsTheLatestDonations) {
     ASSERT_TRUE(asked<C2G_GUILD_INFO_REQ>());
     const Ref<ScrollView> list = at("CNGUITownGuildCastle", "Body/Scroll");
     list->offset(200);
-    auto told = guild().MemGuildInfo;
-    told.donategold = 20'000;
-    receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = told, .GuildMemberList = guild().MemGuildMemberList});
+    auto info = guild().MemGuildInfo;
+    info.donategold = 20'000;
+    receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = info, .GuildMemberList = guild().MemGuildMemberList});
     EXPECT_EQ(text("CNGUITownGuildCastle", "Body/Info_3/Img_gold/Label"), "20,000");
     EXPECT_EQ(list->offset(), 200);
 }
@@ -152,10 +153,10 @@ TEST_F(Town, BuildingShowsTheLatestDonations) {
 // The player may leave the town before the response to SendGetGuildNews() arrives. It must not lead back there.
 TEST_F(Town, OnlySendGetGuildInfoOpensTheTown) {
     placeLink();
-    for (auto* ask : {SendGetGuildNews, SendGetGuildInfo}) {
-        ask();
+    for (auto* sendRequest : {SendGetGuildNews, SendGetGuildInfo}) {
+        sendRequest();
         receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
-        EXPECT_EQ(frames().ChangingScene(), ask == SendGetGuildInfo);
+        EXPECT_EQ(frames().ChangingScene(), sendRequest == SendGetGuildInfo);
     }
 }
 
@@ -163,7 +164,7 @@ TEST_F(Town, MemberExpelledDuringARequestIsToldWhy) {
     enter();
     receive(C2G_GUILD_OUT_RESULT_ACK{});
     receive(C2G_GUILD_INFO_ACK{});
-    EXPECT_EQ(told(), GetString(2003));
+    EXPECT_EQ(popupText(), GetString(2003));
 }
 
 TEST_F(Town, PlayersWithoutAGuildCannotStay) {
@@ -290,7 +291,7 @@ TEST_F(Town, EndOfAGuildBattleIsShownOnceInItsWindows) {
     enter();
     CGuildBattleManager::GetInst().BattleEndTime = now();
     pass();
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(popupText(), "");
     EXPECT_EQ(CGuildBattleManager::GetInst().MemEndBattleTime, CGuildBattleManager::GetInst().BattleEndTime);
 
     // The window still has yesterday's result, which must not be celebrated.
@@ -298,7 +299,7 @@ TEST_F(Town, EndOfAGuildBattleIsShownOnceInItsWindows) {
     CGuildBattleManager::GetInst().MemGuildInfo[0].battle_result = 2;
     windows.OpenWindow("CNGUIGuildBattleReadyUI");
     pass(2);
-    EXPECT_EQ(told(), GetString(2624));
+    EXPECT_EQ(popupText(), GetString(2624));
     EXPECT_FALSE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
     windows.OpenWindow("CNGUIGuildBattleReadyUI");
     pass();
@@ -311,7 +312,7 @@ TEST_F(Town, CloudsCoverAndUncover) {
     auto& camera = *World::find("CameraMove/TownCamera")->get<Camera>();
     CCloud clouds;
     clouds.put(World::root().child("FadeInOut"));
-    const auto lasts = [&](eFadeID state) {
+    const auto duration = [&](eFadeID state) {
         float time = 0;
         for (; clouds.GetFadeState() == state && time < 9; time += 1 / 30.f) {
             clouds.Update();
@@ -322,11 +323,11 @@ TEST_F(Town, CloudsCoverAndUncover) {
     clouds.FadeOutStart(0);
     EXPECT_EQ(clouds.GetFadeState(), eFadeID::FI_Init);
     clouds.FadeOutStart(1);
-    EXPECT_NEAR(lasts(eFadeID::FI_FadeOut), 1, 0.2f);
+    EXPECT_NEAR(duration(eFadeID::FI_FadeOut), 1, 0.2f);
     EXPECT_EQ(clouds.GetFadeState(), eFadeID::FI_FadeOutComplate);
     EXPECT_EQ(camera.size, 40);
     clouds.FadeInStart(1);
-    EXPECT_NEAR(lasts(eFadeID::FI_FadeIn), 1, 0.2f);
+    EXPECT_NEAR(duration(eFadeID::FI_FadeIn), 1, 0.2f);
     EXPECT_EQ(clouds.GetFadeState(), eFadeID::FI_FadeInComplate);
     EXPECT_NEAR(camera.size, 35, 1);
 }
@@ -339,10 +340,10 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     const auto choose = [&](int index, const char* button) {
         windows.OpenWindow(popup, index);
         pass();
-        const bool may = at(popup, button)->touch() && at(popup, button)->touch()->takes();
-        if (may) tap(popup, button);
+        const bool enabled = at(popup, button)->touch() && at(popup, button)->touch()->takes();
+        if (enabled) tap(popup, button);
         windows.ClouseWindow(popup);
-        return may;
+        return enabled;
     };
     const auto stars = [&](int place) {
         return text(altar, fmt::format("Body/SkillList/Grid_Slot/0{}_SkillSlot/Stars", place));
@@ -350,7 +351,7 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     windows.OpenWindow(altar);
     pass();
     tap(altar, "Body/Btn_Donation");
-    EXPECT_EQ(told(), "") << "saving without a change must ask nothing";
+    EXPECT_EQ(popupText(), "") << "saving without a change must ask nothing";
 
     EXPECT_TRUE(choose(1, "Body/Btn_OK"));
     EXPECT_FALSE(choose(1, "Body/Btn_OK")) << "a skill that is already chosen must not be offered again";
@@ -363,7 +364,7 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     EXPECT_EQ(stars(1), "★");
 
     tap(altar, "Body/Btn_Donation");
-    EXPECT_EQ(told(), GetString(2012));
+    EXPECT_EQ(popupText(), GetString(2012));
     tap("CPopup", "PopupBg/OkBtn");
     EXPECT_EQ(guild().GetGuildSkillCnt(), 0) << "the skills must not change before the server has agreed";
     receive(C2G_GUILD_SKILL_EQUIP_ACK{});
@@ -380,7 +381,7 @@ TEST_F(Town, DonationIgnoresLetters) {
     for (auto& [typed, says] : {std::pair("many", std::string()), {"x９９９", GetString(2035)}}) {
         input.type(typed);
         input.submit();
-        EXPECT_EQ(told(), says);
+        EXPECT_EQ(popupText(), says);
     }
 }
 
@@ -403,7 +404,7 @@ TEST_F(Town, BuildingUpgradeHasConditions) {
         windows.OpenWindow("CNGUITownGuildCastleUpPopup");
         pass();
         tap("CNGUITownGuildCastleUpPopup", "Body/Btn_In");
-        EXPECT_EQ(told(), GetString(says)) << says;
+        EXPECT_EQ(popupText(), GetString(says)) << says;
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_01/Label_After"), level == 15 ? "Max" : "Lv.6");
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_02/Label_Before"), "20人")
             << "the limit of members must be the one that the server has sent";

@@ -6,7 +6,7 @@
 #include "tests/game/sweep.h"
 
 namespace {
-SGuildRequest found(std::int64_t pk, std::string name) {
+SGuildRequest searchResult(std::int64_t pk, std::string name) {
     return {.guild_pk = pk,
             .name = std::move(name),
             .text = "Small, slow and never hungry.",
@@ -16,13 +16,14 @@ SGuildRequest found(std::int64_t pk, std::string name) {
             .max_member_count = 20};
 }
 
-const Swept joining{"CNGUIGuildWin", [] {
-                        guild().DestroyInst();
-                        guild().MemRequestGuildList = {found(12, "Second Breakfast"), found(33, "七転び八起き会")};
-                    }};
+const Swept joining{
+    "CNGUIGuildWin", [] {
+        guild().DestroyInst();
+        guild().MemRequestGuildList = {searchResult(12, "Second Breakfast"), searchResult(33, "七転び八起き会")};
+    }};
 const Swept otherGuild{"CNGUIGuildInfoPopup", [] {
                            inGuild(Common::eMaster);
-                           guild().visitedGuild = found(12, "Second Breakfast");
+                           guild().visitedGuild = searchResult(12, "Second Breakfast");
                            guild().visited = guild().MemGuildMemberList;
                        }};
 const Swept ofMaster{"CNGUITownGuildInfoWin", [] { inGuild(Common::eMaster); }};
@@ -94,11 +95,11 @@ TEST_F(GuildWindows, AttendanceBoardCelebratesThePlayerOnceADay) {
 // The game counts like the server, because building upgrades depend on the guild's experience.
 TEST_F(GuildWindows, EachAttendanceGivesExperienceOnce) {
     guild().MemMyInfo().attendance_time = now();
-    auto here = guild().MemGuildMemberList;
-    here.pop_back();
-    for (auto& one : here) one.attendance_time = now();
+    auto attendees = guild().MemGuildMemberList;
+    attendees.pop_back();
+    for (auto& one : attendees) one.attendance_time = now();
     for (int i = 0; i < 2; ++i) {
-        receive(C2G_GUILD_AGIT_ATTENDANCE_ACK{.CheckMemberList = here});
+        receive(C2G_GUILD_AGIT_ATTENDANCE_ACK{.CheckMemberList = attendees});
         EXPECT_EQ(guild().MemGuildInfo.exp, 700 + 2 * GuildRules::expOfCall);
     }
 }
@@ -116,17 +117,17 @@ TEST_F(GuildWindows, AcceptedApplicantDoesNotRemoveOthers) {
 TEST_F(GuildWindows, GuildHasAtMostThreeSubMasters) {
     const std::string popup = "CNGUITownGuildInfoMemberPopup", rank = "Body/Buttons/Btn_01";
     auto& members = guild().MemGuildMemberList;
-    const auto asks = [&](const SGuildMember& about) {
+    const auto questionAbout = [&](const SGuildMember& about) {
         CPopupManager::GetInst().DestroyInst();
         open(popup, about);
         tap(popup, rank);
         return CPopupManager::GetInst().popup()->MemBody;
     };
     const auto helper = guildMember(12, "Foxglove", Common::eSubMaster), plain = guildMember(13, "Wren", Common::eNone);
-    EXPECT_EQ(asks(plain), GetString(1999));
+    EXPECT_EQ(questionAbout(plain), GetString(1999));
     for (int pk : {14, 15}) members.push_back(guildMember(pk, "Another", Common::eSubMaster));
-    EXPECT_EQ(asks(plain), GetString(2004));
-    EXPECT_EQ(asks(helper), GetString(2000));
+    EXPECT_EQ(questionAbout(plain), GetString(2004));
+    EXPECT_EQ(questionAbout(helper), GetString(2000));
     members[0].position = Common::eSubMaster;  // the player's own rank
     open(popup, plain);
     EXPECT_FALSE(seen(popup, rank));
@@ -153,11 +154,11 @@ TEST_F(GuildWindows, FormerMembersCannotBecomeMaster) {
 
 TEST_F(GuildWindows, ListsReturnToTheTopOnlyWhenTheirWindowOpens) {
     for (int pk = 20; pk < 40; ++pk) guild().MemGuildMemberList.push_back(guildMember(pk, "Another", Common::eNone));
-    const auto scroll = [&](const std::string& window, const std::string& path, const auto& told) {
+    const auto scroll = [&](const std::string& window, const std::string& path, const auto& message) {
         open(window);
         const Ref<ScrollView> list = at(window, path);
         list->offset(200);
-        receive(told);
+        receive(message);
         EXPECT_EQ(list->offset(), 200) << window;
         open(window);
         EXPECT_EQ(list->offset(), 0) << window;
@@ -170,7 +171,7 @@ TEST_F(GuildWindows, ListsReturnToTheTopOnlyWhenTheirWindowOpens) {
     guild().MemMyInfo().position = Common::eNone;  // only members without a rank can search for other guilds
     const std::string own = "CNGUITownGuildInfoWin";
     open(own);
-    receive(C2G_GUILD_FIND_ACK{.GuildInfoList = std::vector(40, found(12, "Second Breakfast"))});
+    receive(C2G_GUILD_FIND_ACK{.GuildInfoList = std::vector(40, searchResult(12, "Second Breakfast"))});
     tap(own, "Taps/Tap_2");
     const Ref<ScrollView> others = at(own, "Guild_Search/Scroll");
     others->offset(200);

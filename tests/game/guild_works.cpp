@@ -10,8 +10,8 @@ namespace {
 const std::string refinery = "CNGUITownGuildMakeGallon", materials = "CNGUITownGuildMakeListPopup",
                   ruins = "CNGUITownGuildPuzzle", factory = "CNGUITownGuildFactory";
 
-// Makes the player a member of a guild whose refinery has level 3. `found`: how many pieces of the puzzle are dug out.
-void atWork(int refined = 300, int found = 7) {
+// Makes the player a member of a guild whose refinery has level 3.
+void setUpWorks(int refined = 300, int piecesFound = 7) {
     guild().DestroyInst();
     guild().GuildDataSetting(
         {.guild_pk = 7, .name = "The Hedge Club", .level = 4, .member_count = 1, .max_member_count = 20},
@@ -21,17 +21,17 @@ void atWork(int refined = 300, int found = 7) {
     puzzle.reward_index = 2;
     for (auto* piece : {&puzzle.draw_1, &puzzle.draw_2, &puzzle.draw_7, &puzzle.draw_8, &puzzle.draw_12,
                         &puzzle.draw_15, &puzzle.draw_16})
-        if (found-- > 0) *piece = 5;
+        if (piecesFound-- > 0) *piece = 5;
 }
-void asMember() {
+void logInAsMember() {
     logIn(somePlayer({}, "member"));
-    atWork();
+    setUpWorks();
 }
 
-const Swept refining{refinery, [] { atWork(500); }};
-const Swept choosing{materials, [] { atWork(); }};
-const Swept digging{ruins, [] { atWork(); }};
-const Swept forging{factory, [] { asMember(); }};
+const Swept refining{refinery, [] { setUpWorks(500); }};
+const Swept choosing{materials, [] { setUpWorks(); }};
+const Swept digging{ruins, [] { setUpWorks(); }};
+const Swept forging{factory, [] { logInAsMember(); }};
 ItemPtr inBag(bool book) {
     for (auto& [pk, item] : store().MemItemDataList)
         if (item->IsSkillBook() == book) return item;
@@ -47,7 +47,7 @@ protected:
         World::create("ServerManager");
         arrive();
         windows.CreateWindows(Common::eSceneID::Frame_Town_0);
-        asMember();
+        logInAsMember();
     }
     ~GuildWorks() override { guild().DestroyInst(); }
 
@@ -56,7 +56,7 @@ protected:
         windows.OpenWindow(window);
         pass(0.5f);
     }
-    std::string question() {
+    std::string takePopupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         const auto body = popup ? popup->MemBody : "";
         CPopupManager::GetInst().ClosePopup();
@@ -72,7 +72,7 @@ TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     const std::string soldiers = "Body/TryworksList/Char_List/Grid/", rows = "Body/Scroll_Soldier/Grid/item index:";
     EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "300/500");
     tap(refinery, "Body/Btn_Donation");
-    EXPECT_EQ(question(), GetString(2017));
+    EXPECT_EQ(takePopupText(), GetString(2017));
     tap(refinery, soldiers + "03_Char_Icon");
     pass(0.5f);
     for (int i = 3; i < 9; ++i) tap(materials, rows + std::to_string(i));  // there is no slot left for the sixth
@@ -94,11 +94,11 @@ TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     tap(materials, "Body/Scroll_Item/Grid/item index:0");
     tap(materials, "Body/Btn_Ok");
     tap(refinery, "Body/Btn_Donation");
-    EXPECT_EQ(question(), GetString(2307)) << "using up the best item must ask first";
+    EXPECT_EQ(takePopupText(), GetString(2307)) << "using up the best item must ask first";
 }
 
 TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
-    const auto dug = [&](int piece, bool all) {
+    const auto receiveDig = [&](int piece, bool all) {
         auto puzzle = guild().MemGuildPuzzle;
         if (all)
             for (auto* one : {&puzzle.draw_3, &puzzle.draw_4, &puzzle.draw_5, &puzzle.draw_6, &puzzle.draw_9,
@@ -109,10 +109,10 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     };
     const auto effect = [&](const char* name) { return seen(ruins, std::string("Body/Reward/jfx-guild@") + name); };
     open(ruins);
-    dug(7, false);
+    receiveDig(7, false);
     Touch::tap(*at(ruins, "Body/Btn_Donation"));
-    World::step(1 / 30.f);  // a frame's touches come before its windows
-    EXPECT_EQ(question(), "") << "who taps twice has seen no second price";
+    World::step(1 / 30.f);  // touches are handled before the window covers itself
+    EXPECT_EQ(takePopupText(), "") << "a second tap must not dig again";
     pass(2.4f);
     EXPECT_TRUE(effect("remains_fail") && blocked());
     const auto dust = at(ruins, "Body/Reward/jfx-guild@remains_fail")->place();
@@ -121,9 +121,9 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     pass(2.2f);
     EXPECT_FALSE(effect("remains_fail") || blocked());
     tap(ruins, "Body/Btn_Donation");
-    EXPECT_EQ(question(), GetString(2018)) << "digging must be refused with only 7 gallons";
+    EXPECT_EQ(takePopupText(), GetString(2018)) << "digging must be refused with only 7 gallons";
 
-    dug(3, true);
+    receiveDig(3, true);
     pass(2.4f);
     EXPECT_TRUE(effect("crack") && seen(ruins, "Body/Reward/Grid/3_Remains/Stone"));
     pass(0.8f);
@@ -133,23 +133,23 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     open(ruins);
     EXPECT_TRUE(effect("puzzle_item"));
     tap(ruins, "Body/Btn_Donation");
-    EXPECT_EQ(question(), GetString(2130));
+    EXPECT_EQ(takePopupText(), GetString(2130));
 }
 
 TEST_F(GuildWorks, RemovingTheFirstBookRemovesTheSecond) {
     open(factory);
     tap(factory, "Body/Tap/Tap_skillbook");
     const std::string row = "Body/Inven/book/Scrollview/Grid/item index:", place = "Body/Making/Icons/Icon";
-    const auto taken = [&] {
+    const auto filledSlots = [&] {
         return fmt::format("{}{}", text(factory, place + "0/Name").empty(), text(factory, place + "1/Name").empty());
     };
     tap(factory, "Body/Making/Btn_Making");
-    EXPECT_EQ(question(), GetString(2591));
+    EXPECT_EQ(takePopupText(), GetString(2591));
     for (auto* book : {"0", "1"}) tap(factory, row + book);
-    EXPECT_EQ(taken(), "truetrue");
+    EXPECT_EQ(filledSlots(), "truetrue");
     tap(factory, row + "1");
-    EXPECT_EQ(taken(), "truefalse");
+    EXPECT_EQ(filledSlots(), "truefalse");
     tap(factory, row + "1");
     tap(factory, row + "0");
-    EXPECT_EQ(taken(), "falsefalse");
+    EXPECT_EQ(filledSlots(), "falsefalse");
 }

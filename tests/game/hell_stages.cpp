@@ -15,7 +15,7 @@ struct HellStages : Lobby {
         arrive();
         windows.ALLCloseWindow();
     }
-    static std::string told() {
+    static std::string popupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
     }
@@ -24,7 +24,7 @@ struct HellStages : Lobby {
 
 TEST_F(HellStages, OpenAfterTheirBossWithLimitedDailyTries) {
     const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry).value().Value;
-    auto& won = player().MemClearDungoenData;
+    auto& clearedStages = player().MemClearDungoenData;
     const struct {
         std::map<int, int> wins;
         int vip, button;
@@ -35,8 +35,8 @@ TEST_F(HellStages, OpenAfterTheirBossWithLimitedDailyTries) {
     };
     const auto level = player().VipLevel;
     for (auto& one : cases) {
-        won.clear();
-        for (auto [stage, count] : one.wins) won.add(stage, {.MapID = stage, .Clearcount = count});
+        clearedStages.clear();
+        for (auto [stage, count] : one.wins) clearedStages.add(stage, {.MapID = stage, .Clearcount = count});
         player().VipLevel = one.vip ? one.vip : level;
         windows.OpenWindow(map);
         pass(0.5f);
@@ -54,11 +54,11 @@ TEST_F(HellStages, NoticeClosedEarlyAsksTheNextTime) {
     pass(2.5f);
     windows.ALLCloseWindow();
     pass(5);
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(popupText(), "");
 
     windows.OpenWindow(notice);
     pass(5);
-    EXPECT_EQ(told(), GetString(855));
+    EXPECT_EQ(popupText(), GetString(855));
     tap("CPopup", "PopupBg/OkBtn");
     pass();
     EXPECT_TRUE(windows.isOpen("CGUINormalDungoen") && !windows.isOpen(notice));

@@ -26,15 +26,15 @@ Value visit(const std::vector<SSoldierData>& soldiers) {
 }
 
 // Creates the list of soldiers, through which the inventory selects one.
-void withList() {
+void createSoldierList() {
     INGUIWinMgr::GetInst().Create("CGUIInvenCharScrollUI", "cguiinvencharscrollui", 5, Common::eSide::Center,
                                   Common::eWinType::Popup, false);
 }
-const Swept own{inventoryWin, withList};
-const Swept visited{inventoryWin, [] {
-                        withList();
-                        return visit({{901, 2091, 3}, {902, 1017, 40, 0, 0, 12}});
-                    }};
+const Swept ownInventory{inventoryWin, createSoldierList};
+const Swept visitedInventory{inventoryWin, [] {
+                                 createSoldierList();
+                                 return visit({{901, 2091, 3}, {902, 1017, 40, 0, 0, 12}});
+                             }};
 
 struct Inventory : Lobby {
     Inventory() { inventory().DestroyInst(); }
@@ -56,13 +56,13 @@ struct Inventory : Lobby {
         roster().SetFormation(TownDef1Wave, {4});
     }
     template <class Order>
-    static Ids by() {
+    static Ids sortedBy() {
         Ids keys{1, 2, 3, 4, 5};
         std::ranges::sort(keys, Order{}, [](auto pk) { return roster().FindSoldierPKData(pk); });
         return keys;
     }
     template <class Order>
-    static Ids forSale(Ids keys) {
+    static Ids sortedForSale(Ids keys) {
         std::ranges::sort(keys, Order{}, [](auto pk) { return SellPopupInfo{pk}; });
         return keys;
     }
@@ -75,16 +75,16 @@ struct Inventory : Lobby {
 
 TEST_F(Inventory, SortsSoldiers) {
     fiveSoldiers();
-    EXPECT_EQ(by<SoldierRankDownSort>(), (Ids{5, 3, 1, 4, 2}));
-    EXPECT_EQ(by<Common::SoldierRankDownSort2>(), (Ids{1, 4, 2, 5, 3}));
-    EXPECT_EQ(by<SoldierLevelDownSort>(), (Ids{5, 3, 4, 2, 1}));
-    EXPECT_EQ(by<SoldierLevelUpSort>(), (Ids{5, 1, 3, 2, 4}));
-    EXPECT_EQ(by<SoldierAttackUpSort>(), (Ids{3, 5, 2, 4, 1}));
-    EXPECT_EQ(forSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{5, 2, 4, 1, 3}));
+    EXPECT_EQ(sortedBy<SoldierRankDownSort>(), (Ids{5, 3, 1, 4, 2}));
+    EXPECT_EQ(sortedBy<Common::SoldierRankDownSort2>(), (Ids{1, 4, 2, 5, 3}));
+    EXPECT_EQ(sortedBy<SoldierLevelDownSort>(), (Ids{5, 3, 4, 2, 1}));
+    EXPECT_EQ(sortedBy<SoldierLevelUpSort>(), (Ids{5, 1, 3, 2, 4}));
+    EXPECT_EQ(sortedBy<SoldierAttackUpSort>(), (Ids{3, 5, 2, 4, 1}));
+    EXPECT_EQ(sortedForSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{5, 2, 4, 1, 3}));
     inventory().MemLockList = {5};
-    EXPECT_EQ(forSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{2, 4, 1, 3, 5}));
+    EXPECT_EQ(sortedForSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{2, 4, 1, 3, 5}));
     inventory().MemLockList = {1, 3};
-    EXPECT_EQ(forSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{5, 2, 4, 3, 1}));
+    EXPECT_EQ(sortedForSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{5, 2, 4, 3, 1}));
 }
 
 TEST_F(Inventory, SortsItems) {
@@ -95,7 +95,7 @@ TEST_F(Inventory, SortsItems) {
     Ids listed;
     for (auto& item : inventory().MemItemDataList) listed.push_back(item->ItemPk);
     EXPECT_EQ(listed, (Ids{4, 3, 2, 5, 1}));
-    EXPECT_EQ(forSale<Common::SellItemSort>(listed), (Ids{5, 2, 3, 4, 1}));
+    EXPECT_EQ(sortedForSale<Common::SellItemSort>(listed), (Ids{5, 2, 3, 4, 1}));
 }
 
 TEST_F(Inventory, KeepsLocksAndSkipsInvalidKeys) {
@@ -158,12 +158,12 @@ TEST_F(Inventory, AFigureIsNeverSeenFromTheSide) {
 TEST_F(Inventory, UnavailableButtonsAreGrey) {
     arrive();
     open();
-    const auto grey = [&](const char* button) {
+    const auto isGrey = [&](const char* button) {
         return Ref<Picture>(at(inventoryWin, button))->name() == "button_grey";
     };
     const auto expect = [&](bool leader, bool sell) {
-        EXPECT_EQ(grey("InvenBG/BtnInfo/01_Btn_Leader"), leader);
-        EXPECT_EQ(grey("InvenBG/BtnInfo/03_Btn_Sell"), sell);
+        EXPECT_EQ(isGrey("InvenBG/BtnInfo/01_Btn_Leader"), leader);
+        EXPECT_EQ(isGrey("InvenBG/BtnInfo/03_Btn_Sell"), sell);
     };
     expect(true, true);
     tap("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:1");

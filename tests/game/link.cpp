@@ -43,20 +43,20 @@ std::string packet(const Record& record) {
 // A player in an empty scene, connected to a server whose part the test plays.
 class GameLink : public Scene {
     struct Empty : IFrameBase {
-        WithoutLink withoutLink() const override { return follows; }
+        WithoutLink withoutLink() const override { return reaction; }
     };
     const std::filesystem::path save = std::filesystem::path(testing::TempDir()) / fmt::format("link_{}", getpid());
     asio::io_context io;
-    tcp::acceptor door{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
-    std::uint64_t written = 0, taken = 0;
+    tcp::acceptor acceptor{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
+    std::uint64_t bytesWritten = 0, bytesRead = 0;
 
 protected:
-    static inline WithoutLink follows;
+    static inline WithoutLink reaction;
     tcp::socket peer{io};
     CSceneLoadingManager& overlay = CSceneLoadingManager::GetInst();
 
     GameLink() {
-        follows = WithoutLink::asks;
+        reaction = WithoutLink::asks;
         Assets::folders(BUILD "/content", save);
         CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
         World::root().child("FadeInOut")->show();
@@ -70,13 +70,13 @@ protected:
         windows.CreateWindows(eSceneID::Frame_ALL);
 
         server().MemSerIP = "127.0.0.1";
-        server().MemSerPort = door.local_endpoint().port();
+        server().MemSerPort = acceptor.local_endpoint().port();
         server().SetAccountData("secret");
         server().ConnectServer();
         accept();
         receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
         logIn();
-        heard();
+        receivedByServer();
         overlay.CloseRunLoading();
     }
     ~GameLink() override {
@@ -100,25 +100,25 @@ protected:
         for (int i = 0; i < seconds * 30; ++i) step();
     }
     void accept() {
-        peer = door.accept();
-        written = taken = 0;
+        peer = acceptor.accept();
+        bytesWritten = bytesRead = 0;
         settle();
         step();
     }
 
-    std::string heard() {  // bytes that the server has received since the last call
+    std::string receivedByServer() {  // bytes that the server has received since the last call
         settle();
-        std::string bytes(client().traffic().back().sent - taken, '\0');
-        taken += asio::read(peer, asio::buffer(bytes));
+        std::string bytes(client().traffic().back().sent - bytesRead, '\0');
+        bytesRead += asio::read(peer, asio::buffer(bytes));
         return bytes;
     }
     void write(const Message& message) {
-        written +=
+        bytesWritten +=
             asio::write(peer, asio::buffer(PacketCombine(static_cast<int>(message.id), message.body) + "J&K*L("));
-        while (client().traffic().back().received < written) std::this_thread::yield();
+        while (client().traffic().back().received < bytesWritten) std::this_thread::yield();
     }
 
-    static std::string popup() {
+    static std::string popupText() {
         const auto* shown = CPopupManager::GetInst().popup();
         return shown ? shown->MemBody : "";
     }
@@ -134,7 +134,7 @@ const C2G_REWARD_DUNGEON_CLEAR_REQ won{.MapID = 1, .Result = 1}, wonAgain{.MapID
 
 TEST_F(GameLink, RequestIsSentAndItsResponseApplied) {
     server().SendAskServerTime();
-    EXPECT_EQ(heard(), "\x01\x09\0\0\2\0\0\0\x08\x01"s);
+    EXPECT_EQ(receivedByServer(), "\x01\x09\0\0\2\0\0\0\x08\x01"s);
     EXPECT_TRUE(overlay.IsLoadingOpen());
 
     write({PACKET::C2G_SERVER_TIME_ACK, "\x12\x07\x08\xF4\x97\x8A\x19\x10\x02"});
@@ -142,9 +142,9 @@ TEST_F(GameLink, RequestIsSentAndItsResponseApplied) {
     step();
     EXPECT_EQ(serverNow(), DateTime(2020, 1, 1, 9, 30));
     EXPECT_FALSE(overlay.IsLoadingOpen());
-    EXPECT_EQ(heard(), "") << "only one message must be handled per frame";
+    EXPECT_EQ(receivedByServer(), "") << "only one message must be handled per frame";
     step();
-    EXPECT_EQ(heard(), "\x81\x09\0\0\2\0\0\0\x08\x01"s);
+    EXPECT_EQ(receivedByServer(), "\x81\x09\0\0\2\0\0\0\x08\x01"s);
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
 }
 
@@ -152,10 +152,10 @@ TEST_F(GameLink, RequestIsSentAndItsResponseApplied) {
 // for.
 TEST_F(GameLink, UnrequestedMessagesLeaveTheScreenCovered) {
     server().SendAskServerTime();
-    const auto hear = [](const auto&... news) { (receive(news), ...); };
-    hear(C2G_UPDATE_ACHIEVEMEN_ACK{}, C2G_PLAY_EVENT_LOAD_ACK{}, C2G_PLAY_EVENT_UPDATE_ACK{.type = 1},
-         C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{}, C2G_GUILD_BATTLE_OCCUPY_NTF{}, C2G_USER_DATA_BURNINGCRUSADE_ACK{},
-         C2G_USER_DATA_EVENTMATERIALITEM_ACK{});
+    const auto receiveAll = [](const auto&... news) { (receive(news), ...); };
+    receiveAll(C2G_UPDATE_ACHIEVEMEN_ACK{}, C2G_PLAY_EVENT_LOAD_ACK{}, C2G_PLAY_EVENT_UPDATE_ACK{.type = 1},
+               C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{}, C2G_GUILD_BATTLE_OCCUPY_NTF{}, C2G_USER_DATA_BURNINGCRUSADE_ACK{},
+               C2G_USER_DATA_EVENTMATERIALITEM_ACK{});
     EXPECT_TRUE(overlay.IsLoadingOpen());
 }
 
@@ -188,7 +188,7 @@ TEST_F(GameLink, UnansweredRequestIsDroppedOrKept) {
         EXPECT_TRUE(server().connected());
         pass(2);
         EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), kept);
-        EXPECT_EQ(popup(), watched ? GetString(716) : "");
+        EXPECT_EQ(popupText(), watched ? GetString(716) : "");
         EXPECT_EQ(quests().m_CanSendQuestClear, request.id == PACKET::C2G_QUEST_COMPLETE_REQ);
         if (!watched) continue;
         pressOk();
@@ -206,14 +206,15 @@ TEST_F(GameLink, VictoriesAreReportedAgainAfterAReconnect) {
     pass(25);
     pressOk();
     accept();
-    const auto login = decode<C2G_ACCOUNT_LOGIN_REQ>(heard().substr(packetHead));
+    const auto login = decode<C2G_ACCOUNT_LOGIN_REQ>(receivedByServer().substr(packetHead));
     EXPECT_EQ(login.Account, "secret");
     EXPECT_EQ(login.AuthKey, "");
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
-    EXPECT_EQ(heard(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
+    EXPECT_EQ(receivedByServer(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
     logIn();
-    EXPECT_EQ(heard(), packet(won) + packet(wonAgain) + packet(C2G_CLIENT_PLAY_INFO_REQ{.Type = 1, .Value = 1101001}) +
-                           packet(C2G_CHAT_CHANNEL_SETTING_REQ{-1}));
+    EXPECT_EQ(receivedByServer(), packet(won) + packet(wonAgain) +
+                                      packet(C2G_CLIENT_PLAY_INFO_REQ{.Type = 1, .Value = 1101001}) +
+                                      packet(C2G_CHAT_CHANNEL_SETTING_REQ{-1}));
 
     receive(Message{PACKET::C2G_REWARD_DUNGEON_CLEAR_ACK, ""});
     EXPECT_THAT(server().MemDisconnectCheck.at(packetOf<C2G_REWARD_DUNGEON_CLEAR_REQ>).packets,
@@ -240,11 +241,11 @@ TEST_F(GameLink, BattleStartedDuringAReconnectIsPaidOnce) {
     pass(1);
     pressOk();
     accept();
-    heard();
+    receivedByServer();
     server().Send(C2G_DUNGEON_ENTER_REQ{});
-    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(receivedByServer(), "");
     logIn();
-    EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
+    EXPECT_THAT(receivedByServer(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
 }
 
 TEST_F(GameLink, PaidBattleStartsAfterTheSceneChange) {
@@ -261,7 +262,7 @@ TEST_F(GameLink, PaidBattleStartsAfterTheSceneChange) {
 TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
     frames().ChangeSceneID(eSceneID::Frame_Raid);
     server().Ask(C2G_DUNGEON_ENTER_REQ{});
-    heard();
+    receivedByServer();
     write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
     step();
     peer.close();
@@ -269,14 +270,14 @@ TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
     EXPECT_FALSE(frames().ChangingScene());
     pressOk();
     accept();
-    heard();
+    receivedByServer();
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
-    heard();
+    receivedByServer();
     pass(15);
     EXPECT_TRUE(server().linked() && overlay.IsLoadingOpen())
         << "the screen must stay covered until the player's data arrives";
     logIn();
-    EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
+    EXPECT_THAT(receivedByServer(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
     EXPECT_TRUE(overlay.IsLoadingOpen());
     write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
     step();
@@ -288,7 +289,7 @@ TEST_F(GameLink, ScreenStaysCoveredWhileReconnecting) {
     pass(1);
     pressOk();
     accept();
-    heard();
+    receivedByServer();
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
     pass(23);
     for (int i = 0; i < 60 && server().MemLoginState != Common::eLoginState::Login_Ready; ++i) step();
@@ -300,30 +301,30 @@ TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     pass(10);
     receive(C2G_SERVER_HEARTBEAT_REQ{1});  // a sign of life: the six minutes start again at the next check
     pass(365);
-    EXPECT_EQ(popup(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(716));
     pass(10);
-    EXPECT_EQ(popup(), GetString(713));
+    EXPECT_EQ(popupText(), GetString(713));
     pressOk();
     EXPECT_TRUE(World::quitting());
 }
 
 TEST_F(GameLink, EachSceneDecidesWhatFollowsABrokenConnection) {
     const struct {
-        WithoutLink follows;
+        WithoutLink reaction;
         int atOnce, later;
     } table[] = {{WithoutLink::waits, 0, 0},
                  {WithoutLink::goesOn, 0, 0},
                  {WithoutLink::ends, 0, 2193},
                  {WithoutLink::asks, 716, 716}};
-    const auto told = [](int text) { return text ? GetString(text) : ""; };
+    const auto textOf = [](int text) { return text ? GetString(text) : ""; };
     for (auto& one : table) {
-        follows = one.follows;
+        reaction = one.reaction;
         server().SocketDisconnect();
         pass(0.2f);
-        EXPECT_EQ(popup(), told(one.atOnce)) << int(follows);
+        EXPECT_EQ(popupText(), textOf(one.atOnce)) << int(reaction);
         pass(12);
-        EXPECT_EQ(popup(), told(one.later)) << int(follows);
-        follows = WithoutLink::waits;
+        EXPECT_EQ(popupText(), textOf(one.later)) << int(reaction);
+        reaction = WithoutLink::waits;
         CPopupManager::GetInst().ClosePopup();
     }
 }
@@ -333,51 +334,51 @@ TEST_F(GameLink, ClosedReconnectQuestionComesAgain) {
     pass(20);
     CPopupManager::GetInst().ClosePopup();
     pass(11);
-    EXPECT_EQ(popup(), "");
+    EXPECT_EQ(popupText(), "");
     pass(2);
-    EXPECT_EQ(popup(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(716));
 
     server().Send(C2G_DUNGEON_ENTER_REQ{});
     pass(1);
     CPopupManager::GetInst().ClosePopup();
     pass(0.2f);
-    EXPECT_EQ(popup(), GetString(716))
+    EXPECT_EQ(popupText(), GetString(716))
         << "the question must open again at once, so that no other stage can be chosen for the paid battle";
 }
 
 TEST_F(GameLink, MissingResponseDoesNotEndAFight) {
-    follows = WithoutLink::ends;
+    reaction = WithoutLink::ends;
     server().Send(C2G_USER_TUTORIAL_REQ{});
     pass(25);
-    EXPECT_EQ(popup(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(716));
 }
 
 // During a scene change, the player couldn't answer the question.
 TEST_F(GameLink, ReconnectQuestionWaitsForASceneChange) {
     frames().ChangeSceneID(eSceneID::Frame_Raid, false, Common::eSceneEffectType::FideInOut, 1, 1);
     server().SocketDisconnect();
-    for (; frames().ChangingScene(); step()) ASSERT_EQ(popup(), "");
+    for (; frames().ChangingScene(); step()) ASSERT_EQ(popupText(), "");
     pass(0.1f);
-    EXPECT_EQ(popup(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(716));
 }
 
 TEST_F(GameLink, ReconnectQuestionWaitsForAnEffect) {
     server().m_PauseReconnect = true;
     server().SendTutorial(1);
     pass(50);
-    EXPECT_EQ(popup(), "");
+    EXPECT_EQ(popupText(), "");
     EXPECT_FALSE(overlay.IsLoadingOpen());
     server().m_PauseReconnect = false;
     pass(24);
-    EXPECT_EQ(popup(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(716));
 }
 
 TEST_F(GameLink, UnreadablePurchaseResponseReloadsThePlayer) {
     SendCashShopBuy(7);
-    EXPECT_EQ(heard(), "\x03\x33\0\0\2\0\0\0\x08\x07"s);
+    EXPECT_EQ(receivedByServer(), "\x03\x33\0\0\2\0\0\0\x08\x07"s);
     receive(Message{PACKET::C2G_SHOP_CASH_BUY_ACK, "\x12\x7F"s});
     EXPECT_FALSE(overlay.IsLoadingOpen());
-    EXPECT_EQ(heard(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
+    EXPECT_EQ(receivedByServer(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_SHOP_CASH_BUY_ACK")));
 }
 
@@ -393,7 +394,7 @@ TEST_F(GameLink, ReviewIsRewardedUnlessItIsRefused) {
     Prefs::clear();
     for (const std::uint16_t result : std::initializer_list<std::uint16_t>{ERR_REVIEW_RECEIPT, 0}) {
         SendReview();
-        EXPECT_EQ(heard(), packet(C2G_REVIEW_REQ{1}));
+        EXPECT_EQ(receivedByServer(), packet(C2G_REVIEW_REQ{1}));
         write(Message::of(C2G_REVIEW_ACK{result, 1, 4321}));
         step();
         EXPECT_FALSE(overlay.IsLoadingOpen());
@@ -406,7 +407,7 @@ TEST_F(GameLink, ReviewIsRewardedUnlessItIsRefused) {
 TEST_F(GameLink, MissingMailReloadsTheList) {
     receive(C2G_MAILBOX_REWARDGET_ACK{.Result = ERR_MAILBOX_NONEXISTENT});
     settle();
-    EXPECT_EQ(heard(), packet(C2G_MAILBOX_LOAD_REQ{1}));
+    EXPECT_EQ(receivedByServer(), packet(C2G_MAILBOX_LOAD_REQ{1}));
 }
 
 TEST_F(GameLink, GuildTabLoadsNewMessagesAndSendsToTheGuild) {
@@ -424,16 +425,16 @@ TEST_F(GameLink, GuildTabLoadsNewMessagesAndSendsToTheGuild) {
 
     ASSERT_TRUE(Touch::tap(*chat.at("Body/Tabs/GChannel")));
     step();
-    EXPECT_EQ(heard(), packet(C2G_REQUEST_GUILDMESSAGE_REQ{7, 1}));
+    EXPECT_EQ(receivedByServer(), packet(C2G_REQUEST_GUILDMESSAGE_REQ{7, 1}));
     write(Message::of(C2G_REQUEST_GUILDMESSAGE_ACK{.Result = ERR_GUILDCHAT_LASTNOCHANGE}));
     pass(0.5f);
     EXPECT_FALSE(overlay.IsLoadingOpen());
-    EXPECT_EQ(popup(), "");
+    EXPECT_EQ(popupText(), "");
     EXPECT_THAT(row(0), HasSubstr("Raid at eight?"));
 
     const std::string fits(39, 'a');
     CChatManager::GetInst().InputChatMessage(fits + "🔥");  // the emoji counts as two letters
-    EXPECT_EQ(heard(), packet(C2G_GUILDCHAT_MESSAGE_REQ{fits, 1}));
+    EXPECT_EQ(receivedByServer(), packet(C2G_GUILDCHAT_MESSAGE_REQ{fits, 1}));
     write(Message::of(C2G_GUILDCHAT_MESSAGE_ACK{0, 3, 8, "Mira\r\n" + fits}));
     pass(0.5f);
     EXPECT_THAT(row(1), HasSubstr(fits));
@@ -450,14 +451,14 @@ TEST_F(GameLink, EveryErrorHasAText) {
 #include "protocol/errors.inc"
     for (const int code : codes) {
         server().ErrorPopup(code);
-        const auto told = *CPopupManager::GetInst().popup();
-        EXPECT_GT(told.MemBody.size(), 8u) << code;
-        EXPECT_NE(told.MemTitle, "") << code;
-        EXPECT_NE(told.MemOktext, "") << code;
+        const auto shown = *CPopupManager::GetInst().popup();
+        EXPECT_GT(shown.MemBody.size(), 8u) << code;
+        EXPECT_NE(shown.MemTitle, "") << code;
+        EXPECT_NE(shown.MemOktext, "") << code;
         CPopupManager::GetInst().DestroyInst();
     }
     server().ErrorPopup(12345);
-    EXPECT_EQ(popup(), GetString(1437) + "12345");
+    EXPECT_EQ(popupText(), GetString(1437) + "12345");
 }
 
 TEST_F(GameLink, DailyResetAndNewKeysAreApplied) {

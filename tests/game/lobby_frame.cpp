@@ -42,22 +42,23 @@ struct LobbyFrame : Lobby {
 
     LobbyFrame() { opened.clear(); }
 
-    void standIn(std::initializer_list<const char*> names) {
+    void recordWindows(std::initializer_list<const char*> names) {
         for (auto* name : names) {
             knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Recorder>(); });
             windows.Create(name, "chatwin", 5, Common::eSide::Center, Common::eWinType::Window, false);
         }
     }
-    void standInForStages() {
-        standIn({"CGUINormalDungoen",      "CGUIDungeonPopup",       "CGUIBattleReadyWin", "CNGUITowerWin",
-                 "CWeekdun_Ready_UI_RE",   "CGUIBurning_Crusade_UI", "CGUIHellDungoen",    "CGUIBattleReadyWin_Hell",
-                 "NGUIItemUpgrade",        "CGUISoldierUpgrade",     "CGUIQuest_Story_UI", "CUIShopSummonUI",
-                 "CUISelectContentsPVPUI", "CGUIArenaUI_Ready",      "CGUISiegeUI_Ready",  "CGUIGuild_Ready",
-                 "CGUIRaidReady",          "CGUIInventoryWin",       "CGUIInvenEquipUI",   "CGUIInvenCharScrollUI"});
+    void recordStageWindows() {
+        recordWindows(
+            {"CGUINormalDungoen",      "CGUIDungeonPopup",       "CGUIBattleReadyWin", "CNGUITowerWin",
+             "CWeekdun_Ready_UI_RE",   "CGUIBurning_Crusade_UI", "CGUIHellDungoen",    "CGUIBattleReadyWin_Hell",
+             "NGUIItemUpgrade",        "CGUISoldierUpgrade",     "CGUIQuest_Story_UI", "CUIShopSummonUI",
+             "CUISelectContentsPVPUI", "CGUIArenaUI_Ready",      "CGUISiegeUI_Ready",  "CGUIGuild_Ready",
+             "CGUIRaidReady",          "CGUIInventoryWin",       "CGUIInvenEquipUI",   "CGUIInvenCharScrollUI"});
     }
 
     // Returns the windows that open when the player comes back from a stage.
-    std::string comeBack(Common::eReturnLobby target, std::uint32_t stage) {
+    std::string returnTo(Common::eReturnLobby target, std::uint32_t stage) {
         windows.ALLCloseWindow();
         opened.clear();
         dungeonRun().SelectDungeon = stage;
@@ -70,7 +71,7 @@ struct LobbyFrame : Lobby {
 }
 
 TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
-    standInForStages();
+    recordStageWindows();
     arrive();
     weekly().SetCloseTime(1, now() + std::chrono::hours(1));
     navi().SaveType = Common::eNaviPosType::eShopSummonUI;
@@ -123,18 +124,18 @@ TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
     };
     for (auto& each : cases) {
         battle().SetMecro(true);
-        EXPECT_EQ(comeBack(each.target, each.stage), each.opens);
+        EXPECT_EQ(returnTo(each.target, each.stage), each.opens);
         EXPECT_EQ(navi().SelectLobbyReturn, each.stays) << each.opens;
         EXPECT_EQ(battle().MemMecro, each.target == AutoBattle && *each.opens) << each.opens;
     }
 }
 
 TEST_F(LobbyFrame, SaysThatAWeeklyDungeonHasClosedMeanwhile) {
-    standInForStages();
+    recordStageWindows();
     arrive();
     weekly().MemSelectIdx = 7;
     for (auto target : {NowStageWeek, AutoBattle}) {
-        EXPECT_EQ(comeBack(target, 4000101), "CWeekdun_Ready_UI_RE");
+        EXPECT_EQ(returnTo(target, 4000101), "CWeekdun_Ready_UI_RE");
         ASSERT_TRUE(CPopupManager::GetInst().popup());
         EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(2998));
         CPopupManager::GetInst().ClosePopup();
@@ -174,50 +175,50 @@ TEST_F(LobbyFrame, AutomaticPopupIsReadyWhenLoadingEnds) {
     arrive();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     stack.MemFirstStackList = {{"CGUIAttendanceCheck"}};
-    const auto loads = [] { return World::root().child("UI Load") != nullptr; };
-    for (int i = 0; i < 100 && !loads(); ++i) step();
-    for (int i = 0; i < 100 && loads(); ++i) step();
+    const auto isLoading = [] { return World::root().child("UI Load") != nullptr; };
+    for (int i = 0; i < 100 && !isLoading(); ++i) step();
+    for (int i = 0; i < 100 && isLoading(); ++i) step();
     EXPECT_TRUE(windows.waiting("CGUIAttendanceCheck"));
 }
 
 TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
-    standInForStages();
+    recordStageWindows();
     arrive();
     for (int stage : {1104011, 1106011, 1202011, 1204011, 1302011, 1304011, 1306011})
         player().MemClearDungoenData[stage].Clearcount = 3;
     player().MemClearDungoenData[1206010] = {};  // clearing its boss opens hell stage 1206011
-    comeBack(AutoBattle, 1102011);
+    returnTo(AutoBattle, 1102011);
     EXPECT_EQ(dungeonRun().SelectDungeon, 1206011u);
 
     player().MemClearDungoenData[1206011].Clearcount = 3;
-    EXPECT_EQ(comeBack(AutoBattle, 1102011), "");
+    EXPECT_EQ(returnTo(AutoBattle, 1102011), "");
     EXPECT_EQ(navi().SelectLobbyReturn, None);
 }
 
 TEST_F(LobbyFrame, SaysWhyABattleCannotBeRepeated) {
-    standInForStages();
+    recordStageWindows();
     arrive();
-    const auto told = [&] {
-        comeBack(AutoBattle, 1101001);
+    const auto refusal = [&] {
+        returnTo(AutoBattle, 1101001);
         const auto* popup = CPopupManager::GetInst().popup();
         const auto body = popup ? popup->MemBody : "";
         step();
         return windows.isOpen("CGUINaviPopupWin") ? "soldiers" : body;
     };
-    EXPECT_EQ(told(), "");
+    EXPECT_EQ(refusal(), "");
     player().KeyValue = 0;
     player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);
-    const auto keys = told();
+    const auto keys = refusal();
     store().ItemInvenCount = 1;
-    const auto bag = told();
+    const auto bag = refusal();
     roster().MemMaxSoldierCount = 1;
-    EXPECT_EQ(told(), "soldiers");
+    EXPECT_EQ(refusal(), "soldiers");
     EXPECT_TRUE(!keys.empty() && !bag.empty() && keys != bag)
         << "missing keys and a full bag must have different messages: " << keys << " / " << bag;
 }
 
 TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
-    standIn({"CNGUITowerWin"});
+    recordWindows({"CNGUITowerWin"});
     navi().SelectLobbyReturn = DestinyTower;
     arrive();
     EXPECT_EQ(navi().SelectLobbyReturn, None);
@@ -230,7 +231,7 @@ TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
 TEST_F(LobbyFrame, OpensOneThingAtATime) {
     constexpr auto guide = "CNGUIQuestDirect", scene = "CCapter_Nomal";
     constexpr std::int64_t seen = 1 << 21, led = 1 << 8;
-    standIn({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
+    recordWindows({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
     arrive();
     for (auto from : {GoLobby, AutoBattle, DestinyTower}) {
         Prefs::clear();  // today's attendance hasn't been shown
@@ -352,7 +353,7 @@ TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
     server().MemWebServer[server().SelectWebServer] =
         fmt::format("http://127.0.0.1:{}/", web.bind_to_any_port("127.0.0.1"));
     std::jthread serving([&] { web.listen_after_bind(); });
-    standIn({"CUIShopSummonUI", "CGUIShopNormalUI"});
+    recordWindows({"CUIShopSummonUI", "CGUIShopNormalUI"});
     arrive();
     while (!Web::idle()) std::this_thread::yield();
     web.stop();

@@ -34,7 +34,7 @@ protected:
     bool playable(const std::string& slot) {
         return Ref<UIImagesIcon>(at(dungeonMenu, "Grid_Contents/" + slot + "/Title/ContentsOnOff"))->sellectIconNum();
     }
-    static std::string said() {
+    static std::string takePopupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         const auto body = popup ? popup->MemBody : "";
         CPopupManager::GetInst().ClosePopup();
@@ -121,7 +121,7 @@ TEST_F(Menus, CrusadeIsClosedInMondaysFirstHour) {
     show(dungeonMenu);
     CTimeManager::GetInst().SetServerTime((DateTime(now().day()) + 5 * 24h + 30min).ticks);
     tap(dungeonMenu, "Grid_Contents/2_Contents");
-    EXPECT_EQ(said(), GetString(4906));
+    EXPECT_EQ(takePopupText(), GetString(4906));
 }
 
 TEST_F(Menus, DisabledSiegeIsLocked) {
@@ -131,7 +131,7 @@ TEST_F(Menus, DisabledSiegeIsLocked) {
     EXPECT_TRUE(seen(duels, "Contents/2_Contents/Img_Lock"));
     EXPECT_FALSE(seen(duels, "Contents/2_Contents/Title/Label_Lv"));
     tap(duels, "Contents/2_Contents");
-    EXPECT_EQ(said(), GetString(2094));
+    EXPECT_EQ(takePopupText(), GetString(2094));
 }
 
 namespace {

@@ -91,7 +91,7 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
 
     const struct {
         const char *window, *mark;
-        std::function<void(bool)> waits;
+        std::function<void(bool)> change;
     } cases[] = {
         {topLeft, "tutorial/NewMark", [&](bool on) { lessons(on ? 1 : 2); }},
         {topRight, "Btn_MailBox/New",
@@ -128,7 +128,7 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
     };
     for (auto& each : cases)
         for (bool on : {true, false}) {
-            each.waits(on);
+            each.change(on);
             pass();
             EXPECT_EQ(seen(each.window, each.mark), on) << each.mark;
         }
@@ -189,16 +189,16 @@ TEST_F(Lobby, BuildingsUnlockWithTheLevel) {
     arrive();
     EXPECT_TRUE(seen(land, "Building_WeekDun/State/On") && seen(land, "Building_WeekDun/Button/mark_mush"));
     EXPECT_TRUE(seen(land, "Building_PVP/State/Off"));
-    const auto answer = [&] {
+    const auto textAfterTap = [&] {
         tap(land, "Building_PVP/Button");
         const auto* popup = CPopupManager::GetInst().popup();
         const auto body = popup ? popup->MemBody : "";
         windows.ALLCloseWindow();
         return body;
     };
-    EXPECT_EQ(answer(), GetString(3121));
+    EXPECT_EQ(textAfterTap(), GetString(3121));
     player().Level = 50;
-    EXPECT_NE(answer(), GetString(3121));
+    EXPECT_NE(textAfterTap(), GetString(3121));
     EXPECT_FALSE(seen(land, "Building_PVP/State/Off"));
     player().Level = 1;
     pass();
@@ -207,7 +207,7 @@ TEST_F(Lobby, BuildingsUnlockWithTheLevel) {
 
 TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
     arrive();
-    const auto lit = [&](const std::string& building) {
+    const auto isLit = [&](const std::string& building) {
         pass();
         return Ref<UIImagesIcon>(at(land, building + "/State/ContentsOnOff"))->sellectIconNum() == 1;
     };
@@ -216,19 +216,19 @@ TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
         player().KeyMaxTime = now() + (33 - keys) * 6min - 1min;
     };
     holdKeys(1);
-    EXPECT_TRUE(lit("Building_Dun"));  // one key is enough for the crusade
+    EXPECT_TRUE(isLit("Building_Dun"));  // one key is enough for the crusade
     CBurningCrusadeManager::GetInst().SetData({.dungeoncode = INT32_MAX, .boxcode = INT32_MAX});
-    EXPECT_FALSE(lit("Building_Dun"));
+    EXPECT_FALSE(isLit("Building_Dun"));
     holdKeys(2);
-    EXPECT_TRUE(lit("Building_Dun"));
+    EXPECT_TRUE(isLit("Building_Dun"));
 
     arena().MemArenaData.AtkCount = 1;
     player().SiegeKeyValue = 0;
-    EXPECT_TRUE(lit("Building_PVP"));
+    EXPECT_TRUE(isLit("Building_PVP"));
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 2, 0, 0, 1).ticks);  // the arena is closed now
-    EXPECT_FALSE(lit("Building_PVP"));
+    EXPECT_FALSE(isLit("Building_PVP"));
     player().SiegeKeyValue = 1;
-    EXPECT_TRUE(lit("Building_PVP")) << "the badge must light up, since a siege is possible";
+    EXPECT_TRUE(isLit("Building_PVP")) << "the badge must light up, since a siege is possible";
 }
 
 namespace {

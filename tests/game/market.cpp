@@ -22,7 +22,7 @@ std::string entry(const std::string& id, int code = 10003) {
                        R"("opt_stat2":4,"opt_value1":20,"opt_value2":5,"exp":0}}}})",
                        code, id);
 }
-std::string holding(const std::string& data) { return R"({"recv_data":)" + data + "}"; }
+std::string wrapped(const std::string& data) { return R"({"recv_data":)" + data + "}"; }
 
 struct AtMarket : WebService {
     CItemInventoryDataMgr& bag = store();
@@ -37,10 +37,10 @@ TEST_F(AtMarket, DepositSendsTheItemsValuesAsStrings) {
                      .OptionTwoValue = 7,
                      .Expvalue = 9};
     bool done = false;
-    answers("", [&] { Market::BazzoDepositSend(item, [&](bool ok) { done = ok; }); });
+    respondWith("", [&] { Market::BazzoDepositSend(item, [&](bool ok) { done = ok; }); });
     EXPECT_TRUE(done);
-    EXPECT_EQ(asked.at(0).get_header_value("Authorization"), "Bearer token");
-    EXPECT_EQ(asked[0].body,
+    EXPECT_EQ(requests.at(0).get_header_value("Authorization"), "Bearer token");
+    EXPECT_EQ(requests[0].body,
               R"({"account":"a>?~","game_master_id":"10003","itemId":"5000000000","attribute_overrides":)"
               R"({"eAttack":"7","level":"0","grade":"3","opt_code1":"103","opt_code2":"113",)"
               R"("opt_stat1":"0","opt_stat2":"0","opt_value1":"20","opt_value2":"7","exp":"9"}})");
@@ -49,18 +49,18 @@ TEST_F(AtMarket, DepositSendsTheItemsValuesAsStrings) {
 TEST_F(AtMarket, AchievementIsReportedToTheMarketFirst) {
     int rewards = 0;
     const auto report = [&] { Market::reportAchievement(12, [&] { ++rewards; }); };
-    answers("", report);  // without an account, the reward comes at once
+    respondWith("", report);  // without an account, the reward comes at once
     server.m_bazzoHasAccount = 1;
-    answers("", report);
+    respondWith("", report);
     unsetenv("HEARTHMARCH_MARKET_TOKEN");
-    answers("", report);
+    respondWith("", report);
     EXPECT_EQ(rewards, 2);
-    ASSERT_EQ(asked.size(), 1u);
-    EXPECT_EQ(asked[0].target, "/api/app/bazzo/achievement?account=YT4_fg&aId=12");
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].target, "/api/app/bazzo/achievement?account=YT4_fg&aId=12");
 }
 
 TEST_F(AtMarket, LoginCodeIsEscapedInTheAddress) {
-    answers(R"({"hasAccount":false,"otp":"../x?y"})", [] { Market::withAccount([] { ADD_FAILURE(); }); });
+    respondWith(R"({"hasAccount":false,"otp":"../x?y"})", [] { Market::withAccount([] { ADD_FAILURE(); }); });
     pass(0.5f);
     tap("CGUIBazzoPopup", "Body/OK");
     EXPECT_EQ(Web::browsed(), server.BAZZO_HOME() + "/ott/log/..%2Fx%3Fy/");
@@ -70,32 +70,32 @@ TEST_F(AtMarket, ChosenItemIsTakenEvenIfTheWindowIsGone) {
     std::vector<std::string> many;
     for (int i = 0; i < 90; ++i) many.push_back(entry(std::to_string(i)));
     server.m_bazzoHasAccount = 1;
-    answers(holding(fmt::format("[{}]", fmt::join(many, ","))), Market::openItems);
+    respondWith(wrapped(fmt::format("[{}]", fmt::join(many, ","))), Market::openItems);
     tap("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview/Grid/item index:1");
     const int perLevel = tables().GetItemOption(103, Common::eItemStat::eAttack)->EnchatPlusValue;
     EXPECT_EQ(text("CGUIBazzoItem", "Left_Upgrade/Info/Info_02/2/Value"), std::to_string(20 + 3 * perLevel));
     Ref<ScrollView>(at("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview"))->offset(1200);
     pass();
-    answers(holding(entry("1")), [&] {
+    respondWith(wrapped(entry("1")), [&] {
         tap("CGUIBazzoItem", "Left_Upgrade/Button");
         leave();
     });
-    EXPECT_EQ(asked.back().body, R"({"account":"a>?~","game_item_id":"1"})");
+    EXPECT_EQ(requests.back().body, R"({"account":"a>?~","game_item_id":"1"})");
     EXPECT_TRUE(bag.SearchItem(900001));
 }
 
 TEST_F(AtMarket, IncompleteResponseAddsNothing) {
-    for (auto& text : {std::string(), std::string("[]"), holding("{}"), holding(entry("1", 77)),
-                       holding(entry("1", 50014)), std::string(200'000, '[') + std::string(200'000, ']')}) {
+    for (auto& text : {std::string(), std::string("[]"), wrapped("{}"), wrapped(entry("1", 77)),
+                       wrapped(entry("1", 50014)), std::string(200'000, '[') + std::string(200'000, ']')}) {
         bool failed = false;
-        answers(text, [&] { Market::BazzoPickupSend("1", [&](bool ok) { failed = !ok; }); });
+        respondWith(text, [&] { Market::BazzoPickupSend("1", [&](bool ok) { failed = !ok; }); });
         EXPECT_TRUE(failed && !bag.SearchItem(900001)) << text.substr(0, 80);
     }
 }
 
 TEST_F(AtMarket, AnotherAccountInheritsNothing) {
     bool failed = false;
-    answers(holding(entry("1")), [&] {
+    respondWith(wrapped(entry("1")), [&] {
         Market::BazzoPickupSend("1", [&](bool ok) { failed = !ok; });
         server.SetAccountData("another");
     });
@@ -108,9 +108,9 @@ TEST_F(AtMarket, AnotherAccountInheritsNothing) {
 }
 
 TEST_F(AtMarket, ReturnedItemKeepsAllItsOptions) {
-    auto told = entry("1");
-    told.insert(told.find(R"("exp")"), R"("opt_stat3":18,"opt_value3":6,)");
-    answers(holding(told), [&] { Market::BazzoPickupSend("1", [](bool) {}); });
+    auto text = entry("1");
+    text.insert(text.find(R"("exp")"), R"("opt_stat3":18,"opt_value3":6,)");
+    respondWith(wrapped(text), [&] { Market::BazzoPickupSend("1", [](bool) {}); });
     const auto item = bag.GetAllItem(900001);
     ASSERT_TRUE(item);
     EXPECT_EQ(std::pair(item->OptionThree, item->OptionThreeValue), std::pair(18u, 6));
@@ -121,7 +121,7 @@ TEST_F(MarketFuzz, WebAnswers) {
     const auto read = [&](const std::string& bytes) {
         const auto owned = bag.MemItemDataList.size();
         bool taken = false;
-        answers(bytes, [&] {
+        respondWith(bytes, [&] {
             server.m_bazzoHasAccount = 0;
             Market::withAccount([] {});
             Market::BazzoPickupSend("1", [&](bool ok) { taken = ok; });
@@ -130,7 +130,7 @@ TEST_F(MarketFuzz, WebAnswers) {
         ASSERT_TRUE(taken || bag.MemItemDataList.size() == owned);
         ASSERT_FALSE(server.WEB_SENDING || CSceneLoadingManager::GetInst().IsLoadingOpen());
     };
-    fuzz({holding(entry("1")), holding("[" + entry("1") + "]"), R"({"hasAccount":false,"otp":"abc"})"}, read, 300);
+    fuzz({wrapped(entry("1")), wrapped("[" + entry("1") + "]"), R"({"hasAccount":false,"otp":"abc"})"}, read, 300);
 }
 
 using StartUp = Lobby;

@@ -10,18 +10,18 @@ namespace {
 using Phase = PantherManager::Phase;
 constexpr auto window = "NGUIPanther";
 
-SPanterData in(std::chrono::seconds time) { return {serverNow() + time}; }
+SPanterData timerIn(std::chrono::seconds time) { return {serverNow() + time}; }
 
-Swept laidOpen(std::array<PantherReward, 3> board) {
+Swept hallWith(std::array<PantherReward, 3> board) {
     return {window, [=] {
                 hall().m_Reward = board;
-                hall().SetPantherInfo(in(std::chrono::hours(4)), 1);
+                hall().SetPantherInfo(timerIn(std::chrono::hours(4)), 1);
             }};
 }
-const Swept things = laidOpen({{{false, PantherReward::soldier, 1015},
+const Swept things = hallWith({{{false, PantherReward::soldier, 1015},
                                 {true, PantherReward::equipment, 10014},
                                 {false, PantherReward::skillBook, 40072}}});
-const Swept amounts = laidOpen({{{true, PantherReward::material, 50002},
+const Swept amounts = hallWith({{{true, PantherReward::material, 50002},
                                  {false, PantherReward::gold, 0, 5000},
                                  {false, PantherReward::aurelLight, 0, 10}}});
 
@@ -30,45 +30,45 @@ protected:
     PantherHall() {
         hall().DestroyInst();
         arrive();
-        hall().SetPantherInfo(in(std::chrono::hours(-1)), 0);
+        hall().SetPantherInfo(timerIn(std::chrono::hours(-1)), 0);
         windows.OpenWindow(window);
         pass();
     }
     ~PantherHall() override { hall().DestroyInst(); }
 
     // Receives a response with three rewards of gold, and a fourth slot that must be ignored.
-    static void answer(int taken, std::array<int, 3> receipts) {
-        C2G_PANTER_RECEIPT_ACK ack{.GetNumber = taken, .PanterData = in(std::chrono::hours(25))};
+    static void receiveRewards(int taken, std::array<int, 3> receipts) {
+        C2G_PANTER_RECEIPT_ACK ack{.GetNumber = taken, .PanterData = timerIn(std::chrono::hours(25))};
         for (int receipt : receipts) ack.PanterRewardList.push_back({receipt, PantherReward::gold, 0, 100});
         ack.PanterRewardList.emplace_back();
         hall().SetPantherData(ack);
     }
-    static bool held() { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; }
+    static bool isBlocked() { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; }
 };
 }
 
 TEST_F(PantherHall, SecondRewardIsShownForTenSeconds) {
-    answer(0, {1, 2, 0});
+    receiveRewards(0, {1, 2, 0});
     EXPECT_TRUE(hall().m_Reward[0].AlreadyReceipt && !hall().m_Reward[1].AlreadyReceipt);
     pass(5);
-    EXPECT_TRUE(hall().m_Getting == 1 && hall().m_PantherTutorial_EffectEnd && !held());
+    EXPECT_TRUE(hall().m_Getting == 1 && hall().m_PantherTutorial_EffectEnd && !isBlocked());
     EXPECT_EQ(text(window, "Time/Label_Time").substr(0, 6), "00:59:");
 
-    answer(2, {2, 0, 1});
+    receiveRewards(2, {2, 0, 1});
     pass();
-    EXPECT_TRUE(held() && text(window, "Btn_2/Label").starts_with("[B5FF61]100ゴールド"));
+    EXPECT_TRUE(isBlocked() && text(window, "Btn_2/Label").starts_with("[B5FF61]100ゴールド"));
     pass(9);
-    EXPECT_TRUE(seen(window, "Icons/PanterIcon_1/Icons/jfx-hall@Up_effct") && !seen(window, "ReSelet") && !held());
+    EXPECT_TRUE(seen(window, "Icons/PanterIcon_1/Icons/jfx-hall@Up_effct") && !seen(window, "ReSelet") && !isBlocked());
     pass(5);
     EXPECT_TRUE(hall().m_NowPhase == Phase::eStanByGet && hall().m_Reward[2].RewardType == PantherReward::none);
 }
 
 TEST_F(PantherHall, CoveredBoardTurnsOverWithoutBlockingTheBackKey) {
-    answer(1, {0, 1, 0});
+    receiveRewards(1, {0, 1, 0});
     pass(5);
     NGUIPanther::opened()->CashPlusBtn();
     pass(31);
-    EXPECT_TRUE(windows.isOpen("CGUIShopNormalUI") && !held());
+    EXPECT_TRUE(windows.isOpen("CGUIShopNormalUI") && !isBlocked());
     windows.CloseWindow();
     EXPECT_TRUE(seen(window, "Icons/PanterIcon_2/Icons/icon_back_panter") && seen(window, "instantlySelet"));
 }

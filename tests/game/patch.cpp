@@ -88,8 +88,8 @@ struct Patch : testing::Test {
     httplib::Server server;
     std::thread thread;
     std::string archive;
-    std::vector<std::string> asked, told;
-    std::atomic<int> answers = 0;
+    std::vector<std::string> requestedRanges, popupTexts;
+    std::atomic<int> responseCount = 0;
 
     Patch() {
         World::reset();
@@ -107,7 +107,7 @@ struct Patch : testing::Test {
         server.Get("/VerDir.dat", [this](auto&, auto& response) {
             response.set_content("1.0.1_new.zip," + std::to_string(archive.size()), "text/plain");
         });
-        server.Get("/1.0.1_new.zip", [this](auto& request, auto& response) { answer(request, response); });
+        server.Get("/1.0.1_new.zip", [this](auto& request, auto& response) { respond(request, response); });
         server.set_keep_alive_max_count(1);
         ServerManager::GetInst().MemCDN =
             "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")) + "/";
@@ -123,9 +123,9 @@ struct Patch : testing::Test {
     }
 
     // Sends an error page, then half of the archive, then a damaged second half, then all of it.
-    void answer(const httplib::Request& request, httplib::Response& response) {
-        asked.push_back(request.get_header_value("Range"));
-        const int now = answers++;
+    void respond(const httplib::Request& request, httplib::Response& response) {
+        requestedRanges.push_back(request.get_header_value("Range"));
+        const int now = responseCount++;
         if (now == 0) {
             response.status = 503;
             response.set_content("come back later", "text/html");
@@ -147,7 +147,7 @@ struct Patch : testing::Test {
         frames().UpdateFrame();
         if (const auto* popup = CPopupManager::GetInst().popup()) {
             const auto text = popup->MemBody;
-            if (auto* button = World::find("OkBtn"); button && Touch::tap(*button)) told.push_back(text);
+            if (auto* button = World::find("OkBtn"); button && Touch::tap(*button)) popupTexts.push_back(text);
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -162,8 +162,8 @@ TEST_F(Patch, IsInstalledDespiteFailedDownloads) {
     for (int i = 0; i < 3000 && frames().GetNowSceneID() != Frame_Title; ++i) frame();
 
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Title);
-    EXPECT_THAT(asked, ElementsAre("", "", "bytes=40000-", ""));
-    EXPECT_THAT(told, ElementsAre(GetString(1682), GetString(1447), GetString(1447), GetString(1447)));
+    EXPECT_THAT(requestedRanges, ElementsAre("", "", "bytes=40000-", ""));
+    EXPECT_THAT(popupTexts, ElementsAre(GetString(1682), GetString(1447), GetString(1447), GetString(1447)));
     EXPECT_TRUE(Assets::read("UI/new.assetbundle") == std::string(100'000, 'n'));
     EXPECT_FALSE(fs::exists(save / "1.0.1_new.zip"));
     version.GetVersion();

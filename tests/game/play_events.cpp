@@ -13,31 +13,31 @@ using namespace std::chrono_literals;
 namespace {
 constexpr auto wheel = CGUIEventUI_Roulette::className, prize = "CNGUIGetItemPopup";
 
-void halfway() {
+void setUpEvents() {
     events().MemAncientEvent = 1001;
     events().EventDataLoad({.AurelPiece = {40, 1, {{1, 2}, {2, 0}, {3, 0}, {4, 0}, {5, 0}, {6, 0}}},
                             .Roulette = {30, 1},
                             .LevelUp = {{{5, 2}, {10, 2}, {15, 1}, {20, 1}, {30, 0}, {40, 0}}},
                             .Dungeon = {3, 1, 0, 0, 8, {{51, 2}, {52, 1}, {53, 0}}}});
 }
-const Swept known[] = {{"CGUIEventType1", halfway},
-                       {"CGUIEventType2", halfway},
-                       {"CGUIEventUI_AncientCoin", halfway},
-                       {"CGUIEventDungeonPopup", halfway},
-                       {wheel, halfway}};
+const Swept known[] = {{"CGUIEventType1", setUpEvents},
+                       {"CGUIEventType2", setUpEvents},
+                       {"CGUIEventUI_AncientCoin", setUpEvents},
+                       {"CGUIEventDungeonPopup", setUpEvents},
+                       {wheel, setUpEvents}};
 
 struct PlayEvents : Lobby {
-    PlayEvents() { halfway(); }
+    PlayEvents() { setUpEvents(); }
     ~PlayEvents() override { events().DestroyInst(); }
 
-    std::string underThePointer() {
-        const auto away = [&](const std::string& slot) {
+    std::string slotAtPointer() {
+        const auto distance = [&](const std::string& slot) {
             return glm::distance(at(wheel, "Body/Roulette/Reward/" + slot + "/Texture")->worldPlace(),
                                  at(wheel, "Body/Roulette/Arrow")->worldPlace());
         };
         std::vector<std::string> slots;
         for (int n = 1; n <= 11; ++n) slots.push_back(fmt::format("Reward_{:02}", n));
-        return std::ranges::min(slots, {}, away);
+        return std::ranges::min(slots, {}, distance);
     }
 };
 }
@@ -57,11 +57,11 @@ TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
             }
             ASSERT_TRUE(windows.isOpen(prize));
             pass();
-            EXPECT_EQ(underThePointer(), fmt::format("Reward_{:02}", slot + 1));
+            EXPECT_EQ(slotAtPointer(), fmt::format("Reward_{:02}", slot + 1));
             EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
             windows.ClouseWindow(prize);
             pass();
-            EXPECT_EQ(underThePointer(), "Reward_01");
+            EXPECT_EQ(slotAtPointer(), "Reward_01");
         }
 }
 
@@ -107,9 +107,9 @@ TEST_F(PlayEvents, BothExchangesShowTheSamePrices) {
             windows.OpenWindow(window);
             pass();
             for (const auto& row : tables().MemEventType1) {
-                const auto asked = text(window, fmt::format("Body/Reward/Grid/0{}_Reward/Label", row.Index));
-                EXPECT_TRUE(asked.find(std::to_string(row.Price)) != asked.npos)
-                    << window << " shows the wrong price: " << asked;
+                const auto priceText = text(window, fmt::format("Body/Reward/Grid/0{}_Reward/Label", row.Index));
+                EXPECT_TRUE(priceText.find(std::to_string(row.Price)) != priceText.npos)
+                    << window << " shows the wrong price: " << priceText;
             }
             windows.ClouseWindow(window);
         }

@@ -17,7 +17,7 @@ struct Formations : Saved {
     static CTownUnitManager& town() { return CTownUnitManager::GetInst(); }
     static Formation& of(Common::eFormationSlot slot) { return roster().GetFormation(slot); }
 
-    void own(std::int64_t pk, std::string_view name) {
+    void addSoldier(std::int64_t pk, std::string_view name) {
         rows.emplace_back().MemEName = name;
         roster().ChangeSoldier(pk, std::make_shared<CSoldierDataBase>(CSoldierDataBase{&rows.back(), pk}));
     }
@@ -56,7 +56,7 @@ TEST_F(Formations, AreEdited) {
 }
 
 TEST_F(Formations, DefaultFormationIsSetOnlyOnce) {
-    for (std::int64_t pk = 1; auto name : {"flora", "cloud", "other", "yubin", "cloud"}) own(pk++, name);
+    for (std::int64_t pk = 1; auto name : {"flora", "cloud", "other", "yubin", "cloud"}) addSoldier(pk++, name);
     roster().FirstSettingDungeonFormation(server().MemID);
     roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 5, 0, 0, 4, 0, 0, 1, 0}));
@@ -67,14 +67,14 @@ TEST_F(Formations, DefaultFormationIsSetOnlyOnce) {
 }
 
 TEST_F(Formations, DefaultFormationIgnoresOtherSoldiers) {
-    own(1, "other");
+    addSoldier(1, "other");
     roster().FirstSettingDungeonFormation(server().MemID);
     EXPECT_EQ(of(Dungeon), Formation{-1});
 }
 
 TEST_F(Formations, DefaultFormationDoesNotReplaceASavedOne) {
     write("FormationDann.dat", "-1,9\n");
-    own(1, "cloud");
+    addSoldier(1, "cloud");
     roster().FirstSettingDungeonFormation(server().MemID);
     roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 9}));
@@ -119,12 +119,12 @@ TEST_F(Formations, AreRestoredAsTheyWereSaved) {
     EXPECT_EQ(roster().GetFormationTap(GuildBattleDef), Defence);
     EXPECT_EQ(roster().GetFormationTap(VevuveBattleAtt), Average);
     roster().SaveFormationData();
-    EXPECT_EQ(read("FormationDa_b_c.dat"), mark + keys);
+    EXPECT_EQ(read("FormationDa_b_c.dat"), byteOrderMark + keys);
 }
 
 TEST_F(Formations, ShortAndLongLinesAreRead) {
     of(RaidDun) = {8};
-    write("FormationDann.dat", mark + "\r\n5,6\r\r1,2,3,4,5,6,7,8,9,10\n");
+    write("FormationDann.dat", byteOrderMark + "\r\n5,6\r\r1,2,3,4,5,6,7,8,9,10\n");
     roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), Formation{-1});
     EXPECT_EQ(of(infiniteTower), (Formation{5, 6}));

@@ -29,7 +29,7 @@ std::vector<std::int64_t> keys(const Map& map) {
 
 struct Player : Saved {
     // Two soldiers, the first one with a sword; a skill book and stones.
-    static C2G_USER_DATA_ACK rich() {
+    static C2G_USER_DATA_ACK sampleData() {
         C2G_USER_DATA_ACK data;
         data.SoldierDataList = {{.soldier_pk = 2, .soldier_code = anybody, .level = 3},
                                 {.soldier_pk = 1, .soldier_code = anybody}};
@@ -42,7 +42,7 @@ struct Player : Saved {
 }
 
 TEST_F(Player, MissingListsClearTheStoresOnlyAtLogin) {
-    CPlayerManager::GetInst().SetPlayerData(rich(), true);
+    CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
     store().AddNewEquipItem({.ItemPk = 30}, -1, 2, false);
     CPlayerManager::GetInst().SetPlayerData({}, false);
     EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(2, 1));
@@ -59,7 +59,7 @@ TEST_F(Player, MissingListsClearTheStoresOnlyAtLogin) {
 
 TEST_F(Player, FormationsFollowARenameOnAnotherDevice) {
     using Common::eFormationSlot::Dungeon;
-    auto data = rich();
+    auto data = sampleData();
     data.UserData.nickname = "Robin";
     CPlayerManager::GetInst().SetPlayerData(data, true);
     roster().GetFormation(Dungeon) = {0, 1, 2};
@@ -72,7 +72,7 @@ TEST_F(Player, FormationsFollowARenameOnAnotherDevice) {
 }
 
 TEST_F(Player, UnknownSoldiersAndItemsAreSkipped) {
-    auto data = rich();
+    auto data = sampleData();
     const auto* enemy = tables().MemMerCenaryBaseData.first(
         [](auto& row) { return row.MemSoldierType == eMercenaryBattleType::eEnemy; });
     data.SoldierDataList.insert(data.SoldierDataList.begin(),
@@ -90,7 +90,7 @@ TEST_F(Player, UnknownSoldiersAndItemsAreSkipped) {
 }
 
 TEST_F(Player, NewMarksAppearOnlyForNewSoldiers) {
-    CPlayerManager::GetInst().SetPlayerData(rich(), true);
+    CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
     roster().InputData(2, anybody, true, 1, true, 0);  // already owned: only becomes the leader
     EXPECT_TRUE(roster().LeaderYtoN(2));
     EXPECT_EQ(roster().FindSoldierPKData(2)->MemLevel2, 3);
@@ -105,7 +105,7 @@ TEST_F(Player, NewMarksAppearOnlyForNewSoldiers) {
 }
 
 TEST_F(Player, ItemsArePutOnAndTakenOff) {
-    CPlayerManager::GetInst().SetPlayerData(rich(), true);
+    CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
     store().AddNewEquipItem({.ItemPk = 12}, 2, 1, false);
     store().AddNewEquipItem({.ItemPk = 13}, 2, 6, false);  // there is no part 6
     EXPECT_EQ(store().DeleteEquipItemData(2, 1)->ItemPk, 12);
@@ -122,7 +122,7 @@ TEST_F(Player, ItemsArePutOnAndTakenOff) {
 }
 
 TEST_F(Player, ItemsAndSoldiersMayHaveTheSameKey) {
-    CPlayerManager::GetInst().SetPlayerData(rich(), true);
+    CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
     store().AddNewItem(book, {.ItemPk = 2});
     EXPECT_TRUE(store().GetItem(2)->IsSkillBook() && !store().GetAllItem(2));
     store().DeleteItem(2);
@@ -135,37 +135,37 @@ TEST_F(Player, ItemsAndSoldiersMayHaveTheSameKey) {
 
 TEST_F(Player, RegainedKeysCountBeforeAnyTimerIsShown) {
     CStringManager::GetInst().Init(Common::eStringType::ja);
-    auto data = rich();
+    auto data = sampleData();
     data.UserData.level = 1;
     data.ServerTime = noon(2024y / 5 / 5);
-    auto& told = data.KeyDataList.emplace_back();
-    told.key_Max_time = told.siege_key_Max_time = noon(2024y / 5 / 4);
+    auto& keyData = data.KeyDataList.emplace_back();
+    keyData.key_Max_time = keyData.siege_key_Max_time = noon(2024y / 5 / 4);
     CPlayerManager::GetInst().SetPlayerData(data, true);
     EXPECT_GT(player().KeyValue, 0);
     EXPECT_GT(player().SiegeKeyValue, 0);
 }
 
 TEST_F(Player, OnlyTheMainOptionGrowsWithTheLevel) {
-    const SItemData told{.item_pk = 1,
-                         .item_code = sword,
-                         .equiped_soldier = 2,
-                         .equiped_type = 1,
-                         .mainvalue = 12,
-                         .suboption1 = 3,
-                         .suboption1value = 60,
-                         .suboption2 = 28,
-                         .suboption2value = 9,
-                         .enchant = 5};
-    auto second = told;
+    const SItemData first{.item_pk = 1,
+                          .item_code = sword,
+                          .equiped_soldier = 2,
+                          .equiped_type = 1,
+                          .mainvalue = 12,
+                          .suboption1 = 3,
+                          .suboption1value = 60,
+                          .suboption2 = 28,
+                          .suboption2value = 9,
+                          .enchant = 5};
+    auto second = first;
     second.item_pk = second.equiped_type = 2;
-    store().AddItemList({told, second}, false);
+    store().AddItemList({first, second}, false);
     const auto perLevel = tables().GetItemOption(101, Common::eItemStat::eAttack)->EnchatPlusValue;
     EXPECT_EQ(store().SoliderEquipItemStatValue(2),
               (CItemInventoryDataMgr::Stats{2.f * static_cast<float>(12 + 5 * perLevel), 0, 0, 120}));
 }
 
 TEST_F(Player, CraftingRemovesTheUsedItems) {
-    CPlayerManager::GetInst().SetPlayerData(rich(), true);
+    CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
     store().AddNewStoneItem(SMaterialItemData{.item_pk = 21, .item_code = stone() + 1, .itemcount = 1});
     store().ItemProduceAdd({.NewItem = {.item_pk = 14, .item_code = book + 1},
                             .DeleteItemDataList = {11},
@@ -180,7 +180,7 @@ TEST_F(Player, CraftingRemovesTheUsedItems) {
 }
 
 TEST_F(Player, TowerFloorReportsItsReward) {
-    auto data = rich();
+    auto data = sampleData();
     data.UserData.gold = 100;
     CPlayerManager::GetInst().SetPlayerData(data, true);
     EXPECT_EQ(CPlayerManager::GetInst().GetCenterFloor(10), 1);

@@ -34,10 +34,10 @@ struct Quests : Lobby {
         Inspection::stop();
     }
 
-    std::string said() { return text(talkWindow, "Label_Contents"); }
-    void touch() { tap(talkWindow, "Text_Bg"); }
+    std::string dialogueText() { return text(talkWindow, "Label_Contents"); }
+    void tapDialogue() { tap(talkWindow, "Text_Bg"); }
 
-    void answer(int id, std::vector<SQuest> next) {
+    void completeQuest(int id, std::vector<SQuest> next) {
         quests().QuestClear({.CompleteQuestData = {.quest_id = id}, .NextQuestDataList = std::move(next)});
     }
 };
@@ -64,16 +64,16 @@ TEST_F(Quests, NextQuestArrivesHoweverTheRewardPopupCloses) {
     auto& popups = CPopupManager::GetInst();
     const std::function<void()> ways[] = {
         [&] {
-            answer(1002, {{0, 1003, 0, 1}});
+            completeQuest(1002, {{0, 1003, 0, 1}});
             pass();
             popups.OpenPopup({.MemBody = "another"});
         },
         [&] {
             popups.OpenPopup({.MemBody = "not seen yet"});
-            answer(1002, {{0, 1003, 0, 1}});
+            completeQuest(1002, {{0, 1003, 0, 1}});
         },
         [&] {
-            answer(1002, {{0, 1003, 0, 1}});
+            completeQuest(1002, {{0, 1003, 0, 1}});
             pass();
             windows.ALLCloseWindow();
         },
@@ -94,10 +94,10 @@ TEST_F(Quests, DialogueIsTypedInWholeLettersAndColours) {
     CNGUIQuestDirect::play({line("あ[FF7D42]é[FF", "nobody"), line("")});
     std::vector<std::string> steps;
     for (int i = 0; i < 20; ++i)
-        if (step(); steps.empty() || steps.back() != said()) steps.push_back(said());
+        if (step(); steps.empty() || steps.back() != dialogueText()) steps.push_back(dialogueText());
     EXPECT_EQ(steps, (std::vector<std::string>{"", "あ", "あ[FF7D42]", "あ[FF7D42]é", "あ[FF7D42]é[FF"}));
-    touch();
-    EXPECT_TRUE(said().empty() && seen(talkWindow, "Pointer"));
+    tapDialogue();
+    EXPECT_TRUE(dialogueText().empty() && seen(talkWindow, "Pointer"));
 }
 
 TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
@@ -105,19 +105,19 @@ TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
     CNGUIQuestDirect::play({line("one"), line(speech), line("three")});
     CNGUIQuestDirect::play({line("four")}, true);
     pass(0.5f);
-    touch();
-    touch();  // completes the line
-    touch();  // ignored, since it comes too soon
-    EXPECT_EQ(said(), speech);
+    tapDialogue();
+    tapDialogue();  // completes the line
+    tapDialogue();  // ignored, since it comes too soon
+    EXPECT_EQ(dialogueText(), speech);
     EXPECT_FALSE(seen(talkWindow, "QuestClear"));
 
     tap(talkWindow, "Skip");
     pass(0.5f);
-    EXPECT_TRUE(said() == speech && seen(talkWindow, "QuestClear"));
-    touch();
+    EXPECT_TRUE(dialogueText() == speech && seen(talkWindow, "QuestClear"));
+    tapDialogue();
     pass(0.5f);
-    EXPECT_EQ(said(), "four");
-    touch();
+    EXPECT_EQ(dialogueText(), "four");
+    tapDialogue();
     EXPECT_FALSE(windows.isOpen(talkWindow));
 
     CNGUIQuestDirect::play({line(speech), line("two")});
@@ -125,9 +125,9 @@ TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
     pass(0.5f);
     tap(talkWindow, "Skip");  // in the middle of a line
     pass(0.5f);
-    touch();
+    tapDialogue();
     pass(0.5f);
-    EXPECT_EQ(said(), "five");
+    EXPECT_EQ(dialogueText(), "five");
 }
 
 TEST_F(Quests, AllQuestTextsFitAndAllSpeakersHaveAPicture) {
@@ -148,7 +148,7 @@ TEST_F(Quests, AllQuestTextsFitAndAllSpeakersHaveAPicture) {
         for (auto& one : tables().MemQuestTalkDirect) {
             CNGUIQuestDirect::play({one});
             pass(0.2f);
-            touch();
+            tapDialogue();
             Inspection::look(World::root());
         }
         quests().ClearAllQuest();

@@ -55,7 +55,7 @@ protected:
         EXPECT_THAT(std::exchange(warnings, {}), testing::ElementsAre(testing::HasSubstr(text)));
     }
 
-    static inline const std::string mark = "\xEF\xBB\xBF";
+    static inline const std::string byteOrderMark = "\xEF\xBB\xBF";
 };
 
 // Provides such a device to tests of the suite Fuzz, which has no fixture of its own.

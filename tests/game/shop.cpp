@@ -18,18 +18,18 @@ struct MainShop : Lobby {
     static constexpr auto shop = "CGUIShopNormalUI";
     CItemInventoryDataMgr& bag = store();
 
-    void visit(ShopTapName tab) {
+    void openShop(ShopTapName tab) {
         arrive();
         windows.OpenWindow(shop, tab);
         pass(1);
     }
     static std::string row(int index) { return fmt::format("ShopBG/ShopList/Scrollview/Grid/item index:{}", index); }
     std::string price(int index) { return text(shop, row(index) + "/Price/Label"); }
-    static void bought(int index) { CGUISummonMgr::GetInst().ShopCashBuyAck({.Store_Index = index}); }
+    static void receivePurchase(int index) { CGUISummonMgr::GetInst().ShopCashBuyAck({.Store_Index = index}); }
 };
 
 TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
-    visit(ShopTapName::ePackage);
+    openShop(ShopTapName::ePackage);
     const struct {
         int package, row;
         std::string price, count;
@@ -38,7 +38,7 @@ TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
                  {10000041, 1, "¥1,200", "2/3"},        {10000041, 1, GetString(3112), "3/3"},
                  {10000051, 0, GetString(3111), "1/1"}};
     for (auto& step : steps) {
-        bought(step.package);
+        receivePurchase(step.package);
         pass();
         EXPECT_EQ(price(step.row), step.price) << step.package;
         EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count) << step.package;
@@ -54,7 +54,7 @@ TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
 TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
     player().FreeCash = player().BuyCash = 0;
     player().MemShopFreeTime[13000] = now() + 60s;
-    visit(ShopTapName::eGold);
+    openShop(ShopTapName::eGold);
     EXPECT_TRUE(seen(shop, row(0) + "/FreeSet/Time_Text") && seen(shop, row(0) + "/Price"));
     player().MemShopFreeTime[13000] = now() - 1s;
     pass();
@@ -67,7 +67,7 @@ TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
 
 TEST_F(MainShop, PassIsOfferedAgainOnceItHasExpired) {
     player().MonthPaymentDay = now() + 60s;
-    visit(ShopTapName::ePackage);
+    openShop(ShopTapName::ePackage);
     EXPECT_TRUE(seen(shop, row(4) + "/period") && !seen(shop, row(4) + "/Price"));
     player().MonthPaymentDay = now() - 1s;
     pass();
@@ -78,7 +78,7 @@ TEST_F(MainShop, OfferThatBecomesFreeDuringTheQuestionIsFree) {
     placeLink();
     player().FreeCash = 100;
     player().MemShopFreeTime[13000] = now() + 60s;
-    visit(ShopTapName::eGold);
+    openShop(ShopTapName::eGold);
     tap(shop, row(0) + "/BG");
     player().MemShopFreeTime[13000] = now() - 1s;
     tap("CPopup", "PopupBg/OkBtn");
@@ -91,7 +91,7 @@ TEST_F(MainShop, SaleThatEndsDuringTheQuestionAsksAgain) {
     auto& sales = CContentOpenManager::GetInst().MemEventOpenList;
     player().FreeCash = 100;
     sales = 1 << 10;  // the sale of gold
-    visit(ShopTapName::eGold);
+    openShop(ShopTapName::eGold);
     const auto low = price(0);
     tap(shop, row(0) + "/BG");
     sales = 0;
@@ -103,7 +103,7 @@ TEST_F(MainShop, SaleThatEndsDuringTheQuestionAsksAgain) {
 }
 
 TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
-    visit(ShopTapName::eLimit);
+    openShop(ShopTapName::eLimit);
     for (const bool runs : {true, false}) {
         events().MemEventList = {{EVENT_TYPE::GOLDENWEEK, {}, now() + (runs ? 1h : 0h), 1}};
         pass(0.5f);
@@ -115,15 +115,15 @@ TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
 TEST_F(MainShop, OnlyCrystalSummonsWarnAboutTheFullGauge) {
     player().Mileage = Shop::mileageGoal();
     player().Honor = player().FreeCash = 5000;
-    const auto question = [&](std::uint32_t offer) {
+    const auto questionAbout = [&](std::uint32_t offer) {
         Shop::offerToBuy(*tables().GetShopData_byCode(offer), {.warnsOfFullGauge = true});
         const auto words = CPopupManager::GetInst().popup()->MemBody;
         CPopupManager::GetInst().ClosePopup();
         pass();
         return words;
     };
-    EXPECT_EQ(question(4000), GetString(553));
-    EXPECT_NE(question(2000), GetString(553))
+    EXPECT_EQ(questionAbout(4000), GetString(553));
+    EXPECT_NE(questionAbout(2000), GetString(553))
         << "a summon for honour must not warn about the gauge, which it doesn't fill";
 }
 
@@ -157,7 +157,7 @@ TEST_F(MainShop, PurchaseLimitsResetWhileThePlayerIsOnline) {
 }
 
 TEST_F(MainShop, RowCanShowAPointer) {
-    visit(ShopTapName::eKey);
+    openShop(ShopTapName::eKey);
     CGUIShopScroll_Bar bar;
     bar.put(at(shop, row(0)));
     bar.ItemIconType(4);

@@ -14,19 +14,19 @@ struct SoldierUpgrade : Lobby {
     SoldierUpgrade() {
         arrive();
         windows.ALLCloseWindow();
-        dressed = roster().MemLeaderServerID;
-        const auto leader = roster().FindSoldierPKData(dressed);
+        leaderPk = roster().MemLeaderServerID;
+        const auto leader = roster().FindSoldierPKData(leaderPk);
         roster().MemSoldierData.clear();
-        roster().ChangeSoldier(dressed, leader);
+        roster().ChangeSoldier(leaderPk, leader);
         roster().SetFormation(Common::eFormationSlot::Dungeon, {-1});
     }
     ~SoldierUpgrade() override { locks().clear(); }
 
-    std::int64_t dressed;  // the leader, who wears good equipment
+    std::int64_t leaderPk;  // the leader, who wears good equipment
 
     static std::set<std::int64_t>& locks() { return inventory().MemLockList; }
     static CGUISoldierUpgrade& window() { return *CGUISoldierUpgrade::find(); }
-    static std::int64_t join(std::int64_t pk, int code, int enchant = 0, std::int8_t transcend = 0) {
+    static std::int64_t addSoldier(std::int64_t pk, int code, int enchant = 0, std::int8_t transcend = 0) {
         roster().Delete(pk);
         roster().InputData_First(
             {.soldier_pk = pk, .soldier_code = code, .level = 1, .transcend = transcend, .enchant = enchant});
@@ -46,11 +46,11 @@ struct SoldierUpgrade : Lobby {
         window().panel().ScrollBarBtn(*roster().FindSoldierPKData(pk));
         pass();
     }
-    static std::string told() {
+    static std::string popupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
     }
-    void agree() {
+    void pressOk() {
         const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
         ok(*window().MemWin);
         pass();
@@ -59,20 +59,20 @@ struct SoldierUpgrade : Lobby {
 }
 
 TEST_F(SoldierUpgrade, EachTabListsItsSoldiersInOrder) {
-    join(dressed, 1015);
-    join(1001, 9024);
-    join(1002, 1054, 30);
-    join(1003, 9015);
-    join(1004, 1083, 30);
-    join(1005, 1054);
-    join(1006, 2074, 9);
+    addSoldier(leaderPk, 1015);
+    addSoldier(1001, 9024);
+    addSoldier(1002, 1054, 30);
+    addSoldier(1003, 9015);
+    addSoldier(1004, 1083, 30);
+    addSoldier(1005, 1054);
+    addSoldier(1006, 2074, 9);
     const struct {
         Tab tab;
         std::int64_t chosen;
         std::vector<std::int64_t> listed;
     } cases[] = {
-        {Tab::Reinforcement, 0, {dressed, 1003, 1002, 1006, 1005, 1001, 1004}},
-        {Tab::Reinforcement, 1005, {1003, 1004, 1002, 1006, dressed, 1001}},
+        {Tab::Reinforcement, 0, {leaderPk, 1003, 1002, 1006, 1005, 1001, 1004}},
+        {Tab::Reinforcement, 1005, {1003, 1004, 1002, 1006, leaderPk, 1001}},
         {Tab::Evolution, 0, {1002, 1004}},
         {Tab::Transcendence, 0, {1002, 1004}},
         {Tab::Combine, 0, {1006, 1005, 1002}},
@@ -100,8 +100,8 @@ TEST_F(SoldierUpgrade, RequestedTabIsUsedOnceAndOnlyWithoutData) {
 }
 
 TEST_F(SoldierUpgrade, GaugeTextFollowsTheGauge) {
-    open(Tab::Reinforcement, join(1001, 1054));
-    pick(join(1002, 9013));
+    open(Tab::Reinforcement, addSoldier(1001, 1054));
+    pick(addSoldier(1002, 9013));
     int percent = 0, exp = 0, needed = 0;
     for (int frame = 0; frame < 200; ++frame) {
         auto text = window().at("Reinforcement/Info/Exp/EXP_BG01/Text_Percent")->get<Label>()->text();
@@ -115,7 +115,7 @@ TEST_F(SoldierUpgrade, GaugeTextFollowsTheGauge) {
 }
 
 TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersCannotBeMaterial) {
-    const auto target = join(1001, 1054, 30), twin = join(dressed, 1054);
+    const auto target = addSoldier(1001, 1054, 30), twin = addSoldier(leaderPk, 1054);
     ASSERT_TRUE(roster().CheckSoldierEquipItem(twin));
     for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence})
         for (bool leads : {true, false}) {
@@ -123,7 +123,7 @@ TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersCannotBeMaterial) {
             locks() = leads ? std::set<std::int64_t>{} : std::set{twin};
             open(tab, tab == Tab::Combine ? twin : target);
             if (tab != Tab::Combine) pick(twin);
-            EXPECT_EQ(told(), !leads ? "" : GetString(tab == Tab::Combine ? 921 : 927));
+            EXPECT_EQ(popupText(), !leads ? "" : GetString(tab == Tab::Combine ? 921 : 927));
             EXPECT_EQ(windows.isOpen(lockPopup), !leads);
             EXPECT_EQ(std::ranges::count(window().panel().actors(), twin), 0);
             EXPECT_TRUE(window().reinforcement.materials().empty());
@@ -131,30 +131,30 @@ TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersCannotBeMaterial) {
 }
 
 TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersMayEvolve) {
-    join(dressed, 1054, 30);
-    locks() = {dressed};
+    addSoldier(leaderPk, 1054, 30);
+    locks() = {leaderPk};
     open(Tab::Evolution);
-    pick(dressed);
-    EXPECT_EQ(window().evolution.SelectPK, dressed);
+    pick(leaderPk);
+    EXPECT_EQ(window().evolution.SelectPK, leaderPk);
 }
 
 TEST_F(SoldierUpgrade, UsingUpASoldierInAFormationAsksFirst) {
     using enum Common::eFormationSlot;
-    const auto target = join(1001, 1054, 29), twin = join(1002, 1054);
+    const auto target = addSoldier(1001, 1054, 29), twin = addSoldier(1002, 1054);
     for (auto slot : {Dungeon, TownDef1Wave, RaidDun, GuildBattleAtt, GuildBattleDef}) {
         const auto before = roster().GetFormation(slot);
         roster().SetFormation(slot, {twin});
         for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence}) {
             open(tab, target);
             pick(twin);
-            EXPECT_EQ(told(), GetString(tab == Tab::Combine ? 2107 : 2106)) << static_cast<int>(slot);
+            EXPECT_EQ(popupText(), GetString(tab == Tab::Combine ? 2107 : 2106)) << static_cast<int>(slot);
         }
         roster().SetFormation(slot, before);
     }
 }
 
 TEST_F(SoldierUpgrade, MaterialThatWasLockedMeanwhileIsNotSent) {
-    const auto target = join(1001, 1054, 29), twin = join(dressed, 1054);
+    const auto target = addSoldier(1001, 1054, 29), twin = addSoldier(leaderPk, 1054);
     roster().ChangeLeader(0);
     player().Gold = player().AurelLight = 1'000'000;
     for (auto [tab, button] : {std::pair{Tab::Reinforcement, "Reinforcement/Button"},
@@ -162,9 +162,9 @@ TEST_F(SoldierUpgrade, MaterialThatWasLockedMeanwhileIsNotSent) {
                                {Tab::Transcendence, "Transcendence/Button"}}) {
         locks().clear();
         open(tab, target);
-        if (!told().empty()) agree();
+        if (!popupText().empty()) pressOk();
         pick(twin);
-        agree();
+        pressOk();
         locks().insert(twin);
         press(button);
         EXPECT_TRUE(windows.isOpen(lockPopup)) << button;
@@ -178,8 +178,8 @@ TEST_F(SoldierUpgrade, NewPriceIsShownBeforeThePlayerPays) {
     const DateTime today(now().day());
     receive(
         C2G_PROCESS_EVENT_ACK{.Process_Event = {{.eventtype = 11, .value = 0.5f, .starttime = today, .end_hour = 23}}});
-    const auto straw = join(1002, 9013);
-    open(Tab::Reinforcement, join(1001, 1054, 3));
+    const auto straw = addSoldier(1002, 9013);
+    open(Tab::Reinforcement, addSoldier(1001, 1054, 3));
     pick(straw);
     const auto half = text(upgrade, price);
     receive(C2G_PROCESS_EVENT_ACK{});
@@ -191,17 +191,17 @@ TEST_F(SoldierUpgrade, NewPriceIsShownBeforeThePlayerPays) {
 }
 
 TEST_F(SoldierUpgrade, WithoutAChoiceNothingIsPaid) {
-    const auto soldier = join(1001, 1054, 30);
+    const auto soldier = addSoldier(1001, 1054, 30);
     player().Gold = 0;
     open(Tab::Evolution, soldier);
     press("Evolution/Slot/Icon0");
     press("Evolution/Button");
-    EXPECT_EQ(told(), GetString(932));
+    EXPECT_EQ(popupText(), GetString(932));
 }
 
 TEST_F(SoldierUpgrade, GoldGainedMeanwhileCounts) {
     player().Gold = 0;
-    open(Tab::Evolution, join(1001, 1054, 30));
+    open(Tab::Evolution, addSoldier(1001, 1054, 30));
     windows.OpenWindow("CGUIShopNormalUI");
     pass();
     player().Gold = 1'000'000;
@@ -212,8 +212,8 @@ TEST_F(SoldierUpgrade, GoldGainedMeanwhileCounts) {
 
 // The server doesn't know the soldiers of a made-up player, so the game trains them by itself.
 TEST_F(SoldierUpgrade, TrainingAMadeUpPlayersSoldierIsFreeAndLocal) {
-    join(1, 1054);
-    join(4, 1083);
+    addSoldier(1, 1054);
+    addSoldier(4, 1083);
     player().Gold = 0;
     runningLesson.MemTutorialState = Common::eTutorial::Battle_SoldierUpGrade;
     for (bool madeUp : {false, true}) {
@@ -230,18 +230,19 @@ TEST_F(SoldierUpgrade, FullyTrainedSoldierIsToldWhatIsLeft) {
     const struct {
         int code, enchant;
         std::int8_t transcend;
-        int told;
+        int message;
     } cases[] = {{1016, 30, 0, 933}, {1015, 40, 5, 933}, {1016, 40, 5, 1696}};
     for (auto& one : cases) {
         open(Tab::Reinforcement);
-        pick(join(1001, one.code, one.enchant, one.transcend));
-        EXPECT_EQ(told(), GetString(one.told)) << "wrong message for soldier " << one.code << " +" << one.enchant;
+        pick(addSoldier(1001, one.code, one.enchant, one.transcend));
+        EXPECT_EQ(popupText(), GetString(one.message))
+            << "wrong message for soldier " << one.code << " +" << one.enchant;
     }
 }
 
 TEST_F(SoldierUpgrade, AwakeningNeedsATwin) {
     player().Gold = 1'000'000;
-    open(Tab::Evolution, join(1001, 1016, 30));
+    open(Tab::Evolution, addSoldier(1001, 1016, 30));
     press("Evolution/Button");
-    EXPECT_EQ(told(), GetString(931));
+    EXPECT_EQ(popupText(), GetString(931));
 }

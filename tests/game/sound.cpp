@@ -21,7 +21,7 @@
 
 namespace {
 // A stereo sound with two samples on each side: left, right, left, right
-const auto two =
+const auto twoSamples =
     std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\2\0\x44\xac\0\0\x10\xb1\2\0\4\0\x10\0data\x8\0\0\0", 44) +
     "\1\1\2\2\3\3\4\4";
 
@@ -183,7 +183,7 @@ TEST_F(Sounds, RemovedSoundsStopPlaying) {
     std::vector<Source*> sources;
     for (int i = 0; i < 4; ++i) {
         sources.push_back(&World::create("Sound").add<Source>());
-        sources.back()->play(SoundClip::read(two), 1, true);
+        sources.back()->play(SoundClip::read(twoSamples), 1, true);
     }
     while (!exists(save / "heard") || file_size(save / "heard") < 20000) frame();  // until the device is open
     while (Mix_Playing(-1) < 4) frame();
@@ -230,7 +230,7 @@ TEST_F(Sounds, ValidLooseFilesAreReadOnce) {
     pictures.DestoryTex("banner");
     EXPECT_EQ(pictures.Load("banner"), clear);
 
-    Assets::write("Sound/two.wav", two);
+    Assets::write("Sound/two.wav", twoSamples);
     const auto sound = CLoadSoundFile::GetInst().Load("two", "Sound");
     ASSERT_TRUE(sound);
     EXPECT_EQ(sound->samples, (std::vector<std::int16_t>{0x0101, 0x0303}));

@@ -25,7 +25,7 @@ TEST_F(Account, IsReadInEveryForm) {
         std::string file, id;
         int accessType;
     } cases[] = {{"abc\n\n1\n2\n", "abc", 2},
-                 {mark + "abc\r\n\r\n1\r\n4\r\n", "abc", 4},
+                 {byteOrderMark + "abc\r\n\r\n1\r\n4\r\n", "abc", 4},
                  {"abc\n\n1\n", "abc", 9},
                  {"abc\n\n1\nguest\n", "abc", 9},
                  {"\n\n1\n0\n", "", 0},
@@ -47,7 +47,7 @@ TEST_F(Account, IsReadableOnlyByItsOwner) {
     AccountFile::save();
     EXPECT_EQ(read("AccountData.dat"), "abc\n\n1\n2\n");
     AccountFile::save();
-    EXPECT_EQ(read("AccountData.dat"), mark + "abc\n\n1\n2\n");
+    EXPECT_EQ(read("AccountData.dat"), byteOrderMark + "abc\n\n1\n2\n");
     using std::filesystem::perms;
     EXPECT_EQ(status(folder / "AccountData.dat").permissions(), perms::owner_read | perms::owner_write);
     Prefs::set("SetFirstFormation_abc", "true");  // the preferences contain the id too
@@ -55,7 +55,7 @@ TEST_F(Account, IsReadableOnlyByItsOwner) {
 
     server().MemID = "";
     AccountFile::save(AccountFile::Form::loggedOut);
-    EXPECT_EQ(read("AccountData.dat"), mark + "\n\n1\n");
+    EXPECT_EQ(read("AccountData.dat"), byteOrderMark + "\n\n1\n");
     EXPECT_EQ(read("AccountData.dat.before"), "(none)");
 }
 
@@ -70,12 +70,12 @@ TEST_F(Account, IsCopiedBeforeAnotherReplacesIt) {
     }
     EXPECT_EQ(read("AccountData.dat.damaged"), damaged);
     EXPECT_EQ(read("AccountData.dat.before"), "first\n\n1\n0\n");
-    EXPECT_EQ(read("AccountData.dat.before2"), mark + "second\n\n1\n0\n");
+    EXPECT_EQ(read("AccountData.dat.before2"), byteOrderMark + "second\n\n1\n0\n");
 
     std::filesystem::create_directories(folder / "AccountData.dat.new");  // saving fails from now on
     server().MemID = "fourth";
     for (int tries = 0; tries < 3; ++tries) EXPECT_FALSE(AccountFile::save());
-    EXPECT_EQ(read("AccountData.dat.before3"), mark + "third\n\n1\n0\n");
+    EXPECT_EQ(read("AccountData.dat.before3"), byteOrderMark + "third\n\n1\n0\n");
     EXPECT_EQ(read("AccountData.dat.before4"), "(none)") << "attempts that fail must not leave a copy each";
     warnings.clear();
 }

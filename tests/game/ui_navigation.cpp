@@ -14,7 +14,7 @@ using namespace Common;
 using enum eSceneID;
 
 namespace {
-std::string told(const Value& data) {
+std::string describe(const Value& data) {
     if (auto* tab = data.as<std::int32_t>()) return fmt::format("({})", *tab);
     if (auto* stage = data.as<std::uint32_t>()) return fmt::format("(stage {})", *stage);
     if (auto* growth = data.as<CSoldierUpgradeOpenType>()) return fmt::format("(tab {})", int(growth->type));
@@ -29,7 +29,7 @@ protected:
     }
 
     // Enters a scene as a player of level 27 who has cleared two chapters, with a window and a popup open.
-    void standIn(eSceneID scene) {
+    void enterScene(eSceneID scene) {
         goTo(scene);
         navi().DestroyInst();
         server().DestroyInst();
@@ -58,7 +58,7 @@ protected:
             if (name == "CGUIInventoryWin")
                 add(true, "inventory ", int(CGUIItemInvenMgr::GetInst().OpenState));
             else
-                add(name != "CPopup" && !name.starts_with("CGUIInven"), name, told(data), index ? " chosen" : "");
+                add(name != "CPopup" && !name.starts_with("CGUIInven"), name, describe(data), index ? " chosen" : "");
         add(server().MemDisconnectCheck.contains(packetOf<C2G_ARENA_ENTER_REQ>), "asks arena");
         add(server().MemDisconnectCheck.contains(packetOf<C2G_SIEGE_MYDATA_REQ>), "asks siege");
         const auto back = navi().SelectLobbyReturn;
@@ -151,8 +151,8 @@ TEST_F(Navigation, EveryTargetWorksFromLobbyTownAndBattle) {
             const char* expected = nullptr;
             for (int column = 0; auto scene : {Frame_Lobby, Frame_Town_0, Frame_Battle}) {
                 SCOPED_TRACE(fmt::format("target {} from {}", target, sceneNames[static_cast<int>(scene)]));
-                if (const auto* said = way.from[column++]; said != std::string_view(same)) expected = said;
-                standIn(scene);
+                if (const auto* text = way.from[column++]; text != std::string_view(same)) expected = text;
+                enterScene(scene);
                 EXPECT_EQ(jump(target, 1104002), fmt::format(fmt::runtime(expected), target - way.first));
                 expectAnAnswer();
             }
@@ -202,20 +202,20 @@ TEST_F(Navigation, DependsOnThePlayersProgress) {
         {storyOver, 62, 0, "CGUINormalDungoen(stage 2101005) chosen"},
     };
     for (auto& [player, target, stage, does] : cases) {
-        standIn(Frame_Lobby);
+        enterScene(Frame_Lobby);
         player();
         EXPECT_EQ(jump(target, stage), does) << "wrong effect of a jump to target " << target;
     }
 }
 
 TEST_F(Navigation, LobbyFinishesAJumpOnce) {
-    standIn(Frame_Battle);
+    enterScene(Frame_Battle);
     navi().NaviState(eNaviPosType::eDungeon_Chapter1_Window, 1101003);
     navi().QuestNaviClear();
     goTo(Frame_Lobby);
     navi().NaviStateLobby();
     ASSERT_EQ(windows.queue().size(), 1u);
-    EXPECT_EQ(told(windows.queue().front().Data), "(stage 1101003)");
+    EXPECT_EQ(describe(windows.queue().front().Data), "(stage 1101003)");
     expectAnAnswer();
     navi().NaviStateLobby();
     EXPECT_FALSE(windows.waiting());
@@ -228,7 +228,7 @@ TEST_F(Navigation, ShortagePopupsLeadToTheRightWindow) {
                                                  {"CGUIInventoryWin", 0},
                                                  {"CGUIShopNormalUI", 2}};
     for (int lacking = 0; auto [window, tab] : leads) {
-        standIn(Frame_Lobby);
+        enterScene(Frame_Lobby);
         navi().PopupOpen(eNaviPopUpType(lacking++));
         windows.INGUIWinMgrUpdate();
         auto& ok = *windows.find("CPopup")->at("PopupBg/OkBtn");
@@ -238,7 +238,7 @@ TEST_F(Navigation, ShortagePopupsLeadToTheRightWindow) {
         EXPECT_EQ(windows.queue().front().ClassName, window);
         EXPECT_EQ(windows.queue().front().Data.get(0), tab);
     }
-    standIn(Frame_Lobby);
+    enterScene(Frame_Lobby);
     navi().PopupOpen(eNaviPopUpType(5));
     EXPECT_FALSE(windows.waiting());
 }
@@ -248,7 +248,7 @@ TEST_F(Navigation, EachCardLeadsWhereItsRowSays) {
     for (auto& row : tables().MemNaviWinData)
         for (int i = 0; i < 3; ++i) {
             SCOPED_TRACE(fmt::format("situation {}, card {}", int(row.WindowType), i));
-            standIn(Frame_Battle);
+            enterScene(Frame_Battle);
             navi().NaviPopupOpen(row.WindowType);
             windows.INGUIWinMgrUpdate();
             auto& card = *windows.find("CGUINaviPopupWin")->at(fmt::format("Body/Grid/{}_Help", i));

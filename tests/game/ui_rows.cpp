@@ -12,13 +12,13 @@ struct Bar : Row {
     Ref<Label> text = at("Text");
 };
 
-struct Screenful : Holder {
+struct TestList : Holder {
     Object& list = World::create("List");
     ScrollView& scroll = list.add<ScrollView>();
     Rows<Bar> rows = at("");
     std::vector<int> entries;
 
-    Screenful(bool down, int perLine) {
+    TestList(bool down, int perLine) {
         scroll.down = down;
         scroll.perLine = perLine;
         scroll.cell = {50, 40};
@@ -57,39 +57,39 @@ TEST(Rows, ShowWhatIsInTheList) {
     Random::seed(5);
     for (auto [down, perLine] : {std::pair(true, 1), {false, 1}, {true, 4}, {false, 3}}) {
         World::reset();
-        Screenful screen(down, perLine);
+        TestList screen(down, perLine);
         int next = 0;
         for (int step = 0; step < 2000; ++step) {
             auto& entries = screen.entries;
-            const int what = Random::whole(0, 8);
-            if (what == 0) {
+            const int action = Random::whole(0, 8);
+            if (action == 0) {
                 screen.list.touch()->drag({Random::real(-300, 300), Random::real(-300, 300)});
-            } else if (what == 1) {
+            } else if (action == 1) {
                 screen.scroll.offset(Random::real(0, 3000));
-            } else if (what == 2) {
+            } else if (action == 2) {
                 for (int i = Random::whole(0, 30); i > 0; --i) entries.push_back(next++);
                 screen.rows.ReSelectDataSavePos(std::ssize(entries));
-            } else if (what == 3) {
+            } else if (action == 3) {
                 entries.resize(Random::whole(0, static_cast<int>(entries.size()) + 1));
                 screen.rows.ReSelectDataSavePos(std::ssize(entries));
-            } else if (what == 4 && !entries.empty()) {
+            } else if (action == 4 && !entries.empty()) {
                 const int to = Random::whole(0, std::ssize(entries));
                 screen.rows.show(to);
                 ASSERT_TRUE(screen.rows.row(to));
-            } else if (what == 5 && Random::whole(0, 5) == 0) {
+            } else if (action == 5 && Random::whole(0, 5) == 0) {
                 entries.resize(entries.size() / Random::whole(1, 4));
                 screen.rows.ReSelectData(std::ssize(entries));
                 ASSERT_EQ(screen.scroll.offset(), 0);
-            } else if (what == 6) {
+            } else if (action == 6) {
                 entries.resize(std::max(0, static_cast<int>(entries.size()) - 1));
                 for (auto& entry : entries) entry = next++;  // every row must be filled again
                 screen.rows.ReSelectDataSavePos2(std::ssize(entries));
-            } else if (what == 7 && Random::whole(0, 20) == 0) {
+            } else if (action == 7 && Random::whole(0, 20) == 0) {
                 entries.clear();
                 screen.rows.RemoveAll();
             }
             World::step(1 / 30.f);
-            screen.check(fmt::format("step {}, {} of {}", step, what, entries.size()));
+            screen.check(fmt::format("step {}, {} of {}", step, action, entries.size()));
             if (testing::Test::HasFatalFailure()) return;
         }
     }
@@ -98,7 +98,7 @@ TEST(Rows, ShowWhatIsInTheList) {
 
 TEST(Rows, FillingARowMayChangeTheList) {
     World::reset();
-    Screenful screen(true, 1);
+    TestList screen(true, 1);
     screen.entries = {1, 2, 3, 4, 5, 6, 7, 8};
     screen.rows.Init(8, [&](Bar& bar, int i) {
         bar.text->text(screen.entries[i]);
@@ -120,7 +120,7 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
                  {16, true, false, false}, {17, true, false, true}, {50, true, true, false}};
     for (auto [count, grid, tutorial, moves] : cases) {
         World::reset();
-        Screenful screen(true, grid ? 4 : 1);
+        TestList screen(true, grid ? 4 : 1);
         GridRows<Bar> cells = screen.at("");
         (grid ? cells : screen.rows).Init(count, [](Bar&, int) {});
         battle().firstBattle = tutorial;  // counts as a tutorial
@@ -136,7 +136,7 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
 
 TEST(Rows, StopWithAnEntryInTheMiddle) {
     World::reset();
-    Screenful screen(true, 1);
+    TestList screen(true, 1);
     screen.entries.resize(20);
     screen.rows.ReSelectData(20);
     screen.scroll.middle(7);
@@ -152,7 +152,7 @@ TEST(Rows, StopWithAnEntryInTheMiddle) {
 
 TEST(Rows, KeepTheirPositionUnlessTheListIsTooShort) {
     World::reset();
-    Screenful screen(true, 1);
+    TestList screen(true, 1);
     screen.entries.resize(20);
     screen.rows.ReSelectData(20);
     screen.scroll.offset(50);

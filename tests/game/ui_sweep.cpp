@@ -124,10 +124,10 @@ TEST_P(Sweep, Windows) {
         if (i++ % shares != std::get<1>(GetParam())) continue;
         if (chosen && chosen != name && chosen != std::string("all")) continue;
         SCOPED_TRACE(name);
-        int faces = 0;
+        int variants = 0;
         for (auto& one : Swept::all())
-            if (one.window == name) sweep(row, one.prepare, fmt::format("{}_{}", name, ++faces));
-        if (!faces)
+            if (one.window == name) sweep(row, one.prepare, fmt::format("{}_{}", name, ++variants));
+        if (!variants)
             sweep(
                 row, [] { return Value(); }, name);
         EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");

@@ -205,18 +205,18 @@ TEST_F(Widgets, HelpIsRebuiltForEachTopic) {
 
 TEST(EventMessages, ReachListenersInOrder) {
     using Hub = Starfall::CEvtMsgManager;
-    static std::string heard;
-    const Hub::FucEventEffect a = [](auto, auto& value, auto&) { heard += "a" + value.get(std::string()); };
-    const Hub::FucEventEffect b = [](auto, auto&, auto& value) { heard += "b" + value.get(std::string()); };
-    const auto tell = [] { Hub::EvtMessageRecive(Hub::eEVENT_MEAAGE_ID::Gold, "1", "2"); };
+    static std::string received;
+    const Hub::FucEventEffect a = [](auto, auto& value, auto&) { received += "a" + value.get(std::string()); };
+    const Hub::FucEventEffect b = [](auto, auto&, auto& value) { received += "b" + value.get(std::string()); };
+    const auto sendMessage = [] { Hub::EvtMessageRecive(Hub::eEVENT_MEAAGE_ID::Gold, "1", "2"); };
     Hub::SetFucEventEffect(a);
     Hub::DelFucEventEffect(b);
     Hub::SetFucEventEffect(b);
-    tell();
+    sendMessage();
     Hub::DelFucEventEffect(a);
-    tell();
+    sendMessage();
     Hub::DelFucEventEffect(b);
-    tell();
-    EXPECT_EQ(heard, "a1b2b2");
+    sendMessage();
+    EXPECT_EQ(received, "a1b2b2");
 }
 }

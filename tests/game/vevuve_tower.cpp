@@ -6,7 +6,7 @@
 namespace {
 constexpr auto vevuves = "CGUIVevuveTower", vevuvesTeam = "CGUIVevuveFormation", vevuvesRanking = "CGUIVevuveRankPopup";
 
-void climbed(int stars, int triesUsed = 1, int goal = 0, int state = 0) {
+void receiveTower(int stars, int triesUsed = 1, int goal = 0, int state = 0) {
     receive(C2G_USER_DATA_VEVUVETOWER_ACK{.VevuveTower_AtkCount = static_cast<std::int8_t>(triesUsed),
                                           .TowerInfo = {.best_wave = 27,
                                                         .totaltime = 3725,
@@ -16,20 +16,20 @@ void climbed(int stars, int triesUsed = 1, int goal = 0, int state = 0) {
                                                         .starcode_state = state}});
 }
 
-C2G_VEVUVE_TOWER_RANKING_ACK climbers(int count) {
+C2G_VEVUVE_TOWER_RANKING_ACK rankingOf(int count) {
     C2G_VEVUVE_TOWER_RANKING_ACK ack;
     for (int i = 0; i < count; ++i) ack.TopRankList.push_back({100000001 + i, 40 - i, 30, 3600, 20, 90 - i});
     return ack;
 }
 
-const Swept known[] = {{vevuves, [] { climbed(12); }},
-                       {vevuves, [] { climbed(30, 3, 5003, 2); }},
+const Swept known[] = {{vevuves, [] { receiveTower(12); }},
+                       {vevuves, [] { receiveTower(30, 3, 5003, 2); }},
                        {"CGUIVevuveStarCollectionPopup",
                         [] {
-                            climbed(12, 1, 5002);
+                            receiveTower(12, 1, 5002);
                             return Value(Common::eStarType::Vevuve);
                         }},
-                       {vevuvesRanking, [] { vevuve().MemVevuveRankList = climbers(12).TopRankList; }},
+                       {vevuvesRanking, [] { vevuve().MemVevuveRankList = rankingOf(12).TopRankList; }},
                        {vevuvesRanking, [] { vevuve().MemVevuveRankList.clear(); }}};
 
 struct VevuveTower : Lobby {
@@ -51,7 +51,7 @@ struct VevuveTower : Lobby {
 }
 
 TEST_F(VevuveTower, IsOpenWhileTriesAreLeft) {
-    climbed(0, 3);
+    receiveTower(0, 3);
     open();
     EXPECT_EQ(text(vevuves, "TopBar/VevuveTowerKey/Text"), "0/3");
     EXPECT_EQ(text(vevuves, "LeftBG/Grid_Info/01_Text/content"), "1時間2分5秒");
@@ -60,7 +60,7 @@ TEST_F(VevuveTower, IsOpenWhileTriesAreLeft) {
     EXPECT_FALSE(windows.isOpen(vevuvesTeam));
     windows.ALLCloseWindow();
 
-    climbed(0, 2);
+    receiveTower(0, 2);
     open();
     tap(vevuves, "RightBG");
     EXPECT_TRUE(windows.isOpen(vevuvesTeam));
@@ -68,17 +68,17 @@ TEST_F(VevuveTower, IsOpenWhileTriesAreLeft) {
 
 TEST_F(VevuveTower, StarsBringOneRewardAfterTheOther) {
     constexpr auto reward = "LeftBG/StarCollection/Btn_Reward", count = "LeftBG/StarCollection/Gage_BG01/Text_Value";
-    climbed(9);
+    receiveTower(9);
     open();
     tap(vevuves, reward);
     EXPECT_FALSE(asked<C2G_VEVUVE_TOWER_REWARD_REQ>());
     windows.ALLCloseWindow();
 
-    climbed(10);
+    receiveTower(10);
     open();
     tap(vevuves, reward);
     EXPECT_EQ(asked<C2G_VEVUVE_TOWER_REWARD_REQ>().value().RewardCode, 5001);
-    climbed(10, 1, 5002);
+    receiveTower(10, 1, 5002);
     receive(C2G_VEVUVE_TOWER_REWARD_ACK{.NextStarCode = 5002});
     pass();
     EXPECT_EQ(text(vevuves, count), "10/20");
@@ -116,7 +116,7 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
 }
 
 TEST_F(VevuveTower, RefusedRankingIsShownAsEmpty) {
-    receive(climbers(3));
+    receive(rankingOf(3));
     pass();
     EXPECT_EQ(text(vevuvesRanking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
     receive(C2G_VEVUVE_TOWER_RANKING_ACK{.Result = ERR_VEVUVE_TOWER_NEEDLEVEL});

@@ -27,7 +27,7 @@ struct SecondGuild : WebService {
     }
     // The same response is used for both lists.
     void open(const std::string& text) {
-        answers("{" + text, [&] {
+        respondWith("{" + text, [&] {
             windows.Create(window, "guild_ready", 7, Common::eSide::Center, Common::eWinType::Window, true);
             windows.OpenWindow(window);
             pass();
@@ -88,14 +88,14 @@ using SecondGuildFuzz = SecondGuild;
 TEST_F(SecondGuildFuzz, WebAnswers) {
     const dungeonTable row{.uid = 8100001, .rewardValue = 3000};
     const auto read = [&](const std::string& bytes) {
-        int told = 0;
-        const auto count = [&](bool) { ++told; };
-        answers(bytes, [&] {
+        int calls = 0;
+        const auto count = [&](bool) { ++calls; };
+        respondWith(bytes, [&] {
             webGuild().ApiGuildList(count);
             webGuild().ApiGuildMemberList(count);
             webGuild().ApiRaidInfo({&row, &row, &row}, count);
         });
-        ASSERT_EQ(told, 3);
+        ASSERT_EQ(calls, 3);
     };
     fuzz({"{" + ownGuild + member(2, 3, 10) + dungeon("2024-05-01T20:30:10+09:00"),
           R"({"raid_dungeon":[{"id":1,"clear":0,"dungeon_table_id":"8100003","type":1,"reward":5000}]})"},

@@ -9,9 +9,9 @@ struct WebService : Lobby {
     ServerManager& server = ServerManager::GetInst();
     httplib::Server http;
     std::thread thread;
-    std::mutex guard;
-    std::string answer;
-    std::vector<httplib::Request> asked;
+    std::mutex mutex;
+    std::string body;
+    std::vector<httplib::Request> requests;
 
     WebService() {
         setenv("HEARTHMARCH_MARKET_TOKEN", "token", 1);
@@ -19,9 +19,9 @@ struct WebService : Lobby {
         server.SetAccountData("a>?~");
         server.MemBazzoHome[0] = "http://127.0.0.1";
         const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
-            const std::lock_guard lock(guard);
-            asked.push_back(request);
-            response.set_content(answer, "application/json");
+            const std::lock_guard lock(mutex);
+            requests.push_back(request);
+            response.set_content(body, "application/json");
         };
         http.Get(".*", serve).Post(".*", serve).set_keep_alive_max_count(1).set_tcp_nodelay(true);
         server.MemBazzoAdress[0] = fmt::format("http://127.0.0.1:{}/", http.bind_to_any_port("127.0.0.1"));
@@ -34,9 +34,9 @@ struct WebService : Lobby {
         unsetenv("HEARTHMARCH_MARKET_TOKEN");
     }
 
-    void answers(std::string text, const std::function<void()>& call) {
-        std::unique_lock lock(guard);
-        answer = std::move(text);
+    void respondWith(std::string text, const std::function<void()>& call) {
+        std::unique_lock lock(mutex);
+        body = std::move(text);
         call();
         lock.unlock();
         for (int turn = 0; turn < 3; ++turn) {

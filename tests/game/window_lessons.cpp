@@ -19,7 +19,7 @@ struct WindowLessons : Lobby {
         lessons().stop();
         windowLessons().Init();
     }
-    static CGUITutorialMgr& taught() { return windowLessons(); }
+    static CGUITutorialMgr& manager() { return windowLessons(); }
     static void level(int level) { CPlayerManager::GetInst().BackUpLevel = player().Level = level; }
 };
 }
@@ -27,44 +27,45 @@ struct WindowLessons : Lobby {
 TEST_F(WindowLessons, FirstLessonsContinueWhereThePlayerLeftOff) {
     const Common::eTutorial saved[] = {Start, SoldierFormation_Two, Battle_SoldierUpGrade, Auto_BattleReady, ItemEquip};
     for (auto next : saved) {
-        taught().BattleTutorialStart();
+        manager().BattleTutorialStart();
         EXPECT_EQ(runningLesson.MemTutorialState, next);
         EXPECT_EQ(windows.waiting("CGUINormalDungoen"), next == SoldierFormation_Two);
         windows.INGUIWinMgrUpdate();
         lessons().stop();
         EXPECT_FALSE(runningLesson.inLesson());
-        taught().TutorialSavePoint(next);
+        manager().TutorialSavePoint(next);
     }
-    taught().BattleTutorialStart();
+    manager().BattleTutorialStart();
     EXPECT_FALSE(runningLesson.inLesson());
 
     server().SetAccountData("another");
-    EXPECT_TRUE(taught().TutorialProcessCheck(Start));
+    EXPECT_TRUE(manager().TutorialProcessCheck(Start));
     server().SetAccountData("");
 }
 
 TEST_F(WindowLessons, LobbyLessonsStartOnceAtTheirLevel) {
-    const auto came = [&] {
-        taught().LobbyTutorialStart();
-        return std::pair(!taught().TutorialProcessCheck(Arena), runningLesson.MemTutorialState);
+    const auto startLobbyLesson = [&] {
+        manager().LobbyTutorialStart();
+        return std::pair(!manager().TutorialProcessCheck(Arena), runningLesson.MemTutorialState);
     };
     const int opened = tables().UnlockLevel(Common::eContent::Arena);
     level(2);
-    EXPECT_EQ(came(), std::pair(false, None));
+    EXPECT_EQ(startLobbyLesson(), std::pair(false, None));
     level(opened);
     CPlayerManager::GetInst().BackUpLevel = opened - 1;
-    EXPECT_EQ(came(), std::pair(false, None))
+    EXPECT_EQ(startLobbyLesson(), std::pair(false, None))
         << "no lesson must start during the visit in which the player has reached a new level";
     level(opened);
-    EXPECT_EQ(came(), std::pair(true, None)) << "the arena's lesson has no steps, so it must only count as completed";
-    EXPECT_EQ(came(), std::pair(true, WeekDun));
+    EXPECT_EQ(startLobbyLesson(), std::pair(true, None))
+        << "the arena's lesson has no steps, so it must only count as completed";
+    EXPECT_EQ(startLobbyLesson(), std::pair(true, WeekDun));
     lessons().stop();
-    EXPECT_EQ(came(), std::pair(true, None));
+    EXPECT_EQ(startLobbyLesson(), std::pair(true, None));
 
-    taught().LobbyContentsStart(InfinityTower);
-    taught().LobbyContentsStart(TownAdmission);
+    manager().LobbyContentsStart(InfinityTower);
+    manager().LobbyContentsStart(TownAdmission);
     EXPECT_EQ(runningLesson.MemTutorialState, InfinityTower);
-    EXPECT_TRUE(taught().TutorialProcessCheck(TownAdmission))
+    EXPECT_TRUE(manager().TutorialProcessCheck(TownAdmission))
         << "a lesson must not start during another one, or below its level";
 }
 
@@ -72,17 +73,17 @@ TEST_F(WindowLessons, NextLessonWaitsOnlyForItsScene) {
     using enum Common::eSceneID;
     for (auto [scene, stays] : {std::pair(Frame_Load, true), std::pair(Frame_Arena, false)}) {
         runningLesson.MemTutorialState = Battle;
-        taught().sceneFadesIn(scene);
+        manager().sceneFadesIn(scene);
         EXPECT_EQ(runningLesson.inLesson(), stays);
         EXPECT_FALSE(lessons().runs());
     }
     runningLesson.MemTutorialState = Town;
-    taught().sceneFadesIn(Frame_Town_0);
+    manager().sceneFadesIn(Frame_Town_0);
     EXPECT_TRUE(lessons().runs());
 }
 
 TEST_F(WindowLessons, LessonDoesNotBlockAnotherWindow) {
-    taught().Open(WeekDun);
+    manager().Open(WeekDun);
     for (const bool over : {false, true, false}) {
         over ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
         EXPECT_FALSE(CExitManager::GetInst().CheckTutorial()) << "at first, the lesson must block the back key";
@@ -229,10 +230,10 @@ TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
     for (bool madeUp : {false, true}) {
         runningLesson.MemBattleTutorialEnd = madeUp;
-        taught().Open(Start);
+        manager().Open(Start);
         EXPECT_EQ(roster().GetFormation(Common::eFormationSlot::Dungeon) == formation, !madeUp);
         runningLesson.MemBattleTutorialEnd = madeUp;
-        taught().Open(Battle_SoldierUpGrade);
+        manager().Open(Battle_SoldierUpGrade);
         EXPECT_EQ(player().Gold, madeUp ? 3000 : gold);
         lessons().stop();
         EXPECT_FALSE(runningLesson.MemBattleTutorialEnd)
