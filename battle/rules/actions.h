@@ -2,27 +2,27 @@
 #include "battle/rules/field.h"
 
 // An action is decided when it starts: its targets, its damage, who evades and who dies. The damage then lands in
-// several shares, timed by the events of the action's clip and by its missiles. Finally the action is closed.
+// several hits, timed by the events of the action's clip and by its missiles.
 namespace Rules {
 // These decide an action: they read the actor's plan (MemTargeting) and fill its MemAtkInfo.
 bool Attack(Field& field, Fighter& actor, Common::eAttackPage page);  // false: the plan has no target
 void SkillTarget(Field& field, Fighter& caster, int slot);
-void rage(Field& field, Fighter& boss);  // changes the boss's rage gauge and buffs
+void updateRage(Field& field, Fighter& boss);  // changes the boss's rage gauge and buffs
 
-bool friendly(const Fighter& actor);  // the running action is a skill for its own side
-int shares(const Fighter& actor);     // in how many shares the running action lands
+bool targetsOwnSide(const Fighter& actor);  // the running action is a skill for its own side
+int hitCount(const Fighter& actor);         // number of hits in which the running action lands
 
-// Each lands one share on one target. False: the target evaded it.
+// Each lands one hit on one target. False: the target evaded it.
 bool ProcDamage(Field& field, Fighter& actor, TargetInfo& target);  // for attacks
 bool Target_0(Field& field, Fighter& caster, TargetInfo& target);   // for harmful skills
 // For helpful skills. `withEffect` makes a resurrection depend on the caster's attack, not on the stat that the skill
 // names.
 void Target_19(Field& field, Fighter& caster, Fighter& target, bool withEffect);
 
-// Ends the action: shares that haven't landed are dropped, and possible counter-attackers are noted.
-void close(Field& field, Fighter& actor);
+// Hits that haven't landed are dropped, and possible counter-attackers are noted.
+void endAction(Field& field, Fighter& actor);
 
 // Rolls for each noted counter-attacker, the quickest first, and clears the list. Null: there is no counter-attack.
-Fighter* rollCounter(Field& field);
-bool planCounter(Field& field, Fighter& winner);  // false: the winner can't attack, or its target has fallen
+Fighter* rollCounterAttack(Field& field);
+bool planCounterAttack(Field& field, Fighter& winner);  // false: the winner can't attack, or its target has fallen
 }

@@ -2,58 +2,58 @@
 
 namespace {
 using S = BuffStat&;
-using G = BuffKind::Given;
+using V = BuffKind::Values;
 using enum BuffKind::Tick;
 using enum BuffKind::Pose;
 using B = Bonuses;
 
 // Change the given bonuses by the buff's first value (...Points) or by a ten-thousandth of it (...Share).
 template <auto... bonuses>
-void addPoints(S s, G b) {
-    ((s.*bonuses += b.x), ...);
+void addPoints(S s, V b) {
+    ((s.*bonuses += b.value), ...);
 }
 template <auto... bonuses>
-void takePoints(S s, G b) {
-    ((s.*bonuses -= b.x), ...);
+void takePoints(S s, V b) {
+    ((s.*bonuses -= b.value), ...);
 }
 template <auto... bonuses>
-void addShare(S s, G b) {
+void addShare(S s, V b) {
     ((s.*bonuses += b.share), ...);
 }
 template <auto... bonuses>
-void takeShare(S s, G b) {
+void takeShare(S s, V b) {
     ((s.*bonuses -= b.share), ...);
 }
 
-void stun(S s, G b) {
+void stun(S s, V b) {
     s.Action = false;
-    s.resistAll(b.x);
+    s.resistAll(b.value);
 }
-void freeze(S s, G) {
+void freeze(S s, V) {
     s.ActionFreez = true;
     s.Healed = -99999;
 }
-void jolt(S s, G) {
+void shock(S s, V) {
     s.ActionShock = true;
     s.ReceivedDama -= 0.5f;
 }
-void recklessness(S s, G b) {
+void recklessness(S s, V b) {
     s.AtkPer += b.share;
     s.DefPer -= 0.3f;
 }
-void silence(S s, G) { s.SkillAttack = false; }
-void speaks(S s) { s.SkillAttack = true; }
-void fear(S s, G b) {
-    s.Flee -= b.x;
-    s.Counter -= b.y;
+void silence(S s, V) { s.SkillAttack = false; }
+void endSilence(S s) { s.SkillAttack = true; }
+void fear(S s, V b) {
+    s.Flee -= b.value;
+    s.Counter -= b.value2;
 }
-void blind(S s, G b) { s.Acc -= b.x; }
-void sees(S s) { s.NormalAtk = true; }
-void unshield(S s) { s.Shield = s.MaxShield = 0; }
-void mortal(S s) { s.Revival = std::max(s.Revival - 1, 0); }
+void blind(S s, V b) { s.Acc -= b.value; }
+void endBlindness(S s) { s.NormalAtk = true; }
+void removeShield(S s) { s.Shield = s.MaxShield = 0; }
+void removeRevival(S s) { s.Revival = std::max(s.Revival - 1, 0); }
 
-void shieldByAttack(S s, G b) { s.Shield = s.MaxShield = b.caster->baseAttack * b.caster->MemBuffSt.AtkPer * b.share; }
-void shieldByDamage(S s, G b) {
+void shieldByAttack(S s, V b) { s.Shield = s.MaxShield = b.caster->baseAttack * b.caster->MemBuffSt.AtkPer * b.share; }
+void shieldByDamage(S s, V b) {
     float dealt = 0;
     for (auto& slot : b.caster->MemAtkInfo.Target) dealt += slot.Damage;
     s.Shield = s.MaxShield = dealt * b.share;
@@ -71,38 +71,38 @@ const Row rows[] = {
     {{76},  {.tick = bleeding}},
     {{2},   {.resisted = &Bonuses::ResiPoison, .tick = poison}},
     {{77},  {.tick = poison}},
-    {{3},   {.adds = stun, .resisted = &Bonuses::ResiStun,
-             .pose = tired, .unlocks = [](S s) { s.Action = true; }}},
-    {{4},   {.adds = [](S s, G) { s.NearAtk = false; }, .resisted = &Bonuses::ResiBind,
-             .unlocks = [](S s) { s.NearAtk = true; }}},
-    {{5},   {.adds = silence, .resisted = &Bonuses::ResiSilence, .unlocks = speaks}},
-    {{78},  {.adds = silence, .unlocks = speaks}},
-    {{6},   {.adds = fear, .resisted = &Bonuses::ResiFear}},
-    {{79},  {.adds = fear}},
+    {{3},   {.changeStats = stun, .resisted = &Bonuses::ResiStun,
+             .pose = tired, .unlock = [](S s) { s.Action = true; }}},
+    {{4},   {.changeStats = [](S s, V) { s.NearAtk = false; }, .resisted = &Bonuses::ResiBind,
+             .unlock = [](S s) { s.NearAtk = true; }}},
+    {{5},   {.changeStats = silence, .resisted = &Bonuses::ResiSilence, .unlock = endSilence}},
+    {{78},  {.changeStats = silence, .unlock = endSilence}},
+    {{6},   {.changeStats = fear, .resisted = &Bonuses::ResiFear}},
+    {{79},  {.changeStats = fear}},
     {{7},   {.resisted = &Bonuses::ResiBurn, .tick = burn}},
     {{80},  {.tick = burn}},
-    {{8},   {.adds = freeze, .resisted = &Bonuses::ResiFrostbite,
-             .pose = still, .unlocks = [](S s) { s.ActionFreez = false; }}},
-    {{9},   {.adds = blind, .resisted = &Bonuses::ResiBlind, .unlocks = sees}},
-    {{81},  {.adds = blind, .unlocks = sees}},
-    {{146}, {.adds = jolt, .resisted = &Bonuses::ResiElectric,
-             .pose = still, .unlocks = [](S s) { s.ActionShock = false; }}},
+    {{8},   {.changeStats = freeze, .resisted = &Bonuses::ResiFrostbite,
+             .pose = still, .unlock = [](S s) { s.ActionFreez = false; }}},
+    {{9},   {.changeStats = blind, .resisted = &Bonuses::ResiBlind, .unlock = endBlindness}},
+    {{81},  {.changeStats = blind, .unlock = endBlindness}},
+    {{146}, {.changeStats = shock, .resisted = &Bonuses::ResiElectric,
+             .pose = still, .unlock = [](S s) { s.ActionShock = false; }}},
 
     // Healing over time, shields, immunities and revivals
     {{30},     {.tick = healByAttack}},
     {{36},     {.tick = heal}},
     {{37},     {.tick = healByShare}},
-    {{41, 42}, {.lands = shieldByAttack, .takesBack = unshield}},
-    {{131},    {.lands = shieldByDamage, .takesBack = unshield}},
-    {{75},     {.lands = [](S s, G b) { s.ImmuneShield = static_cast<int>(b.x); }}},
-    {{155},    {.lands = [](S s, G b) { s.ImmuneAtkNum = static_cast<int>(b.x); },
-                .takesBack = [](S s) { s.ImmuneAtkNum = 0; }}},
-    {{165},    {.lands = [](S s, G b) { s.ImmuneALLAtkNum = static_cast<int>(b.x); },
-                .takesBack = [](S s) { s.ImmuneALLAtkNum = 0; }}},
-    {{54, 160}, {.lands = [](S s, G) { ++s.Revival; }, .takesBack = mortal}},
-    {{140},    {.adds = [](S s, G) { s.Immune = true; }, .unlocks = [](S s) { s.Immune = false; }}},
-    {{156},    {[](S s, G) { s.ImmuneALLAtk = true; }}},
-    {{158},    {[](S s, G) { s.NotCounterATK = true; }}},
+    {{41, 42}, {.grant = shieldByAttack, .revoke = removeShield}},
+    {{131},    {.grant = shieldByDamage, .revoke = removeShield}},
+    {{75},     {.grant = [](S s, V b) { s.ImmuneShield = static_cast<int>(b.value); }}},
+    {{155},    {.grant = [](S s, V b) { s.ImmuneAtkNum = static_cast<int>(b.value); },
+                .revoke = [](S s) { s.ImmuneAtkNum = 0; }}},
+    {{165},    {.grant = [](S s, V b) { s.ImmuneALLAtkNum = static_cast<int>(b.value); },
+                .revoke = [](S s) { s.ImmuneALLAtkNum = 0; }}},
+    {{54, 160}, {.grant = [](S s, V) { ++s.Revival; }, .revoke = removeRevival}},
+    {{140},    {.changeStats = [](S s, V) { s.Immune = true; }, .unlock = [](S s) { s.Immune = false; }}},
+    {{156},    {[](S s, V) { s.ImmuneALLAtk = true; }}},
+    {{158},    {[](S s, V) { s.NotCounterATK = true; }}},
 
     // Attack and defence
     {{16},              {addPoints<&B::Atk>}},
@@ -119,8 +119,8 @@ const Row rows[] = {
     {{63},      {addShare<&B::DefPer, &B::HpPer>}},
     {{64},      {addPoints<&B::Def, &B::Counter>}},
     {{65},      {addShare<&B::DefPer, &B::CounterPer>}},
-    {{66},      {[](S s, G b) { s.Atk += b.on.MemChrStatus.MemMaxHp * b.share; }}},
-    {{67},      {[](S s, G b) { s.Atk += b.on.MemChrStatus.MemDef * b.share; }}},
+    {{66},      {[](S s, V b) { s.Atk += b.fighter.MemChrStatus.MemMaxHp * b.share; }}},
+    {{67},      {[](S s, V b) { s.Atk += b.fighter.MemChrStatus.MemDef * b.share; }}},
     {{69},      {addPoints<&B::Atk, &B::Acc>}},
     {{71},      {addPoints<&B::Atk, &B::Hp>}},
 
@@ -150,11 +150,11 @@ const Row rows[] = {
     {{153},    {takePoints<&B::Weak>}},
     {{150},    {addPoints<&B::WeakDam>}},
     {{154},    {takePoints<&B::WeakDam>}},
-    {{31},     {[](S s, G b) { s.SpearPer += b.chance; }}},
+    {{31},     {[](S s, V b) { s.SpearPer += b.chance; }}},
 
     // Resistances
-    {{43},  {[](S s, G b) { s.resistAll(b.x); }}},
-    {{130}, {[](S s, G b) { s.resistAll(-b.x); }}},
+    {{43},  {[](S s, V b) { s.resistAll(b.value); }}},
+    {{130}, {[](S s, V b) { s.resistAll(-b.value); }}},
     {{44},  {addPoints<&B::ResiBleed>}},
     {{45},  {addPoints<&B::ResiPoison>}},
     {{46},  {addPoints<&B::ResiStun>}},

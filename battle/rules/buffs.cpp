@@ -14,50 +14,50 @@ using Pose = BuffKind::Pose;
 const CBuffBase* rowOf(std::uint32_t id) { return tables().GetBuffBaseData(id); }
 
 // One of a skill's two buffs, about to be applied.
-struct Offer {
+struct PendingBuff {
     BuffBase buff;
     int chance = 10000;
     int limit = 0;  // how often it can be applied in a battle; 0: any number
     std::string_view effect = "";
-    bool answers = false;
+    bool isReaction = false;
 };
 
-bool accepted(Field& field, const Fighter& target, const Offer& offer) {
-    const auto id = offer.buff.MemID;
+bool takesEffect(Field& field, const Fighter& target, const PendingBuff& pending) {
+    const auto id = pending.buff.MemID;
     if (const auto resistance = BuffKind::of(id).resisted) {
         const float resisted = static_cast<float>(target.record->MemResistance) + target.MemBuffSt.*resistance;
-        if (field.dice->real(0, 100) >= static_cast<float>(offer.chance) / 100 - resisted) return false;
+        if (field.dice->real(0, 100) >= static_cast<float>(pending.chance) / 100 - resisted) return false;
     }
-    const auto had = std::ranges::count(target.MemBuffList, id, &BuffBase::MemID) +
-                     std::ranges::count(target.MemEndBuffList, id, &BuffBase::MemID);
-    return offer.limit <= 0 || had < offer.limit;
+    const auto timesApplied = std::ranges::count(target.MemBuffList, id, &BuffBase::MemID) +
+                              std::ranges::count(target.MemEndBuffList, id, &BuffBase::MemID);
+    return pending.limit <= 0 || timesApplied < pending.limit;
 }
 
 // Applies the immediate effect of a new buff on hit points.
-void grow(Field& field, Fighter& target, const BuffBase& buff) {
+void applyToHitPoints(Field& field, Fighter& target, const BuffBase& buff) {
     auto& status = target.MemChrStatus;
-    const auto given = BuffKind::given(target, buff);
+    const auto values = BuffKind::valuesOf(target, buff);
     switch (buff.MemID) {
         case 27:
-        case 63: status.MemHp = status.MemMaxHp += status.MemMaxHp * given.share; break;
-        case 62: status.MemHp = status.MemMaxHp += given.x; break;
-        case 39: Rules::HealDamage(field, target, status.MemMaxHp * given.share); break;
+        case 63: status.MemHp = status.MemMaxHp += status.MemMaxHp * values.share; break;
+        case 62: status.MemHp = status.MemMaxHp += values.value; break;
+        case 39: Rules::HealDamage(field, target, status.MemMaxHp * values.share); break;
         default: break;
     }
 }
 
 void OneOffBuff(Fighter& target, const Fighter& caster, const BuffBase& buff, bool renewed) {
     constexpr std::uint32_t singleRevival = 160;
-    if (const auto lands = BuffKind::of(buff.MemID).lands; lands && !(renewed && buff.MemID == singleRevival))
-        lands(target.MemBuffSt, BuffKind::given(target, buff, &caster));
+    if (const auto grant = BuffKind::of(buff.MemID).grant; grant && !(renewed && buff.MemID == singleRevival))
+        grant(target.MemBuffSt, BuffKind::valuesOf(target, buff, &caster));
 }
 
-void apply(Field& field, Fighter& target, Fighter& caster, Offer offer) {
-    auto& buff = offer.buff;
+void apply(Field& field, Fighter& target, Fighter& caster, PendingBuff pending) {
+    auto& buff = pending.buff;
     if (!buff.MemID || !target.soldier() || !target.alive()) return;
     const auto* row = rowOf(buff.MemID);
     if (!row) return Log::error("skill {} gives buff {}, which no table knows", buff.MemSkill_ID, buff.MemID);
-    if (!accepted(field, target, offer)) return;
+    if (!takesEffect(field, target, pending)) return;
 
     buff.MemCasterPK = caster.MemPkID;
     bool renewed = false;
@@ -71,10 +71,10 @@ void apply(Field& field, Fighter& target, Fighter& caster, Offer offer) {
     OneOffBuff(target, caster, buff, renewed);
 
     field.show->tint(target, row->HitColor);
-    if (!offer.effect.empty()) field.show->passive(target, caster, offer.effect, offer.answers);
-    field.show->name(target, row->BuffRealName.now(), offer.effect.empty() ? Show::Name::buff : Show::Name::passive);
+    if (!pending.effect.empty()) field.show->passive(target, caster, pending.effect, pending.isReaction);
+    field.show->name(target, row->BuffRealName.now(), pending.effect.empty() ? Show::Name::buff : Show::Name::passive);
     field.show->buffBegins(target, *row);
-    if (!renewed) grow(field, target, buff);
+    if (!renewed) applyToHitPoints(field, target, buff);
 }
 
 // A side has only one aura of each kind; later ones are ignored.
@@ -92,74 +92,74 @@ void AddAura(Field& field, std::int32_t id, const CPasSkillData& passive, const 
 
 void SetBuffStat(Field& field, Fighter& fighter, const BuffBase& buff) {
     const auto& kind = BuffKind::of(buff.MemID);
-    if (kind.adds) kind.adds(fighter.MemBuffSt, BuffKind::given(fighter, buff));
+    if (kind.changeStats) kind.changeStats(fighter.MemBuffSt, BuffKind::valuesOf(fighter, buff));
     if (kind.pose == Pose::tired) field.show->pose(fighter, AniState::Tired);
     if (kind.pose == Pose::still) field.show->hold(fighter, true);
 }
 
 // Applies the buff that all allies carry throughout a guild battle. Its frost doesn't stop them from acting, but only
 // blocks healing.
-void weigh(Field& field, Fighter& fighter) {
+void applyGuildBattleBuff(Field& field, Fighter& fighter) {
     if (field.MemGuildBattle.MemID == Buff::frost)
         fighter.MemBuffSt.Healed = -99999;
     else
         SetBuffStat(field, fighter, field.MemGuildBattle);
 }
 
-void hurt(Field& field, Fighter& fighter, std::uint32_t id, float amount, float delay) {
+void dealBuffDamage(Field& field, Fighter& fighter, std::uint32_t id, float amount, float delay) {
     Rules::wound(field, fighter, amount);
     field.show->number(fighter, Show::Number::damage, amount, delay);
     if (const auto* row = rowOf(id)) field.show->tint(fighter, row->HitColor);
 }
 
-void CheckMyTeamAnnihilation(Field& field, Fighter& hurt) {
-    EndDamageBuff(field, hurt);
-    Rules::CheckAnnihilation(field, hurt.team(), &hurt);
+void CheckMyTeamAnnihilation(Field& field, Fighter& victim) {
+    EndDamageBuff(field, victim);
+    Rules::CheckAnnihilation(field, victim.team(), &victim);
 }
 
 // Applies one turn of a buff. Returns the damage to deal; a healing buff heals at once and returns nothing.
 std::optional<float> tick(Field& field, Fighter& fighter, const BuffBase& buff) {
-    const auto b = BuffKind::given(fighter, buff, field.find(buff.MemCasterPK));
-    const auto& own = fighter.MemBuffSt;
+    const auto values = BuffKind::valuesOf(fighter, buff, field.find(buff.MemCasterPK));
+    const auto& stats = fighter.MemBuffSt;
     const float maxHp = fighter.MemChrStatus.MemMaxHp;
-    const float attack = b.caster ? b.caster->baseAttack * b.caster->MemBuffSt.AtkPer : 0;
+    const float attack = values.caster ? values.caster->baseAttack * values.caster->MemBuffSt.AtkPer : 0;
     switch (BuffKind::of(buff.MemID).tick) {
-        case Tick::bleeding: return std::min(maxHp * b.share, b.y);
-        case Tick::poison: return attack * b.share;
-        case Tick::burn: return fighter.baseDefence * own.DefPer * b.share;
+        case Tick::bleeding: return std::min(maxHp * values.share, values.value2);
+        case Tick::poison: return attack * values.share;
+        case Tick::burn: return fighter.baseDefence * stats.DefPer * values.share;
         case Tick::healByAttack:
-            Rules::HealDamage(
-                field, fighter,
-                CFunctionDamage::SkillHeal(attack + (b.caster ? b.caster->MemBuffSt.Atk : 0), b.x, 1, own.Healed));
+            Rules::HealDamage(field, fighter,
+                              CFunctionDamage::SkillHeal(attack + (values.caster ? values.caster->MemBuffSt.Atk : 0),
+                                                         values.value, 1, stats.Healed));
             break;
-        case Tick::heal: Rules::HealDamage(field, fighter, b.x); break;
+        case Tick::heal: Rules::HealDamage(field, fighter, values.value); break;
         case Tick::healByShare:
             // Frost makes Healed negative, which must not do damage.
-            Rules::heal(fighter, maxHp * b.share * std::max(own.Healed, 0.f));
-            field.show->number(fighter, Show::Number::heal, maxHp * b.share, 0);
+            Rules::heal(fighter, maxHp * values.share * std::max(stats.Healed, 0.f));
+            field.show->number(fighter, Show::Number::heal, maxHp * values.share, 0);
             break;
         case Tick::none: break;
     }
     return {};
 }
 
-void endWhere(Fighter& fighter, auto ends, auto then) {
+void removeBuffsIf(Fighter& fighter, auto condition, auto afterwards) {
     for (std::size_t i = 0; i < fighter.MemBuffList.size();)
-        if (const auto buff = fighter.MemBuffList[i]; ends(buff)) {
+        if (const auto buff = fighter.MemBuffList[i]; condition(buff)) {
             RemoveBuff(fighter, &fighter.MemBuffList[i]);
-            then(buff);
+            afterwards(buff);
         } else {
             ++i;
         }
 }
 
-// Takes away the shield, immunity or revival that a buff gave when it landed.
-void takeBack(Fighter& fighter, std::uint32_t id) {
-    if (const auto takesBack = BuffKind::of(id).takesBack) takesBack(fighter.MemBuffSt);
+// Takes away the shield, immunity or revival that a buff has granted.
+void revoke(Fighter& fighter, std::uint32_t id) {
+    if (const auto undo = BuffKind::of(id).revoke) undo(fighter.MemBuffSt);
 }
 }
 
-Half halfOf(const CPasSkillData& p, int slot) {
+PassiveEffect effectOf(const CPasSkillData& p, int slot) {
     if (slot == 0)
         return {p.Target,   p.ActivationCondition, p.ActivationNumber, p.InvokePercent, p.BuffCode, p.BuffTime,
                 p.BuffValue};
@@ -169,39 +169,39 @@ Half halfOf(const CPasSkillData& p, int slot) {
 
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const Fighter::Skill& skill) {
     const auto& s = *skill.strength;
-    const auto offer = [&](std::uint32_t id, std::uint32_t turns, int value, int second, int chance) {
+    const auto add = [&](std::uint32_t id, std::uint32_t turns, int value, int second, int chance) {
         const BuffBase buff{.MemID = id,
                             .MemSkill_ID = skill.row->Code,
                             .MemTurn = static_cast<int>(turns),
                             .BuffValue = {value, second}};
         apply(field, target, caster, {buff, chance});
     };
-    offer(s.BuffBase1, s.TotalBuffTime, s.BuffValue1, s.BuffValue1_2, s.BuffPercent1);
-    offer(s.BuffBase2, s.TotalBuffTime2, s.BuffValue2, s.BuffValue2_2, s.BuffPercent2);
+    add(s.BuffBase1, s.TotalBuffTime, s.BuffValue1, s.BuffValue1_2, s.BuffPercent1);
+    add(s.BuffBase2, s.TotalBuffTime2, s.BuffValue2, s.BuffValue2_2, s.BuffPercent2);
 }
 
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const CPasSkillData& passive, int slot,
-             std::string_view effect, bool answers) {
-    const auto half = halfOf(passive, slot);
-    const BuffBase buff{.MemID = static_cast<std::uint32_t>(half.BuffCode),
+             std::string_view effect, bool isReaction) {
+    const auto source = effectOf(passive, slot);
+    const BuffBase buff{.MemID = static_cast<std::uint32_t>(source.BuffCode),
                         .bActSkll = false,
                         .MemSkill_ID = passive.SkillCode,
-                        .MemTurn = static_cast<int>(half.BuffTime),
-                        .BuffValue = {half.BuffValue, 0},
-                        .BuffPercent = half.InvokePercent,
-                        .ActivationNumber = half.ActivationNumber};
-    apply(field, target, caster, {.buff = buff, .limit = passive.ApplyCnt, .effect = effect, .answers = answers});
+                        .MemTurn = static_cast<int>(source.BuffTime),
+                        .BuffValue = {source.BuffValue, 0},
+                        .BuffPercent = source.InvokePercent,
+                        .ActivationNumber = source.ActivationNumber};
+    apply(field, target, caster, {.buff = buff, .limit = passive.ApplyCnt, .effect = effect, .isReaction = isReaction});
 }
 
 void BattleStartBuff(Field& field, Fighter& fighter) {
-    for (auto& [row, book] : fighter.passives)
+    for (auto& [row, fromBook] : fighter.passives)
         for (int slot : {0, 1}) {
-            const auto half = halfOf(*row, slot);
-            if (half.ActivationCondition == Common::eActivationCondition::Battle)
-                AddBuff(field, fighter, fighter, *row, slot, book ? row->IconEffectName : "");
-            else if (half.ActivationCondition == Common::eActivationCondition::Battleaura)
-                AddAura(field, half.BuffCode, *row, fighter,
-                        half.Target == Common::eTarget::Enemy ? other(fighter.team()) : fighter.team());
+            const auto effect = effectOf(*row, slot);
+            if (effect.ActivationCondition == Common::eActivationCondition::Battle)
+                AddBuff(field, fighter, fighter, *row, slot, fromBook ? row->IconEffectName : "");
+            else if (effect.ActivationCondition == Common::eActivationCondition::Battleaura)
+                AddAura(field, effect.BuffCode, *row, fighter,
+                        effect.Target == Common::eTarget::Enemy ? other(fighter.team()) : fighter.team());
         }
 }
 
@@ -228,10 +228,10 @@ void RemoveBuff(Fighter& fighter, const BuffBase* buff) {
 
 void unlock(Field& field, Fighter& fighter, std::uint32_t id) {
     const auto& kind = BuffKind::of(id);
-    const bool holdsOn = id == field.MemGuildBattle.MemID && id != Buff::frost && fighter.team() == Common::Ally;
-    if (holdsOn) return;
-    if (kind.unlocks) kind.unlocks(fighter.MemBuffSt);
-    if (kind.pose == Pose::own || fighter.fallen()) return;
+    const bool stillApplies = id == field.MemGuildBattle.MemID && id != Buff::frost && fighter.team() == Common::Ally;
+    if (stillApplies) return;
+    if (kind.unlock) kind.unlock(fighter.MemBuffSt);
+    if (kind.pose == Pose::normal || fighter.fallen()) return;
     field.show->hold(fighter, false);
     field.show->pose(fighter, AniState::Idle);
     fighter.MemState = AniState::Idle;
@@ -243,16 +243,16 @@ bool isDebuff(const BuffBase& buff) {
 }
 
 void CleanDeBuff(Field& field, Fighter& fighter) {
-    endWhere(fighter, isDebuff, [&](auto& buff) { unlock(field, fighter, buff.MemID); });
+    removeBuffsIf(fighter, isDebuff, [&](auto& buff) { unlock(field, fighter, buff.MemID); });
 }
 
 void CleanBuff(Fighter& fighter) {
-    endWhere(
+    removeBuffsIf(
         fighter, [](auto& buff) { return buff.bActSkll && !isDebuff(buff); },
         [&](auto& buff) {
             const bool shield = std::ranges::count(Buff::shields, buff.MemID);
             if (shield && fighter.buff(Buff::shields)) return;  // a passive skill's shield stays
-            takeBack(fighter, buff.MemID);
+            revoke(fighter, buff.MemID);
         });
 }
 
@@ -270,11 +270,11 @@ void UpdateStat(Field& field) {
         static_cast<Bonuses&>(one->MemBuffSt) = one->outfit;
         if (field.allCritical) one->MemBuffSt.Cri += 10000;
         while (const auto* once = one->buff(Buff::healOnce)) {
-            Rules::HealDamage(field, *one, one->MemChrStatus.MemMaxHp * BuffKind::given(*one, *once).share);
+            Rules::HealDamage(field, *one, one->MemChrStatus.MemMaxHp * BuffKind::valuesOf(*one, *once).share);
             RemoveBuff(*one, once);
         }
         for (auto& buff : one->MemBuffList) SetBuffStat(field, *one, buff);
-        if (field.is(Common::eMapType::Guild) && one->team() == Common::Ally) weigh(field, *one);
+        if (field.is(Common::eMapType::Guild) && one->team() == Common::Ally) applyGuildBattleBuff(field, *one);
         for (auto& aura : field.MemAura[one->team()]) SetBuffStat(field, *one, aura);
     }
 }
@@ -286,8 +286,8 @@ float StartTurnBuff(Field& field) {
         float delay = 0;
         for (auto& buff : one->MemBuffList)
             if (const auto damage = tick(field, *one, buff)) {
-                hurt(field, *one, buff.MemID, *damage, delay);
-                field.show->ticked(*one);
+                dealBuffDamage(field, *one, buff.MemID, *damage, delay);
+                field.show->damagedByBuff(*one);
                 delay += 0.2f;
             }
         if (delay > 0) CheckMyTeamAnnihilation(field, *one);
@@ -300,21 +300,21 @@ float StartTurnBuff_GuildBattle(Field& field, Common::eTeamType team) {
     float delay = 0;
     for (auto* one : field.MemCharData) {
         if (team != Common::Ally || one->team() != team || !one->alive() || !one->soldier()) continue;
-        const auto b = BuffKind::given(*one, field.MemGuildBattle);
+        const auto values = BuffKind::valuesOf(*one, field.MemGuildBattle);
         const float maxHp = one->MemChrStatus.MemMaxHp;
-        const auto loses = [&](float base, int text) {
-            hurt(field, *one, field.MemGuildBattle.MemID, base * static_cast<float>(BattleText::value(text)) / 10000,
-                 0);
+        const auto takeDamage = [&](float base, int text) {
+            dealBuffDamage(field, *one, field.MemGuildBattle.MemID,
+                           base * static_cast<float>(BattleText::value(text)) / 10000, 0);
             CheckMyTeamAnnihilation(field, *one);
             delay = 0.2f;
         };
         switch (BuffKind::of(field.MemGuildBattle.MemID).tick) {
-            case Tick::bleeding: loses(maxHp, BattleText::guildBleeding); break;
-            case Tick::poison: loses(one->baseAttack, BattleText::guildPoison); break;
-            case Tick::burn: loses(one->baseDefence, BattleText::guildBurn); break;
-            case Tick::healByAttack: Rules::HealDamage(field, *one, b.share * one->baseAttack); break;
-            case Tick::heal: Rules::HealDamage(field, *one, b.x); break;
-            case Tick::healByShare: Rules::HealDamage(field, *one, b.share * maxHp); break;
+            case Tick::bleeding: takeDamage(maxHp, BattleText::guildBleeding); break;
+            case Tick::poison: takeDamage(one->baseAttack, BattleText::guildPoison); break;
+            case Tick::burn: takeDamage(one->baseDefence, BattleText::guildBurn); break;
+            case Tick::healByAttack: Rules::HealDamage(field, *one, values.share * one->baseAttack); break;
+            case Tick::heal: Rules::HealDamage(field, *one, values.value); break;
+            case Tick::healByShare: Rules::HealDamage(field, *one, values.share * maxHp); break;
             case Tick::none: break;
         }
     }
@@ -324,15 +324,15 @@ float StartTurnBuff_GuildBattle(Field& field, Common::eTeamType team) {
 void EndTurnBuff(Field& field) {
     for (auto* one : field.MemCharData) {
         one->MemChrStatus.MemReserveDamage = 0;
-        const bool wouldRise = one->willRise();
+        const bool wouldRevive = one->willRevive();
         for (auto& buff : one->MemBuffList) --buff.MemTurn;
-        endWhere(
+        removeBuffsIf(
             *one, [](auto& buff) { return buff.MemTurn <= 0; },
             [&](auto& buff) {
                 unlock(field, *one, buff.MemID);
-                takeBack(*one, buff.MemID);
+                revoke(*one, buff.MemID);
             });
-        if (wouldRise) Rules::CheckAnnihilation(field, one->team(), one);
+        if (wouldRevive) Rules::CheckAnnihilation(field, one->team(), one);
     }
 }
 }

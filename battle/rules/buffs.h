@@ -4,20 +4,20 @@
 // Buffs and debuffs: how they are applied, what they do each frame and each turn, and how they end.
 namespace CBuffManager {
 // One of the two effects of a passive skill.
-struct Half {
+struct PassiveEffect {
     Common::eTarget Target;
     Common::eActivationCondition ActivationCondition;
     std::int32_t ActivationNumber, InvokePercent, BuffCode;
     std::uint32_t BuffTime;
     std::int32_t BuffValue;
 };
-Half halfOf(const CPasSkillData& passive, int slot);
+PassiveEffect effectOf(const CPasSkillData& passive, int slot);
 
-// Applying. Only living soldiers can receive buffs. `effect` names a visual effect; `answers` means that the skill
-// reacts to a hit, and shows the effect on the caster.
+// Applying. Only living soldiers can receive buffs. `effect` names a visual effect, which is shown on the
+// target, or on the caster if the skill reacts to a hit (`isReaction`).
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const Fighter::Skill& skill);
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const CPasSkillData& passive, int slot,
-             std::string_view effect = "", bool answers = false);
+             std::string_view effect = "", bool isReaction = false);
 void BattleStartBuff(Field& field, Fighter& fighter);  // applies its passive skills and auras
 void GuildSkill(Field& field, Fighter& fighter, std::span<const CPasSkillData* const> skills);
 void SetGuildBattleBuff(Field& field, std::uint32_t id, std::array<int, 2> values = {});
@@ -42,7 +42,7 @@ void EndTurnBuff(Field& field);
 
 // Events that passive skills and buffs react to
 void EndHealedBuff(Field& field, Fighter& healed);
-void EndDamageBuff(Field& field, Fighter& hurt);
+void EndDamageBuff(Field& field, Fighter& victim);
 void EndHitBuff(Field& field, Fighter& attacker, Fighter& target);
 void EndAttackDamageBuff(Field& field, Fighter& attacker);
 void AttackBuff(Field& field, Fighter& attacker, float damage);

@@ -2,7 +2,7 @@
 
 #include "data/tables.h"
 
-bool Fighter::carries(Common::eBuffType type) const {
+bool Fighter::hasBuff(Common::eBuffType type) const {
     return std::ranges::any_of(MemBuffList, [&](auto& one) {
         const auto* row = tables().GetBuffBaseData(one.MemID);
         return row && row->BuffType == type;

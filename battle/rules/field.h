@@ -26,11 +26,11 @@ public:
     virtual void pose(Fighter&, AniState) {}
     virtual void hold(Fighter&, bool /*still*/) {}
     virtual void buffBegins(Fighter&, const CBuffBase&) {}
-    // Shows a passive skill's effect; if the skill answers a hit, on its caster.
-    virtual void passive(Fighter& /*on*/, Fighter& /*caster*/, std::string_view /*effect*/, bool /*answers*/) {}
-    virtual void ticked(Fighter&) {}  // a buff has damaged it
-    virtual void risen(Fighter&) {}
-    virtual void wipedOut(Fighter* /*last*/) {}  // all enemies have fallen; `last` was hit last, or is null
+    // Shows a passive skill's effect; if the skill reacts to a hit, on its caster.
+    virtual void passive(Fighter& /*on*/, Fighter& /*caster*/, std::string_view /*effect*/, bool /*isReaction*/) {}
+    virtual void damagedByBuff(Fighter&) {}
+    virtual void revived(Fighter&) {}
+    virtual void enemiesDefeated(Fighter* /*last*/) {}  // `last` was hit last, or is null
 };
 
 // The state of a battle: who fights, where they stand, and what applies to all of them.
@@ -81,8 +81,8 @@ struct Field {
         return nullptr;
     }
     bool is(Common::eMapType type) const { return MemBattleType == type; }
-    bool siege() const { return is(Common::eMapType::Warfare); }
-    bool atTheGate() const { return siege() && MemNowWave == 3; }
+    bool isSiege() const { return is(Common::eMapType::Warfare); }
+    bool atTheGate() const { return isSiege() && MemNowWave == 3; }
 
     void enter(Fighter& fighter);  // adds it, or replaces the fighter with the same key; soldiers also take their place
     void leave(Fighter& fighter);  // removes it from its place; it stays in MemCharData

@@ -25,10 +25,14 @@ struct BattleChrStatus {
     float MemMaxDamage = 0;  // all damage that it has dealt
     int MemMaxDamCnt = 0;    // number of blows that dealt it
 
-    double MemActPoint = 0;                                // the fighter with the highest value acts first
-    double MemUseActPoint = 0;                             // speed change from its last action
-    enum class Act { due, just, done } MemAct = Act::due;  // in this turn; just: acted, but the order hasn't moved on
-    int MemOldTurn = -1;                                   // the index at which the turn bar last showed it
+    double MemActPoint = 0;     // the fighter with the highest value acts first
+    double MemUseActPoint = 0;  // speed change from its last action
+    enum class Act {
+        due,
+        justActed,
+        done
+    } MemAct = Act::due;  // in this turn; justActed: the order hasn't moved on yet
+    int MemOldTurn = -1;  // the index at which the turn bar last showed it
 };
 
 struct BattleInfo {
@@ -57,14 +61,14 @@ struct AtkTargetInfo {
 
 // What the running action does to one target.
 struct TargetInfo {
-    static constexpr float harmless = -1;  // a hit without damage, which shows no number
+    static constexpr float noDamage = -1;  // a hit without damage, which shows no number
     Fighter* ID = nullptr;
     float Damage = 0;
-    float booked = 0;  // this action's part of the target's MemReserveDamage
+    float reserved = 0;  // this action's part of the target's MemReserveDamage
     bool critical = false;
     bool Evasion = false;
-    int HitCnt = 0;     // number of shares that have landed
-    bool bHit = false;  // a single missile carries all shares
+    int HitCnt = 0;     // number of hits that have landed
+    bool bHit = false;  // a single missile carries all hits
 };
 
 struct AttackInfo {
@@ -74,8 +78,8 @@ struct AttackInfo {
 
 // Anything that fights: a soldier, a monster, a siege weapon or the gate.
 struct Fighter {
-    static constexpr float plain = 10000;  // a damage rate of 100%
-    static inline const MercenaryBase nobody;
+    static constexpr float normalRate = 10000;  // a damage rate of 100%
+    static inline const MercenaryBase emptyRecord;
 
     // Set when the fighter is created
     struct Skill {
@@ -85,10 +89,10 @@ struct Fighter {
     };
     struct Passive {
         const CPasSkillData* row;
-        bool book;  // learnt from a skill book; false: the soldier's own skill
+        bool fromBook;  // learnt from a skill book; false: the soldier's own skill
     };
     std::int64_t MemPkID = 0;
-    const MercenaryBase* record = &nobody;
+    const MercenaryBase* record = &emptyRecord;
     std::array<Skill, 4> skills;
     std::vector<Passive> passives;
     Bonuses outfit;                         // from equipment and formation board
@@ -108,29 +112,29 @@ struct Fighter {
     // Its next action. Index 0 is the attack, 1 to 4 are the skills.
     std::array<AtkTargetInfo, 5> MemTargeting;
     int MemReserveSkill = -1;
-    float MemWeakDam = plain;
+    float MemWeakDam = normalRate;
 
     // The running action
     AttackInfo MemAtkInfo;
     int skillSlot = -1;  // -1: an attack, or no action
-    float MemCriDam = plain;
+    float MemCriDam = normalRate;
     bool MemFirstHit = true, MemLastHit = true;  // whether its first and its last hit have landed
 
     Common::eTeamType team() const { return MemBattleInfo.AllyType; }
     int row() const { return MemBattleInfo.FormationPos / 3; }
     int column() const { return MemBattleInfo.FormationPos % 3; }
     bool soldier() const { return MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Mercenary; }
-    bool engine() const {
+    bool isSiegeWeapon() const {
         return record->MemType == eMercenaryType::Siege || record->MemType == eMercenaryType::Garrison;
     }
-    bool raidBoss() const { return MemChrStatus.MemDataID > 1000000; }
-    bool melee() const { return record->MemAttackType == Common::eDistance::Short; }
+    bool isRaidBoss() const { return MemChrStatus.MemDataID > 1000000; }
+    bool isMelee() const { return record->MemAttackType == Common::eDistance::Short; }
 
     bool alive() const { return MemChrStatus.MemHp > 0; }
     float health() const { return MemChrStatus.MemHp / MemChrStatus.MemMaxHp; }
-    bool standing() const { return !MemBattleInfo.ReserveDead && !MemBattleInfo.TypeTutorial; }  // can be targeted
+    bool canBeTargeted() const { return !MemBattleInfo.ReserveDead && !MemBattleInfo.TypeTutorial; }
     bool fallen() const { return MemState == AniState::Die || MemState == AniState::Dead; }
-    bool willRise() const {
+    bool willRevive() const {
         return !alive() && (MemRevivalValue > 0 || (MemBuffSt.Revival > 0 && buff(Buff::revivals)));
     }
     bool canAct() const { return MemBuffSt.Action && !MemBuffSt.ActionFreez && !MemBuffSt.ActionShock; }
@@ -138,9 +142,9 @@ struct Fighter {
         return MemBuffSt.NormalAtk && (MemBuffSt.NearAtk || record->MemAttackType == Common::eDistance::Long);
     }
 
-    const Skill* casting() const { return skillSlot < 0 ? nullptr : &skills[skillSlot]; }
+    const Skill* currentSkill() const { return skillSlot < 0 ? nullptr : &skills[skillSlot]; }
     std::uint32_t MemSkill_ID() const { return skillSlot < 0 ? 0 : record->MemActiveSkill[skillSlot]; }
-    bool critical() const { return MemCriDam > plain; }
+    bool critical() const { return MemCriDam > normalRate; }
 
     // Returns the first buff that has one of these ids; null: none.
     const BuffBase* buff(std::span<const std::uint32_t> ids) const {
@@ -149,5 +153,5 @@ struct Fighter {
         return nullptr;
     }
     const BuffBase* buff(std::uint32_t id) const { return buff(std::span(&id, 1)); }
-    bool carries(Common::eBuffType type) const;
+    bool hasBuff(Common::eBuffType type) const;
 };

@@ -8,23 +8,24 @@
 #include "data/string_manager.h"
 #include "engine/log.h"
 
-double BattleText::value(int id, std::initializer_list<double> letters) {
+double BattleText::value(int id, std::initializer_list<double> arguments) {
     const auto text = CStringManager::GetInst().GetLsmString(id);
-    if (const auto result = CAurelFunction::FunctionA(text, letters); result && std::isfinite(*result)) return *result;
-    static std::set<int> told;
-    if (told.insert(id).second) Log::error("the battle can't work out its formula {}: \"{}\"", id, text);
+    if (const auto result = CAurelFunction::FunctionA(text, arguments); result && std::isfinite(*result))
+        return *result;
+    static std::set<int> reported;
+    if (reported.insert(id).second) Log::error("the battle can't work out its formula {}: \"{}\"", id, text);
     return 0;
 }
 
 float CFunctionDamage::Attack(Blow blow) {
     for (float* factor : {&blow.AtkPer, &blow.HarmDam, &blow.receivedDama}) *factor = std::max(*factor, 0.2f);
     for (float* rate : {&blow.CriDam, &blow.Weak}) *rate = std::max(*rate, 1.f);
-    const std::initializer_list<double> letters{blow.Atk,     blow.AtkPer,    blow.HarmDam,     blow.skillDam,
-                                                blow.Def,     blow.CriDam,    blow.Weak,        blow.FormAtk,
-                                                blow.FormDef, blow.defPierce, blow.receivedDama};
-    const auto raw = static_cast<float>(BattleText::value(BattleText::damage, letters));
+    const std::initializer_list<double> arguments{blow.Atk,     blow.AtkPer,    blow.HarmDam,     blow.skillDam,
+                                                  blow.Def,     blow.CriDam,    blow.Weak,        blow.FormAtk,
+                                                  blow.FormDef, blow.defPierce, blow.receivedDama};
+    const auto raw = static_cast<float>(BattleText::value(BattleText::damage, arguments));
     const auto ratio =
-        std::clamp(static_cast<float>(BattleText::value(BattleText::defenceRatio, letters)), 0.01f, 0.8f);
+        std::clamp(static_cast<float>(BattleText::value(BattleText::defenceRatio, arguments)), 0.01f, 0.8f);
     return std::max(static_cast<float>(BattleText::value(BattleText::damageLeft, {raw, ratio})), blow.Atk * 0.1f);
 }
 

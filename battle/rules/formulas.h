@@ -20,7 +20,7 @@ enum Id {
     arenaDamage = 2684,
     eventPieces = 5500  // plus the stage's difficulty
 };
-double value(int id, std::initializer_list<double> letters = {});
+double value(int id, std::initializer_list<double> arguments = {});
 }
 
 namespace CFunctionDamage {

@@ -29,46 +29,46 @@ void endShock(Field& field, Fighter& target) {
     unlock(field, target, Buff::shock);
 }
 
-enum class Share { evaded, landed, last };
+enum class HitResult { evaded, landed, last };
 
-Share land(Field& field, Fighter& actor, TargetInfo& slot) {
+HitResult land(Field& field, Fighter& actor, TargetInfo& slot) {
     auto& target = *slot.ID;
-    const int count = slot.bHit ? 1 : shares(actor);
+    const int count = slot.bHit ? 1 : hitCount(actor);
     const bool last = ++slot.HitCnt >= count;
     actor.MemFirstHit = true;
     actor.MemLastHit |= last;
     if (slot.Evasion) {
-        if (target.standing()) {
+        if (target.canBeTargeted()) {
             field.show->pose(target, AniState::Miss);
             field.show->number(target, Show::Number::evaded, 0, 0);
         }
         slot.Evasion = !last;
-        return Share::evaded;
+        return HitResult::evaded;
     }
 
     field.show->pose(target, AniState::Damage);
-    if (slot.Damage != TargetInfo::harmless) {
+    if (slot.Damage != TargetInfo::noDamage) {
         const auto n = static_cast<float>(count);
         const float share = last ? slot.Damage - slot.Damage / n * (n - 1) : slot.Damage / n;
-        const float unbooked = last ? slot.booked : std::min(share, slot.booked);
-        slot.booked -= unbooked;
-        target.MemChrStatus.MemReserveDamage -= unbooked;
+        const float released = last ? slot.reserved : std::min(share, slot.reserved);
+        slot.reserved -= released;
+        target.MemChrStatus.MemReserveDamage -= released;
         Damege(field, target, share, slot.critical);
     }
-    if (!last) return Share::landed;
+    if (!last) return HitResult::landed;
     actor.MemChrStatus.MemMaxDamage += slot.Damage;
     ++actor.MemChrStatus.MemMaxDamCnt;
-    return Share::last;
+    return HitResult::last;
 }
 
 void endUsedCharges(Fighter& target) {
-    if (target.MemBuffSt.ImmuneAtkNum == 0) RemoveBuff(target, target.buff(Buff::charges));
-    if (target.MemBuffSt.ImmuneALLAtkNum == 0) RemoveBuff(target, target.buff(Buff::wideCharges));
+    if (target.MemBuffSt.ImmuneAtkNum == 0) RemoveBuff(target, target.buff(Buff::immunityCharges));
+    if (target.MemBuffSt.ImmuneALLAtkNum == 0) RemoveBuff(target, target.buff(Buff::wideImmunityCharges));
 }
 
 float revivalBase(const Fighter& caster, bool withEffect) {
     if (withEffect) return caster.MemChrStatus.MemAtk + caster.MemBuffSt.Atk;
-    switch (caster.casting()->strength->EffectState1) {
+    switch (caster.currentSkill()->strength->EffectState1) {
         case Common::eEffectState::Hp: return caster.MemChrStatus.MemMaxHp;
         case Common::eEffectState::Def: return caster.baseDefence + caster.MemBuffSt.Def;
         case Common::eEffectState::Att: return caster.baseAttack + caster.MemBuffSt.Atk;
@@ -76,38 +76,41 @@ float revivalBase(const Fighter& caster, bool withEffect) {
     }
 }
 
-bool mayStrikeBack(const Fighter& one) {
+bool canCounterAttack(const Fighter& one) {
     return one.soldier() && one.alive() && !one.fallen() && !one.MemBattleInfo.ReserveDead &&
            one.MemState != AniState::Tired && one.canAct() && one.MemBuffSt.NormalAtk &&
-           (one.MemBuffSt.NearAtk || !one.melee());
+           (one.MemBuffSt.NearAtk || !one.isMelee());
 }
 
 void CountAtk(Field& field, Fighter& actor) {
     if (!actor.soldier() || actor.MemBattleInfo.AttackPage == Common::eAttackPage::Count ||
         actor.MemBuffSt.NotCounterATK || field.firstBattle || field.is(Common::eMapType::Raid))
         return;
-    auto& noted = field.MemCounterAtkList;
+    auto& candidates = field.MemCounterAtkList;
     for (auto& slot : actor.MemAtkInfo.Target)
-        if (slot.ID->team() != actor.team() && mayStrikeBack(*slot.ID) &&
-            std::ranges::find(noted, slot.ID) == noted.end()) {
-            noted.push_back(slot.ID);
+        if (slot.ID->team() != actor.team() && canCounterAttack(*slot.ID) &&
+            std::ranges::find(candidates, slot.ID) == candidates.end()) {
+            candidates.push_back(slot.ID);
             slot.ID->MemBattleInfo.counterID = actor.MemPkID;
         }
 }
 }
 
-bool friendly(const Fighter& actor) { return actor.casting() && forFriends(actor.casting()->row->TargetCondition); }
+bool targetsOwnSide(const Fighter& actor) {
+    return actor.currentSkill() && targetsOwnSide(actor.currentSkill()->row->TargetCondition);
+}
 
-int shares(const Fighter& actor) {
-    if (friendly(actor)) return 1;  // each share would repeat the whole skill
-    return std::max(actor.record->MemHitCounter[!actor.casting() ? actor.critical() : actor.skillSlot == 1 ? 3 : 2], 1);
+int hitCount(const Fighter& actor) {
+    if (targetsOwnSide(actor)) return 1;  // each hit would repeat the whole skill
+    const int action = !actor.currentSkill() ? actor.critical() : actor.skillSlot == 1 ? 3 : 2;
+    return std::max(actor.record->MemHitCounter[action], 1);
 }
 
 bool ProcDamage(Field& field, Fighter& actor, TargetInfo& slot) {
     auto& target = *slot.ID;
     endShock(field, target);
-    const auto share = land(field, actor, slot);
-    if (share != Share::last) return share == Share::landed;
+    const auto result = land(field, actor, slot);
+    if (result != HitResult::last) return result == HitResult::landed;
     if (slot.Damage > 0) {
         EndAttackDamageBuff(field, actor);
         EndHitBuff(field, actor, target);
@@ -120,11 +123,11 @@ bool ProcDamage(Field& field, Fighter& actor, TargetInfo& slot) {
 
 bool Target_0(Field& field, Fighter& caster, TargetInfo& slot) {
     auto& target = *slot.ID;
-    const auto& skill = *caster.casting();
+    const auto& skill = *caster.currentSkill();
     endShock(field, target);
     if (skill.row->SkillEmployCondition == Employ::BuffDispel) CleanBuff(target);
-    const auto share = land(field, caster, slot);
-    if (share != Share::last) return share == Share::landed;
+    const auto result = land(field, caster, slot);
+    if (result != HitResult::last) return result == HitResult::landed;
     if (slot.Damage > 0) {
         AddBuff(field, target, caster, skill);
         if (skill.strength->EffectState2 == Common::eEffectState::Damage)
@@ -137,7 +140,7 @@ bool Target_0(Field& field, Fighter& caster, TargetInfo& slot) {
 }
 
 void Target_19(Field& field, Fighter& caster, Fighter& target, bool withEffect) {
-    const auto& skill = *caster.casting();
+    const auto& skill = *caster.currentSkill();
     const int power = skill.strength->Coefficient1;
     switch (skill.row->SkillEmployCondition) {
         case Employ::None: AddBuff(field, target, caster, skill); break;
@@ -158,24 +161,24 @@ void Target_19(Field& field, Fighter& caster, Fighter& target, bool withEffect) 
     caster.MemFirstHit = caster.MemLastHit = true;
 }
 
-void close(Field& field, Fighter& actor) {
+void endAction(Field& field, Fighter& actor) {
     actor.MemFirstHit = actor.MemLastHit = true;
     for (auto& slot : actor.MemAtkInfo.Target) {
         auto& target = *slot.ID;
-        auto& coming = target.MemChrStatus.MemReserveDamage;  // still to land from other weapons of the same volley
-        coming = std::max(coming - std::exchange(slot.booked, 0), 0.f);
+        auto& pending = target.MemChrStatus.MemReserveDamage;  // still to land from other weapons of the same volley
+        pending = std::max(pending - std::exchange(slot.reserved, 0), 0.f);
         if (target.alive())
-            target.MemBattleInfo.ReserveDead = target.MemChrStatus.MemHp + target.MemBuffSt.Shield <= coming;
+            target.MemBattleInfo.ReserveDead = target.MemChrStatus.MemHp + target.MemBuffSt.Shield <= pending;
     }
     CountAtk(field, actor);
     actor.skillSlot = -1;
     for (auto& plan : actor.MemTargeting) plan.Target.clear();
 }
 
-Fighter* rollCounter(Field& field) {
-    auto noted = std::exchange(field.MemCounterAtkList, {});
-    std::ranges::stable_sort(noted, CTurnManager::BattleSpdSort);
-    for (double rank = 1; auto* one : noted) {
+Fighter* rollCounterAttack(Field& field) {
+    auto candidates = std::exchange(field.MemCounterAtkList, {});
+    std::ranges::stable_sort(candidates, CTurnManager::BattleSpdSort);
+    for (double rank = 1; auto* one : candidates) {
         const float value =
             one->MemBuffSt.CounterPer * static_cast<float>(one->record->MemCountAttack) + one->MemBuffSt.Counter;
         if (BattleText::value(BattleText::counterChance, {rank++, value}) >= field.dice->real(1, 10000)) return one;
@@ -183,12 +186,12 @@ Fighter* rollCounter(Field& field) {
     return nullptr;
 }
 
-bool planCounter(Field& field, Fighter& winner) {
+bool planCounterAttack(Field& field, Fighter& winner) {
     auto* attacker = field.find(winner.MemBattleInfo.counterID);
-    if (!mayStrikeBack(winner) || !attacker || attacker->MemBattleInfo.ReserveDead) return false;
+    if (!canCounterAttack(winner) || !attacker || attacker->MemBattleInfo.ReserveDead) return false;
     auto& plan = winner.MemTargeting[0] = {.Target = {attacker}};
     plan.Select[attacker->MemBattleInfo.FormationPos] = 1;
-    winner.MemWeakDam = Fighter::plain;
+    winner.MemWeakDam = Fighter::normalRate;
     return true;
 }
 }

@@ -7,18 +7,18 @@
 namespace Rules {
 namespace {
 // Returns a fallen fighter to its place with this many hit points, without debuffs or shield.
-void rise(Field& field, Fighter& fighter, float hp) {
-    auto& now = fighter.MemBuffSt;
-    now.Shield = now.MaxShield = 0;
-    now.Action = now.SkillAttack = now.NearAtk = now.NormalAtk = true;
-    now.ActionFreez = now.ActionShock = now.Immune = false;
+void returnToField(Field& field, Fighter& fighter, float hp) {
+    auto& state = fighter.MemBuffSt;
+    state.Shield = state.MaxShield = 0;
+    state.Action = state.SkillAttack = state.NearAtk = state.NormalAtk = true;
+    state.ActionFreez = state.ActionShock = state.Immune = false;
     std::erase_if(fighter.MemBuffList, CBuffManager::isDebuff);
     fighter.MemState = AniState::Idle;
     fighter.MemChrStatus.MemHp = fighter.MemChrStatus.MemReserveDamage = 0;
     field.enter(fighter);
     hp = std::max(hp, 1.f);
     heal(fighter, hp);
-    field.show->risen(fighter);
+    field.show->revived(fighter);
     field.show->number(fighter, Show::Number::heal, hp, 0);
 }
 
@@ -29,21 +29,21 @@ void Revival(Field& field, Fighter& fighter) {
     if (fighter.alive()) return HealDamage(field, fighter, hp);
     fighter.MemBuffList.clear();
     fighter.MemBuffSt.ImmuneAtkNum = fighter.MemBuffSt.ImmuneALLAtkNum = 0;
-    rise(field, fighter, hp);
+    returnToField(field, fighter, hp);
 }
 
 void BufRevival(Field& field, Fighter& fighter) {
     const auto used = *fighter.buff(Buff::revivals);
     CBuffManager::RemoveBuff(fighter, fighter.buff(Buff::revivals));
     --fighter.MemBuffSt.Revival;
-    rise(field, fighter, static_cast<float>(used.BuffValue[0]) / 10000 * fighter.MemChrStatus.MemMaxHp);
+    returnToField(field, fighter, static_cast<float>(used.BuffValue[0]) / 10000 * fighter.MemChrStatus.MemMaxHp);
     if (const auto* row = tables().GetBuffBaseData(used.MemID)) field.show->buffBegins(fighter, *row);
 }
 }
 
 void wound(Field& field, Fighter& fighter, float amount) {
     fighter.MemChrStatus.MemHp -= amount;
-    if (fighter.raidBoss()) field.MemRaidCumulateHP += amount;
+    if (fighter.isRaidBoss()) field.MemRaidCumulateHP += amount;
 }
 
 void heal(Fighter& fighter, float amount) {
@@ -57,7 +57,7 @@ void HealDamage(Field& field, Fighter& fighter, float amount) {
     field.show->number(fighter, Show::Number::heal, amount, 0);
 }
 
-bool dueToFall(const Field& field, const Fighter& fighter) {
+bool shouldFall(const Field& field, const Fighter& fighter) {
     if (fighter.alive() || fighter.fallen()) return false;
     const auto* attacker = field.find(fighter.MemAtkInfo.AttackPk);
     return !attacker || attacker->MemLastHit;
@@ -70,32 +70,34 @@ void fall(Field& field, Fighter& fighter) {
     fighter.MemState = fighter.soldier() ? AniState::Die : AniState::Dead;
 }
 
-bool stands(const Field& field, Common::eTeamType team) {
+bool hasSurvivors(const Field& field, Common::eTeamType team) {
     return std::ranges::any_of(field.MemCharData, [&](auto* one) {
-        return one->team() == team && one->soldier() && (one->alive() || one->willRise());
+        return one->team() == team && one->soldier() && (one->alive() || one->willRevive());
     });
 }
 
 void CheckAnnihilation(Field& field, Common::eTeamType team, Fighter* last) {
-    if ((team == Common::Enemy && field.atTheGate()) || stands(field, team)) return;
+    if ((team == Common::Enemy && field.atTheGate()) || hasSurvivors(field, team)) return;
     if (team == Common::Ally)
         field.MemLostProc = true;
     else if (!std::exchange(field.MemWaveProc, true))
-        field.show->wipedOut(last);
+        field.show->enemiesDefeated(last);
 }
 
 bool CheckEnemyALLDead(const Field& field, Common::eTeamType team) {
-    const auto left = [](const Fighter* one) { return one && (!one->MemBattleInfo.ReserveDead || one->willRise()); };
-    return std::ranges::none_of(field.MemFormationID[other(team)], left) &&
-           !(field.siege() && left(field.MemFormationWeapon[other(team)][0]));
+    const auto remains = [](const Fighter* one) {
+        return one && (!one->MemBattleInfo.ReserveDead || one->willRevive());
+    };
+    return std::ranges::none_of(field.MemFormationID[other(team)], remains) &&
+           !(field.isSiege() && remains(field.MemFormationWeapon[other(team)][0]));
 }
 
 bool revive(Field& field) {
     for (auto* one : field.MemCharData) {
-        if (one->willRise() && one->MemState != AniState::Dead) return false;
+        if (one->willRevive() && one->MemState != AniState::Dead) return false;
         if (one->MemRevivalValue > 0)
             Revival(field, *one);
-        else if (one->willRise())
+        else if (one->willRevive())
             BufRevival(field, *one);
     }
     return true;

@@ -8,10 +8,10 @@ void heal(Fighter& fighter, float amount);                      // up to its max
 void HealDamage(Field& field, Fighter& fighter, float amount);  // heals, and shows the whole amount
 
 // A fighter without hit points stays standing until the action that killed it has landed completely.
-bool dueToFall(const Field& field, const Fighter& fighter);
+bool shouldFall(const Field& field, const Fighter& fighter);
 void fall(Field& field, Fighter& fighter);
 
-bool stands(const Field& field, Common::eTeamType team);  // a soldier of this side is alive or will be revived
+bool hasSurvivors(const Field& field, Common::eTeamType team);  // a soldier of this side is alive or will be revived
 // Sets MemWaveProc or MemLostProc if this side is defeated. `last` is the fighter that was hit last.
 void CheckAnnihilation(Field& field, Common::eTeamType team, Fighter* last = nullptr);
 bool CheckEnemyALLDead(const Field& field, Common::eTeamType team);  // this side has no target left

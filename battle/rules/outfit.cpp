@@ -45,12 +45,12 @@ void FormationAddSt(Bonuses& bonuses, const Board& board, const Field::Lines& li
         bonuses.AccPer += accuracy / 100;
         bonuses.ResistPer += resistance / 100;
     };
-    Field::Lines own;
-    own.count(place);
+    Field::Lines ownLines;
+    ownLines.count(place);
     add(board.all);
     if (lines.rows[place / 3] > 2) add(board.row);
     if (lines.columns[place % 3] > 2) add(board.column);
-    if ((own.diagonals[0] && lines.diagonals[0] > 2) || (own.diagonals[1] && lines.diagonals[1] > 2))
+    if ((ownLines.diagonals[0] && lines.diagonals[0] > 2) || (ownLines.diagonals[1] && lines.diagonals[1] > 2))
         add(board.diagonal);
 }
 }

@@ -11,10 +11,12 @@ using Common::eBuffType;
 using Common::eTargetCondition;
 using Employ = Common::eSkillEnployCondition;
 
-constexpr float scratched = 0.98f;
+constexpr float almostFullHealth = 0.98f;
 
-const Field::Grid& foes(const Field& field, const Fighter& actor) { return field.MemFormationID[other(actor.team())]; }
-const Field::Grid& friends(const Field& field, const Fighter& actor) { return field.MemFormationID[actor.team()]; }
+const Field::Grid& enemyTeam(const Field& field, const Fighter& actor) {
+    return field.MemFormationID[other(actor.team())];
+}
+const Field::Grid& ownTeam(const Field& field, const Fighter& actor) { return field.MemFormationID[actor.team()]; }
 
 bool anyone(const auto& fighters, auto is) {
     return std::ranges::any_of(fighters, [&](const Fighter* one) { return one && is(*one); });
@@ -23,9 +25,9 @@ bool anyone(const auto& fighters, auto is) {
 // In a siege, a fighter attacks the kinds of target that its table row lists, in that order.
 Fighter* NormalAtkTarget_Warfare(const Field& field, const Fighter& actor) {
     using enum Common::eWeaponType;
-    const auto& grid = foes(field, actor);
+    const auto& grid = enemyTeam(field, actor);
     auto* target = taunter(grid);
-    const auto orSoldier = [&](eMercenaryType type) { target = target ? target : TargetWarfareWeapon(grid, type); };
+    const auto trySoldier = [&](eMercenaryType type) { target = target ? target : TargetWarfareWeapon(grid, type); };
     for (const auto kind : actor.record->MemTarget) {
         switch (kind) {
             case Mercenary: target = target ? target : RandomTarget(grid, actor.column()); break;
@@ -37,10 +39,10 @@ Fighter* NormalAtkTarget_Warfare(const Field& field, const Fighter& actor) {
                 target =
                     WeaponTarget(field, other(actor.team()), (actor.MemBattleInfo.FormationPos - actor.team()) % 4);
                 break;
-            case Balance: orSoldier(eMercenaryType::Balance); break;
-            case Dealer: orSoldier(eMercenaryType::Dealer); break;
-            case Tanker: orSoldier(eMercenaryType::Tanker); break;
-            case Supporter: orSoldier(eMercenaryType::Supporter); break;
+            case Balance: trySoldier(eMercenaryType::Balance); break;
+            case Dealer: trySoldier(eMercenaryType::Dealer); break;
+            case Tanker: trySoldier(eMercenaryType::Tanker); break;
+            case Supporter: trySoldier(eMercenaryType::Supporter); break;
             default: break;
         }
         if (target) break;
@@ -49,10 +51,10 @@ Fighter* NormalAtkTarget_Warfare(const Field& field, const Fighter& actor) {
 }
 
 Fighter* attackTarget(const Field& field, const Fighter& actor) {
-    const auto& grid = foes(field, actor);
-    if (auto* loud = taunter(grid); loud && (actor.soldier() || !field.siege())) return loud;
-    if (field.siege()) return NormalAtkTarget_Warfare(field, actor);
-    return actor.MemWeakDam > Fighter::plain ? RandLowHPTarget(grid, 1) : RandomTarget(grid, actor.column());
+    const auto& grid = enemyTeam(field, actor);
+    if (auto* taunting = taunter(grid); taunting && (actor.soldier() || !field.isSiege())) return taunting;
+    if (field.isSiege()) return NormalAtkTarget_Warfare(field, actor);
+    return actor.MemWeakDam > Fighter::normalRate ? RandLowHPTarget(grid, 1) : RandomTarget(grid, actor.column());
 }
 
 // Plans one skill of one fighter.
@@ -61,26 +63,26 @@ struct Plan {
     Fighter& actor;
     const CActSkillData& skill;
     const CAcRank& strength;
-    float wounded;  // heals only at or below this share of hit points
+    float healThreshold;  // heals only at or below this share of hit points
     AtkTargetInfo& entry;
 
     Employ employ() const { return skill.SkillEmployCondition; }
-    bool cursed(const Fighter& one) const {
-        return one.team() == actor.team() && one.standing() && one.carries(eBuffType::Debuff);
+    bool needsDispel(const Fighter& one) const {
+        return one.team() == actor.team() && one.canBeTargeted() && one.hasBuff(eBuffType::Debuff);
     }
 
     // After finding a weak point, harmful skills target the weakest enemy.
     eTargetCondition aim() const {
-        return !helps(skill) && actor.MemWeakDam > Fighter::plain ? eTargetCondition::Low_Hp_Enemy
-                                                                  : skill.TargetCondition;
+        return !isHelpful(skill) && actor.MemWeakDam > Fighter::normalRate ? eTargetCondition::Low_Hp_Enemy
+                                                                           : skill.TargetCondition;
     }
 
-    Fighter* comrade() const {
-        const auto& grid = friends(field, actor);
-        if (employ() == Employ::Heal) return RandHealTarget(grid, wounded, *field.dice);
+    Fighter* chooseTeammate() const {
+        const auto& grid = ownTeam(field, actor);
+        if (employ() == Employ::Heal) return RandHealTarget(grid, healThreshold, *field.dice);
         if (employ() == Employ::Resurrection) return RandDieTarget(field, actor.team(), actor.MemCreateWave);
         if (employ() == Employ::DebuffDispel) {
-            const auto found = std::ranges::find_if(field.MemCharData, [&](auto* one) { return cursed(*one); });
+            const auto found = std::ranges::find_if(field.MemCharData, [&](auto* one) { return needsDispel(*one); });
             return found == field.MemCharData.end() ? nullptr : *found;
         }
         const std::uint32_t buffs[] = {strength.BuffBase1, strength.BuffBase1 ? strength.BuffBase2 : 0};
@@ -89,15 +91,16 @@ struct Plan {
 
     Fighter* mainTarget(eTargetCondition aim) const {
         using enum eTargetCondition;
-        if (aim == Low_Hp_Ally) return RandLowHPTarget(friends(field, actor), employ() == Employ::Heal ? wounded : 1);
-        if (aim == Team_Ally) return comrade();
+        if (aim == Low_Hp_Ally)
+            return RandLowHPTarget(ownTeam(field, actor), employ() == Employ::Heal ? healThreshold : 1);
+        if (aim == Team_Ally) return chooseTeammate();
         if (aim == My) {
-            const bool useless = (employ() == Employ::Heal && actor.health() > wounded) ||
-                                 (employ() == Employ::DebuffDispel && !actor.carries(eBuffType::Debuff));
+            const bool useless = (employ() == Employ::Heal && actor.health() > healThreshold) ||
+                                 (employ() == Employ::DebuffDispel && !actor.hasBuff(eBuffType::Debuff));
             return useless ? nullptr : &actor;
         }
-        const auto& grid = foes(field, actor);
-        if (auto* loud = taunter(grid)) return loud;
+        const auto& grid = enemyTeam(field, actor);
+        if (auto* taunting = taunter(grid)) return taunting;
         switch (aim) {
             case None:
             case Front_Center_Enemy:
@@ -111,39 +114,41 @@ struct Plan {
     }
 
     void SkillTargeting() {
-        const bool own = forFriends(aim());
+        const bool ownSide = targetsOwnSide(aim());
         if (auto* main = mainTarget(aim()))
-            spread(*main, skill.RangeType, own ? friends(field, actor) : foes(field, actor), !own, entry);
-        weigh(own);
+            addAreaTargets(*main, skill.RangeType, ownSide ? ownTeam(field, actor) : enemyTeam(field, actor), !ownSide,
+                           entry);
+        rate(ownSide);
     }
 
     void ALLSkillTargeting() {
-        const bool own = forFriends(skill.TargetCondition);
-        const auto take = [&](const auto& fighters, auto wanted) {
+        const bool ownSide = targetsOwnSide(skill.TargetCondition);
+        const auto addTargets = [&](const auto& fighters, auto condition) {
             for (auto* one : fighters)
-                if (one && wanted(*one)) entry.Target.push_back(one);
+                if (one && condition(*one)) entry.Target.push_back(one);
         };
         if (employ() == Employ::DebuffDispel)
-            take(field.MemCharData, [&](auto& one) { return one.alive() && cursed(one); });
+            addTargets(field.MemCharData, [&](auto& one) { return one.alive() && needsDispel(one); });
         else if (employ() == Employ::Resurrection)
-            take(field.MemCharData, [&](auto& one) {
+            addTargets(field.MemCharData, [&](auto& one) {
                 return one.team() == actor.team() && one.soldier() && !one.alive() &&
                        one.MemCreateWave == actor.MemCreateWave;
             });
         else
-            take(own ? friends(field, actor) : foes(field, actor), [](auto& one) { return one.standing(); });
-        if (own && employ() == Employ::Heal &&
-            !anyone(entry.Target, [&](auto& one) { return one.health() <= wounded; }))
+            addTargets(ownSide ? ownTeam(field, actor) : enemyTeam(field, actor),
+                       [](auto& one) { return one.canBeTargeted(); });
+        if (ownSide && employ() == Employ::Heal &&
+            !anyone(entry.Target, [&](auto& one) { return one.health() <= healThreshold; }))
             entry.Target.clear();
-        if (weigh(own)) entry.Select.fill(!own);
+        if (rate(ownSide)) entry.Select.fill(!ownSide);
     }
 
     // Rates the plan. False: it has no target, not even the gate.
-    bool weigh(bool own) {
-        if (entry.Target.empty() && !own && field.atTheGate())
+    bool rate(bool ownSide) {
+        if (entry.Target.empty() && !ownSide && field.atTheGate())
             if (auto* wall = WallTarget(field)) entry.Target.push_back(wall);
         if (entry.Target.empty()) return false;
-        entry.Area = !own;
+        entry.Area = !ownSide;
         entry.Weight = field.dice->whole(10000) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
         if (anyone(entry.Target,
                    [&](auto& one) { return one.buff(strength.BuffBase1) || one.buff(strength.BuffBase2); }))
@@ -152,36 +157,36 @@ struct Plan {
     }
 };
 
-bool needed(const Field& field, const Fighter& actor, Employ employ) {
-    const auto& own = friends(field, actor);
+bool isNeeded(const Field& field, const Fighter& actor, Employ employ) {
+    const auto& team = ownTeam(field, actor);
     switch (employ) {
-        case Employ::Heal: return anyone(own, [](auto& one) { return one.health() < scratched; });
-        case Employ::Resurrection: return anyone(own, [](auto& one) { return !one.alive() && one.soldier(); });
-        case Employ::DebuffDispel: return anyone(own, [](auto& one) { return one.carries(eBuffType::Debuff); });
+        case Employ::Heal: return anyone(team, [](auto& one) { return one.health() < almostFullHealth; });
+        case Employ::Resurrection: return anyone(team, [](auto& one) { return !one.alive() && one.soldier(); });
+        case Employ::DebuffDispel: return anyone(team, [](auto& one) { return one.hasBuff(eBuffType::Debuff); });
         case Employ::BuffDispel:
-            return anyone(foes(field, actor), [](auto& one) { return one.carries(eBuffType::buff); });
+            return anyone(enemyTeam(field, actor), [](auto& one) { return one.hasBuff(eBuffType::buff); });
         default: return true;
     }
 }
 }
 
-bool forFriends(eTargetCondition aim) {
+bool targetsOwnSide(eTargetCondition aim) {
     using enum eTargetCondition;
     return aim == Low_Hp_Ally || aim == Team_Ally || aim == My;
 }
 
-bool helps(const CActSkillData& skill) {
+bool isHelpful(const CActSkillData& skill) {
     using enum eTargetCondition;
     // These conditions mean allies, but nothing implements them: such a skill could only hit a taunting enemy, and must
     // not kill it. ActSkillData.txt has no names for them.
-    for (auto unsought :
+    for (auto unimplemented :
          {Low_MaxHp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally, HighSpeed_Ally, Debuff_Ally})
-        if (skill.TargetCondition == unsought) return true;
+        if (skill.TargetCondition == unimplemented) return true;
     const auto employ = skill.SkillEmployCondition;
-    return forFriends(skill.TargetCondition) || (employ != Employ::None && employ != Employ::BuffDispel);
+    return targetsOwnSide(skill.TargetCondition) || (employ != Employ::None && employ != Employ::BuffDispel);
 }
 
-bool closeRange(Common::eDistance distance) {
+bool isCloseRange(Common::eDistance distance) {
     using enum Common::eDistance;
     return distance == Short || distance == Dash || distance == Front_Short || distance == Center_Short;
 }
@@ -190,14 +195,14 @@ void InitAutoTargetInfo(Fighter& actor) { actor.MemTargeting.fill({}); }
 
 void Auto_NormalAtk(Field& field, Fighter& actor) {
     const auto& can = actor.MemBuffSt;
-    if ((!can.NearAtk && closeRange(actor.record->MemAttackType)) || !can.NormalAtk || !actor.canAct()) return;
+    if ((!can.NearAtk && isCloseRange(actor.record->MemAttackType)) || !can.NormalAtk || !actor.canAct()) return;
     auto* target = attackTarget(field, actor);
     if (!target) return Log::note("AutoNormalAtk Non target");
 
     auto& entry = actor.MemTargeting[0];
     entry.Target.push_back(target);
     entry.Select[target->MemBattleInfo.FormationPos] = 1;
-    if (field.siege() && actor.record->MemAttackType == Common::eDistance::All &&
+    if (field.isSiege() && actor.record->MemAttackType == Common::eDistance::All &&
         actor.MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Weapon)
         for (auto* one : field.MemCharData)
             if (one != target && one->alive() && one->team() == target->team() &&
@@ -214,9 +219,9 @@ void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic) {
     const auto& skill = actor.skills[slot];
     if (!skill || actor.MemCoolDownTime[slot].MemSkill > 0) return;
     const auto& can = actor.MemBuffSt;
-    if ((!can.NearAtk && closeRange(skill.row->Distance)) || !can.SkillAttack || !actor.canAct()) return;
-    const float wounded = automatic ? static_cast<float>(skill.row->AutoCoefficient) / 10000 : scratched;
-    Plan plan{field, actor, *skill.row, *skill.strength, wounded, actor.MemTargeting[slot + 1]};
+    if ((!can.NearAtk && isCloseRange(skill.row->Distance)) || !can.SkillAttack || !actor.canAct()) return;
+    const float healThreshold = automatic ? static_cast<float>(skill.row->AutoCoefficient) / 10000 : almostFullHealth;
+    Plan plan{field, actor, *skill.row, *skill.strength, healThreshold, actor.MemTargeting[slot + 1]};
     skill.row->RangeType == Common::eRangeType::All ? plan.ALLSkillTargeting() : plan.SkillTargeting();
 }
 
@@ -225,9 +230,9 @@ void SetAutoTargeting(Field& field, Fighter& actor, bool automatic) {
     const bool weakPoint =
         field.dice->succeeds(actor.MemBuffSt.Weak + static_cast<float>(actor.record->MemWeakPercent));
     actor.MemWeakDam =
-        weakPoint ? actor.MemBuffSt.WeakDam + static_cast<float>(actor.record->MemWeakDamage) : Fighter::plain;
-    if (!actor.raidBoss()) Auto_NormalAtk(field, actor);
-    for (int slot = 0; slot < (actor.raidBoss() ? 4 : 2); ++slot) Auto_Skill(field, actor, slot, automatic);
+        weakPoint ? actor.MemBuffSt.WeakDam + static_cast<float>(actor.record->MemWeakDamage) : Fighter::normalRate;
+    if (!actor.isRaidBoss()) Auto_NormalAtk(field, actor);
+    for (int slot = 0; slot < (actor.isRaidBoss() ? 4 : 2); ++slot) Auto_Skill(field, actor, slot, automatic);
 }
 
 void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
@@ -237,21 +242,22 @@ void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
 
 Fighter* SetAttackTarget(const Field& field, Fighter& actor) {
     actor.MemAtkInfo.Target.clear();
-    return field.siege() ? NormalAtkTarget_Warfare(field, actor) : RandomTarget(foes(field, actor), actor.column());
+    return field.isSiege() ? NormalAtkTarget_Warfare(field, actor)
+                           : RandomTarget(enemyTeam(field, actor), actor.column());
 }
 
 int AutoSkill(Field& field, Fighter& actor) {
     SetAutoTargeting(field, actor, true);
     auto& plans = actor.MemTargeting;
     const auto prefer = [&](int action) { plans[action].Weight += plans[action].Weight ? 20000 : 0; };
-    if (actor.team() == Common::Enemy || field.is(Common::eMapType::Arena) || field.siege() ||
+    if (actor.team() == Common::Enemy || field.is(Common::eMapType::Arena) || field.isSiege() ||
         field.MemAutoModeType == 2) {
         prefer(1);
         prefer(2);
     } else if (field.MemAutoModeType == 1)
         prefer(0);
 
-    if (actor.raidBoss() && field.MemRaidGauge > 99) return 4;
+    if (actor.isRaidBoss() && field.MemRaidGauge > 99) return 4;
     const auto best = std::ranges::max_element(plans.begin(), plans.begin() + 4, {}, &AtkTargetInfo::Weight);
     return best->Weight > 0 ? static_cast<int>(best - plans.begin()) : -1;
 }
@@ -259,17 +265,17 @@ int AutoSkill(Field& field, Fighter& actor) {
 bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill) {
     const auto* row = actor.skills[skill - 1].row;
     if (!row) return false;
-    const auto comrade = [&](auto is) {
+    const auto anyTeammate = [&](auto is) {
         return anyone(field.MemCharData, [&](auto& one) { return one.team() == actor.team() && is(one); });
     };
     switch (row->SkillEmployCondition) {
         case Employ::Resurrection:
-            return comrade(
+            return anyTeammate(
                 [&](auto& one) { return one.MemCreateWave == actor.MemCreateWave && one.soldier() && !one.alive(); });
         case Employ::Heal:
-            return anyone(friends(field, actor), [](auto& one) { return one.MemPkID > 0 && one.health() < 1; });
-        case Employ::DebuffDispel: return comrade([](auto& one) { return one.carries(eBuffType::Debuff); });
-        case Employ::BuffDispel: return comrade([](auto& one) { return one.carries(eBuffType::buff); });
+            return anyone(ownTeam(field, actor), [](auto& one) { return one.MemPkID > 0 && one.health() < 1; });
+        case Employ::DebuffDispel: return anyTeammate([](auto& one) { return one.hasBuff(eBuffType::Debuff); });
+        case Employ::BuffDispel: return anyTeammate([](auto& one) { return one.hasBuff(eBuffType::buff); });
         default: return true;
     }
 }
@@ -282,7 +288,7 @@ bool CheckCharAction(const Field& field, const Fighter& actor) {
         const auto* row = actor.skills[slot].row;
         if (CheckReserveSkill(field, actor, slot + 1) && actor.MemCoolDownTime[slot].MemSkill <= 0 &&
             (can.NearAtk || row->Distance == Common::eDistance::Long) &&
-            needed(field, actor, row->SkillEmployCondition))
+            isNeeded(field, actor, row->SkillEmployCondition))
             return true;
     }
     return actor.mayAttack();

@@ -13,10 +13,10 @@ Fighter* SetAttackTarget(const Field& field, Fighter& actor);  // its attack's t
 // Plans all actions and returns the best one: 0 for the attack, 1 to 4 for a skill, -1 for none.
 int AutoSkill(Field& field, Fighter& actor);
 
-bool forFriends(Common::eTargetCondition aim);  // it targets the caster's own side
-bool helps(const CActSkillData& skill);         // a helpful skill, which finds no weak points and never kills
+bool targetsOwnSide(Common::eTargetCondition aim);
+bool isHelpful(const CActSkillData& skill);  // finds no weak points and never kills
 
-bool closeRange(Common::eDistance distance);                                  // melee, which a bound fighter can't use
+bool isCloseRange(Common::eDistance distance);                                // melee, which a bound fighter can't use
 bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill);  // skill 1 to 4 has somebody to target
 bool CheckCharAction(const Field& field, const Fighter& actor);               // it can attack or use a skill
 }

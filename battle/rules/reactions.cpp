@@ -7,24 +7,28 @@ using enum Common::eActivationCondition;
 using Common::eTarget;
 
 // Calls `f` for each effect of the fighter's passive skills that has this activation condition.
-void eachHalf(const Fighter& owner, Common::eActivationCondition when, auto f) {
+void forEachEffect(const Fighter& owner, Common::eActivationCondition condition, auto f) {
     for (auto& passive : owner.passives)
         for (int slot : {0, 1})
-            if (const auto half = halfOf(*passive.row, slot); half.ActivationCondition == when) f(passive, half, slot);
+            if (const auto effect = effectOf(*passive.row, slot); effect.ActivationCondition == condition)
+                f(passive, effect, slot);
 }
 
-std::string_view hitEffect(const Fighter::Passive& passive) { return passive.book ? passive.row->HitEffectName : ""; }
+std::string_view hitEffect(const Fighter::Passive& passive) {
+    return passive.fromBook ? passive.row->HitEffectName : "";
+}
 
-float share(float whole, int tenThousandths) { return whole * static_cast<float>(tenThousandths) / 10000; }
+float share(float total, int tenThousandths) { return total * static_cast<float>(tenThousandths) / 10000; }
 
-void EndDam_PassiveSkill(Field& field, const CPasSkillData& passive, Fighter& owner, const Fighter& hurt) {
-    const bool foe = owner.team() != hurt.team();
+void EndDam_PassiveSkill(Field& field, const CPasSkillData& passive, Fighter& owner, const Fighter& victim) {
+    const bool isEnemy = owner.team() != victim.team();
     for (int slot : {0, 1}) {
-        const auto half = halfOf(passive, slot);
-        const bool low = (half.Target == eTarget::My || (half.Target == eTarget::Enemy && foe)) &&
-                         owner.MemChrStatus.MemHp <= share(owner.MemChrStatus.MemMaxHp, half.ActivationNumber) &&
+        const auto effect = effectOf(passive, slot);
+        const bool low = (effect.Target == eTarget::My || (effect.Target == eTarget::Enemy && isEnemy)) &&
+                         owner.MemChrStatus.MemHp <= share(owner.MemChrStatus.MemMaxHp, effect.ActivationNumber) &&
                          !std::ranges::count(owner.MemEndBuffList, passive.SkillCode, &BuffBase::MemID);
-        if (half.ActivationCondition == EnemyDead ? foe && !hurt.alive() : half.ActivationCondition == HpLow && low)
+        if (effect.ActivationCondition == EnemyDead ? isEnemy && !victim.alive()
+                                                    : effect.ActivationCondition == HpLow && low)
             AddBuff(field, owner, owner, passive, slot);
     }
 }
@@ -44,24 +48,24 @@ void EndHit_PassiveSkill(Field& field, const CPasSkillData& passive, Fighter& at
 
 // Passive skills of the target may give the attacker a debuff.
 void EndCountBuff(Field& field, Fighter& attacker, Fighter& target) {
-    eachHalf(target, ConterBuff, [&](auto& passive, auto& half, int slot) {
-        if (half.Target == eTarget::Enemy && field.dice->succeeds(static_cast<float>(half.InvokePercent)))
-            AddBuff(field, attacker, target, *passive.row, slot, hitEffect(passive), passive.book);
+    forEachEffect(target, ConterBuff, [&](auto& passive, auto& effect, int slot) {
+        if (effect.Target == eTarget::Enemy && field.dice->succeeds(static_cast<float>(effect.InvokePercent)))
+            AddBuff(field, attacker, target, *passive.row, slot, hitEffect(passive), passive.fromBook);
     });
 }
 }
 
 void EndHealedBuff(Field& field, Fighter& healed) {
-    eachHalf(healed, Healed,
-             [&](auto& passive, auto&, int slot) { AddBuff(field, healed, healed, *passive.row, slot); });
+    forEachEffect(healed, Healed,
+                  [&](auto& passive, auto&, int slot) { AddBuff(field, healed, healed, *passive.row, slot); });
 }
 
-void EndDamageBuff(Field& field, Fighter& hurt) {
+void EndDamageBuff(Field& field, Fighter& victim) {
     for (auto* one : field.MemCharData) {
         if (!one->alive() || !one->soldier()) continue;
-        for (auto& passive : one->passives) EndDam_PassiveSkill(field, *passive.row, *one, hurt);
+        for (auto& passive : one->passives) EndDam_PassiveSkill(field, *passive.row, *one, victim);
         for (auto& buff : one->MemBuffList)
-            if (buff.MemID == Buff::feast && one->team() != hurt.team() && !hurt.alive())
+            if (buff.MemID == Buff::healOnEnemyDeath && one->team() != victim.team() && !victim.alive())
                 Rules::HealDamage(field, *one, share(one->MemChrStatus.MemMaxHp, buff.BuffValue[0]));
     }
 }
@@ -72,14 +76,14 @@ void EndHitBuff(Field& field, Fighter& attacker, Fighter& target) {
 }
 
 void EndAttackDamageBuff(Field& field, Fighter& attacker) {
-    eachHalf(attacker, NormalAttDamage, [&](auto& passive, auto& half, int slot) {
-        if (half.Target == eTarget::My) AddBuff(field, attacker, attacker, *passive.row, slot, hitEffect(passive));
+    forEachEffect(attacker, NormalAttDamage, [&](auto& passive, auto& effect, int slot) {
+        if (effect.Target == eTarget::My) AddBuff(field, attacker, attacker, *passive.row, slot, hitEffect(passive));
     });
 }
 
 void AttackBuff(Field& field, Fighter& attacker, float damage) {
     for (auto& buff : attacker.MemBuffList)
-        if (buff.MemID == Buff::drain && field.dice->succeeds(static_cast<float>(buff.BuffPercent)))
+        if (buff.MemID == Buff::lifeSteal && field.dice->succeeds(static_cast<float>(buff.BuffPercent)))
             Rules::HealDamage(field, attacker, share(damage, buff.BuffValue[0]));
 }
 

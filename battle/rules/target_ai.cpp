@@ -6,21 +6,21 @@
 
 namespace CTargetAISystem {
 namespace {
-bool stands(const Fighter* one) { return one && one->standing(); }
+bool canBeTargeted(const Fighter* one) { return one && one->canBeTargeted(); }
 
 // Returns the fighter with the smallest measure; if several have it, the first.
-Fighter* least(const auto& places, auto measure) {
+Fighter* findLowest(const auto& places, auto measure) {
     Fighter* best = nullptr;
     for (auto* one : places)
-        if (stands(one) && (!best || measure(*one) < measure(*best))) best = one;
+        if (canBeTargeted(one) && (!best || measure(*one) < measure(*best))) best = one;
     return best;
 }
 
-Fighter* anyOf(const std::vector<Fighter*>& choice, Dice& dice) {
-    return choice.empty() ? nullptr : choice[dice.whole(static_cast<int>(choice.size()))];
+Fighter* pickRandom(const std::vector<Fighter*>& candidates, Dice& dice) {
+    return candidates.empty() ? nullptr : candidates[dice.whole(static_cast<int>(candidates.size()))];
 }
 
-bool blessed(const Fighter& one, std::span<const std::uint32_t> buffs) {
+bool hasAnyBuff(const Fighter& one, std::span<const std::uint32_t> buffs) {
     return std::ranges::any_of(buffs, [&](auto id) {
         const auto* row = tables().GetBuffBaseData(id);
         return one.buff(id) && row && row->BuffType == Common::eBuffType::buff;
@@ -50,35 +50,35 @@ Fighter* RandomTarget(const Grid& grid, int column, std::span<const std::uint32_
     Fighter* last = nullptr;
     for (int row = 0; row < 3; ++row)
         for (int tried : MemTargetType[column])
-            if (auto* one = grid[row * 3 + tried]; stands(one) && !blessed(*(last = one), buffs)) return one;
+            if (auto* one = grid[row * 3 + tried]; canBeTargeted(one) && !hasAnyBuff(*(last = one), buffs)) return one;
     return last;
 }
 
 Fighter* RandLowHPTarget(const Grid& grid, float atMost) {
-    auto* weakest = least(std::views::reverse(grid), [](auto& one) { return one.health(); });
+    auto* weakest = findLowest(std::views::reverse(grid), [](auto& one) { return one.health(); });
     return weakest && weakest->health() <= atMost ? weakest : nullptr;
 }
 
 Fighter* RandHighHPTarget(const Grid& grid) {
-    auto* fittest = least(grid, [](auto& one) { return -one.health(); });
+    auto* fittest = findLowest(grid, [](auto& one) { return -one.health(); });
     return fittest && fittest->alive() ? fittest : nullptr;
 }
 
 Fighter* RandLowMaxHPTarget(const Grid& grid) {
-    return least(grid, [](auto& one) { return one.MemChrStatus.MemMaxHp; });
+    return findLowest(grid, [](auto& one) { return one.MemChrStatus.MemMaxHp; });
 }
 
 Fighter* RandLowDefTarget(const Grid& grid) {
-    return least(grid, [](auto& one) { return one.MemChrStatus.MemDef; });
+    return findLowest(grid, [](auto& one) { return one.MemChrStatus.MemDef; });
 }
 
 Fighter* RandHealTarget(const Grid& grid, float atMost, Dice& dice) {
-    std::vector<Fighter*> everWeaker;
+    std::vector<Fighter*> candidates;
     for (auto* one : grid)
-        if (stands(one) && one->health() <= atMost &&
-            (everWeaker.empty() || one->health() < everWeaker.back()->health()))
-            everWeaker.push_back(one);
-    return anyOf(everWeaker, dice);
+        if (canBeTargeted(one) && one->health() <= atMost &&
+            (candidates.empty() || one->health() < candidates.back()->health()))
+            candidates.push_back(one);
+    return pickRandom(candidates, dice);
 }
 
 Fighter* RandDieTarget(const Field& field, Common::eTeamType team, int wave) {
@@ -87,7 +87,7 @@ Fighter* RandDieTarget(const Field& field, Common::eTeamType team, int wave) {
         if (!one->alive() && one->team() == team && one->soldier() && one->MemBattleInfo.ReserveDead &&
             !one->MemBattleInfo.TypeTutorial && one->MemCreateWave == wave)
             dead.push_back(one);
-    return anyOf(dead, *field.dice);
+    return pickRandom(dead, *field.dice);
 }
 
 Fighter* taunter(const Grid& grid) {
@@ -98,23 +98,23 @@ Fighter* taunter(const Grid& grid) {
 
 Fighter* TargetWarfareWeapon(const Grid& grid, eMercenaryType type) {
     for (int place : {0, 3, 6, 1, 4, 7, 2, 5, 8})
-        if (stands(grid[place]) && grid[place]->record->MemType == type) return grid[place];
+        if (canBeTargeted(grid[place]) && grid[place]->record->MemType == type) return grid[place];
     return nullptr;
 }
 
 Fighter* WallTarget(const Field& field) {
     auto* wall = field.MemFormationWeapon[Common::Enemy][0];
-    return stands(wall) && wall->MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Wall ? wall : nullptr;
+    return canBeTargeted(wall) && wall->MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Wall ? wall : nullptr;
 }
 
 Fighter* WeaponTarget(const Field& field, Common::eTeamType team, int slot) {
     static constexpr int MemWeaponTarget[4][4] = {{0, 1, 2, 3}, {1, 0, 2, 3}, {2, 3, 1, 0}, {3, 2, 1, 0}};
     for (int tried : MemWeaponTarget[std::clamp(slot, 0, 3)])
-        if (auto* one = field.MemFormationWeapon[team][tried]; stands(one)) return one;
+        if (auto* one = field.MemFormationWeapon[team][tried]; canBeTargeted(one)) return one;
     return nullptr;
 }
 
-void spread(Fighter& main, Common::eRangeType range, const Grid& grid, int mark, AtkTargetInfo& plan) {
+void addAreaTargets(Fighter& main, Common::eRangeType range, const Grid& grid, int mark, AtkTargetInfo& plan) {
     using enum Common::eRangeType;
     const int place = main.MemBattleInfo.FormationPos;
     if (range == Only) {
@@ -125,7 +125,7 @@ void spread(Fighter& main, Common::eRangeType range, const Grid& grid, int mark,
     } else {
         for (int covered : area(range, place)) {
             plan.Select[covered] = mark;
-            if (stands(grid[covered]) && std::ranges::find(plan.Target, grid[covered]) == plan.Target.end())
+            if (canBeTargeted(grid[covered]) && std::ranges::find(plan.Target, grid[covered]) == plan.Target.end())
                 plan.Target.push_back(grid[covered]);
         }
     }

@@ -22,5 +22,5 @@ Fighter* WallTarget(const Field& field);
 Fighter* WeaponTarget(const Field& field, Common::eTeamType team, int slot);
 
 // Adds the fighters in a skill's area around its main target, and sets the area's places in plan.Select to `mark`.
-void spread(Fighter& main, Common::eRangeType range, const Grid& grid, int mark, AtkTargetInfo& plan);
+void addAreaTargets(Fighter& main, Common::eRangeType range, const Grid& grid, int mark, AtkTargetInfo& plan);
 }

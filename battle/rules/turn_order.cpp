@@ -7,7 +7,7 @@ namespace CTurnManager {
 namespace {
 using enum BattleChrStatus::Act;
 
-void rank(Fighter& fighter, double cost, BattleChrStatus::Act act) {
+void updatePriority(Fighter& fighter, double cost, BattleChrStatus::Act act) {
     auto& status = fighter.MemChrStatus;
     const double place = fighter.MemBattleInfo.FormationPos;
     status.MemActPoint = BattleText::value(BattleText::actionPoint, {status.MemSpd + cost, 10, place});
@@ -17,10 +17,10 @@ void sort(Field& field) { std::ranges::stable_sort(field.MemReadyAct, BattleSpdS
 }
 
 bool BattleSpdSort(const Fighter* a, const Fighter* b) {
-    const auto urge = [](const Fighter* one) {
+    const auto sortKey = [](const Fighter* one) {
         return std::pair(one->MemChrStatus.MemAct == due, one->MemChrStatus.MemActPoint);
     };
-    return urge(a) > urge(b);
+    return sortKey(a) > sortKey(b);
 }
 
 void StartReadyAct(Field& field) {
@@ -30,9 +30,9 @@ void StartReadyAct(Field& field) {
     }
     field.MemReadyAct.clear();
     for (auto* one : field.MemCharData) {
-        if (!one->alive() || !one->soldier() || one->engine() || one->MemBattleInfo.TypeTutorial) continue;
+        if (!one->alive() || !one->soldier() || one->isSiegeWeapon() || one->MemBattleInfo.TypeTutorial) continue;
         field.MemReadyAct.push_back(one);
-        rank(*one, std::exchange(one->MemChrStatus.MemUseActPoint, 0), due);
+        updatePriority(*one, std::exchange(one->MemChrStatus.MemUseActPoint, 0), due);
         if (field.MemOldWaveNum != field.MemNowWave) one->MemChrStatus.MemOldTurn = -1;
     }
     field.MemOldWaveNum = field.MemNowWave;
@@ -41,17 +41,17 @@ void StartReadyAct(Field& field) {
 
 void NextAct(Field& field) {
     auto& order = field.MemReadyAct;
-    if (auto* actor = NowAct(field)) rank(*actor, actor->MemChrStatus.MemUseActPoint, just);
-    std::erase_if(order, [](auto* one) { return !one->alive() && !one->willRise(); });
+    if (auto* actor = NowAct(field)) updatePriority(*actor, actor->MemChrStatus.MemUseActPoint, justActed);
+    std::erase_if(order, [](auto* one) { return !one->alive() && !one->willRevive(); });
     for (auto* one : field.MemCharData) {
-        if (!one->willRise()) continue;
-        rank(*one, 0, due);  // a revived fighter acts in this turn, even for a second time
+        if (!one->willRevive()) continue;
+        updatePriority(*one, 0, due);  // a revived fighter acts in this turn, even for a second time
         if (std::ranges::find(order, one) == order.end()) order.push_back(one);
     }
     sort(field);
     for (auto* one : order) {
         if (one->MemChrStatus.MemAct != due || one->canAct()) break;
-        rank(*one, 0, just);
+        updatePriority(*one, 0, justActed);
     }
     sort(field);
     ++field.MemNowAct;

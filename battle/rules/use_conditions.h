@@ -4,5 +4,5 @@
 namespace Rules {
 // False if the skill would do nothing now: there is nobody to revive, heal or free from debuffs, or no enemy buff to
 // remove.
-bool ofUse(const Field& field, const Fighter& caster, const CActSkillData& skill);
+bool isUseful(const Field& field, const Fighter& caster, const CActSkillData& skill);
 }
