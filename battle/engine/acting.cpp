@@ -42,10 +42,10 @@ void CBattleManager::reserve(Fighter& actor, eAttackPage page) {
     frame().MemLoadLv = eBattleProc::UI_WAIT_ATK;
 }
 
-void CBattleManager::passOver() { pace.EndActionStart(false, false); }
+void CBattleManager::skipAction() { pace.EndActionStart(false, false); }
 
 // Called when an action has been chosen. Clears the buttons and markers; the fighter won't be asked again in this turn.
-void CBattleManager::handOver(Fighter& actor) {
+void CBattleManager::endChoice(Fighter& actor) {
     // Called before the reset below, since it reads the command.
     if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);
     panel().MemReserveManual.reset();
@@ -56,7 +56,7 @@ void CBattleManager::handOver(Fighter& actor) {
 void CBattleManager::ReserveAttack() {
     if (!MemReserveATK) return;
     auto& actor = CBattleChr::of(*std::exchange(MemReserveATK, nullptr));
-    if (!(MemReserveATKType == eAttackPage::Skill ? Skill(actor) : Attack(actor, MemReserveATKType))) passOver();
+    if (!(MemReserveATKType == eAttackPage::Skill ? Skill(actor) : Attack(actor, MemReserveATKType))) skipAction();
     actor.MemReserveSkill = -1;
 }
 
@@ -90,20 +90,20 @@ bool CBattleManager::AttackUpdate() {
     auto& actor = *NowAct(*this);
     if (Rules::CheckEnemyALLDead(*this, actor.team())) return true;
 
-    if (actor.alive() && actor.standing() && actor.canAct())
-        chooseFor(actor);
+    if (actor.alive() && actor.canBeTargeted() && actor.canAct())
+        chooseAction(actor);
     else
         actor.MemReserveSkill = -1;
     if (actor.MemReserveSkill < 0)
-        passOver();
+        skipAction();
     else
         reserve(actor, actor.MemReserveSkill == 0 ? eAttackPage::Normal : eAttackPage::Skill);
-    handOver(actor);
+    endChoice(actor);
     return true;
 }
 
 // Keeps an action that a lesson has chosen.
-void CBattleManager::chooseFor(Fighter& actor) {
+void CBattleManager::chooseAction(Fighter& actor) {
     const int best = Rules::AutoSkill(*this, actor);
     if (actor.MemReserveSkill < 0) actor.MemReserveSkill = best;
 }
@@ -115,8 +115,8 @@ bool CBattleManager::ManualAttack() {
     if (!IsReadyAct(*this)) return true;
     auto& actor = CBattleChr::of(*NowAct(*this));
     if (!actor.alive() || !actor.canAct()) {
-        handOver(actor);
-        passOver();
+        endChoice(actor);
+        skipAction();
         return false;
     }
     if (MemNowAtk != actor.MemPkID) {
@@ -126,14 +126,14 @@ bool CBattleManager::ManualAttack() {
         Rules::SetAutoTargeting(*this, actor, false);
     }
     if (panel().MemReserveManual)
-        obey();
+        executeCommand();
     else
-        markChoice(actor);
+        showMarkers(actor);
     return false;
 }
 
 // A command that can't be carried out is discarded, and the player is asked again.
-void CBattleManager::obey() {
+void CBattleManager::executeCommand() {
     auto& actor = *NowAct(*this);
     const auto [key, action] = *panel().MemReserveManual;
     const bool attack = action == CSkillManager::ReserveManual::attack;
@@ -143,17 +143,17 @@ void CBattleManager::obey() {
             reserve(actor, attack ? eAttackPage::Normal : eAttackPage::Skill);
         }
     }
-    handOver(actor);
+    endChoice(actor);
 }
 
-void CBattleManager::markChoice(CBattleChr& actor) {
+void CBattleManager::showMarkers(CBattleChr& actor) {
     if (!actor.ActionEffect) actor.ActionEffect = spawnEffect("sfx-ui@targetgreen", actor.object());
     if (actor.TargetEffect) return;
     const auto& attack = actor.MemTargeting[0].Target;
     if (attack.empty()) return;
     auto& target = CBattleChr::of(*attack[0]);
     actor.TargetEffect = spawnEffect("sfx-ui@targetred", target.object());
-    if (actor.TargetEffect && target.raidBoss()) actor.TargetEffect->scale(2.5f);  // visible above the boss
+    if (actor.TargetEffect && target.isRaidBoss()) actor.TargetEffect->scale(2.5f);  // visible above the boss
 }
 
 bool CBattleManager::awaitsCommand(std::int64_t key) const {
@@ -166,7 +166,7 @@ void CBattleManager::pass() {
     if (!awaitsCommand(MemNowAtk)) return;
     auto& actor = *find(MemNowAtk);
     actor.MemChrStatus.MemUseActPoint = actor.record->MemTurn_Action;
-    handOver(actor);
+    endChoice(actor);
     pace.EndActionStart(true, false);
 }
 
@@ -175,10 +175,10 @@ void CBattleManager::pass() {
 bool CBattleManager::CounterAttack() {
     if (over() || !IsEndAtkAni_Counter()) return true;
     if (!IsCounterAttack()) return false;
-    auto* winner = Rules::rollCounter(*this);
+    auto* winner = Rules::rollCounterAttack(*this);
     if (winner) overlay().CreateCountAttack(CBattleChr::of(*winner));
-    if (!winner || !Rules::planCounter(*this, *winner)) {
-        passOver();
+    if (!winner || !Rules::planCounterAttack(*this, *winner)) {
+        skipAction();
         return false;
     }
     pace.SetCountAtk();
@@ -197,20 +197,20 @@ bool CBattleManager::callFriend() {
 }
 
 void CBattleManager::StartAttack() {
-    if (GetNowTurnType(*this) == Common::Ally && !siege()) callFriend();
+    if (GetNowTurnType(*this) == Common::Ally && !isSiege()) callFriend();
 }
 
 void CBattleManager::FriendAttack() {
     const auto& lent = *dungeonRun().SelectFriend;
     // The party of the first battle takes the first two rows.
     const int place = firstBattle ? 6 : roster().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
-    auto* here = find(Define::FRIEND);  // the friend's soldier may have been there from the start
-    if (place < 0 || (here && !(here->alive() && here->canAct()))) return;
-    if (auto* commanded = find(MemNowAtk)) handOver(*commanded);  // the friend attacks instead of this soldier
-    if (here)
-        CBattleChr::of(*here).StartFriendMove();
-    else if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place)))
-        comes->joinIn();
+    auto* existing = find(Define::FRIEND);  // the friend's soldier may have been there from the start
+    if (place < 0 || (existing && !(existing->alive() && existing->canAct()))) return;
+    if (auto* commanded = find(MemNowAtk)) endChoice(*commanded);  // the friend attacks instead of this soldier
+    if (existing)
+        CBattleChr::of(*existing).StartFriendMove();
+    else if (auto* newcomer = CCharMngr::GetInst().Create(Recruit::friendSoldier(lent, place)))
+        newcomer->joinBattle();
 }
 
 // Volleys of siege weapons, which fire a tenth of a second apart

@@ -33,16 +33,16 @@ bool CBattleChr::Attack(Common::eAttackPage page) {
     }
     const bool unmarked = field.is(eMapType::Raid) || field.atTheGate() || !soldier();
     if (!unmarked) FieldLayout::now().CreateTargeting(plan.Select, 100, plan.Target[0]->team());
-    if (!field.siege()) director().BattleCameraEffect(*this, true, MemState == AniState::Critical, false);
+    if (!field.isSiege()) director().BattleCameraEffect(*this, true, MemState == AniState::Critical, false);
     MemSkillPosType = eSkillPosType::Normal;
-    begin(!soldier() || !melee());
+    startAction(!soldier() || !isMelee());
     return true;
 }
 
 void CBattleChr::SkillTarget(int slot) {
     Rules::SkillTarget(battle(), *this, slot);
     phase = Phase::decided;
-    overlay().CreateSkillBoard(*this, casting()->row->SkillName.now());
+    overlay().CreateSkillBoard(*this, currentSkill()->row->SkillName.now());
     overlay().SetSkillTile(*this, slot);
     director().SetBattleMoveCamera(false);
     StopSkillAnimation();
@@ -51,12 +51,13 @@ void CBattleChr::SkillTarget(int slot) {
 void CBattleChr::ReserveSkill() {
     using enum Common::eTargetCondition;
     auto& field = battle();
-    const auto& skill = *casting()->row;
+    const auto& skill = *currentSkill()->row;
 
-    const bool wanted = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1;
+    const bool cameraEnabled = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1;
     const bool scripted = team() == Common::Enemy ? !filmedBy.empty() : field.MemIntroBattle || field.firstBattle;
     const bool full = scripted || (team() == Common::Ally && critical());
-    if (scripted || (wanted && (full || !field.siege()))) director().BattleCameraEffect(*this, true, full, true);
+    if (scripted || (cameraEnabled && (full || !field.isSiege())))
+        director().BattleCameraEffect(*this, true, full, true);
 
     const bool middle = skill.Distance == eDistance::Center_Short || skill.Distance == eDistance::Center_Long;
     const bool wide = skill.RangeType == Common::eRangeType::All;
@@ -66,32 +67,32 @@ void CBattleChr::ReserveSkill() {
         : skill.Distance == eDistance::Front_Short || (near && skill.TargetCondition == Front_Center_Enemy)
             ? eSkillPosType::Center
             : eSkillPosType::Normal;
-    if (raidBoss()) Rules::rage(field, *this);
-    begin(raidBoss() || (!middle && (wide || !Rules::closeRange(skill.Distance))));
+    if (isRaidBoss()) Rules::updateRage(field, *this);
+    startAction(isRaidBoss() || (!middle && (wide || !Rules::isCloseRange(skill.Distance))));
 }
 
 // Starts the action whose clip is in MemState. A melee attack runs up first; the clips of skills contain their own
 // run-up.
-void CBattleChr::begin(bool far) {
-    const bool wide = casting() && casting()->row->RangeType == Common::eRangeType::All;
-    const bool shot = far || (casting() && casting()->row->Distance == eDistance::Center_Long);
+void CBattleChr::startAction(bool far) {
+    const bool wide = currentSkill() && currentSkill()->row->RangeType == Common::eRangeType::All;
+    const bool shot = far || (currentSkill() && currentSkill()->row->Distance == eDistance::Center_Long);
     phase = Phase::moving;
     actionClip = MemState;
     MemState = AniState::Action;
     if (MemAnimator) {
         MemAnimator->set("Far", far);
-        MemAnimator->set("Way", Rules::friendly(*this) ? helps : !shot ? strikes : wide ? rains : shoots);
-        MemAnimator->set("Use", casting() ? static_cast<int>(casting()->row->SkillEmployCondition) : 0);
-        MemAnimator->set("Hits", Rules::shares(*this));
+        MemAnimator->set("Way", Rules::targetsOwnSide(*this) ? helps : !shot ? strikes : wide ? rains : shoots);
+        MemAnimator->set("Use", currentSkill() ? static_cast<int>(currentSkill()->row->SkillEmployCondition) : 0);
+        MemAnimator->set("Hits", Rules::hitCount(*this));
     }
-    if (far || casting() || !play(AniState::Ahead)) EndMoveTo();
+    if (far || currentSkill() || !play(AniState::Ahead)) EndMoveTo();
 }
 
 // Called when the fighter has reached its target. If the figure has no clip for the action, all hits land at once.
 void CBattleChr::EndMoveTo() {
     dashing = false;
     if (phase != Phase::moving || MemNowAni == actionClip || play(actionClip)) return;
-    for (int i = Rules::shares(*this); i > 0; --i) Hit("0,0,0");
+    for (int i = Rules::hitCount(*this); i > 0; --i) Hit("0,0,0");
     AttackBack(9);
 }
 
@@ -110,7 +111,7 @@ void CBattleChr::Dash(int frames) {
     vec3 to = layout.range(team()).worldPlace();
     if (MemSkillPosType != eSkillPosType::Range) {
         const char* weapon = actionClip == AniState::Critical ? "Dummy_ATTACK_C"
-                             : !casting()                     ? "Dummy_ATTACK_A"
+                             : !currentSkill()                ? "Dummy_ATTACK_A"
                              : skillSlot % 2                  ? "Dummy_ATTACK_S2"
                                                               : "Dummy_ATTACK_S1";
         const auto& target = of(*MemAtkInfo.Target[0].ID);
@@ -145,18 +146,18 @@ void CBattleChr::EndFar() {
 }
 
 // Ends the action if a stun, a freeze or a flinch has interrupted its clip before the last event.
-void CBattleChr::watchAction() {
+void CBattleChr::updateAction() {
     if (phase == Phase::moving) {
         const bool runsUp = MemNowAni == AniState::Ahead && (dashing || MemAnimator->progress() < 1);
         if (MemNowAni == AniState::Ahead && !runsUp)
             EndMoveTo();
-        else if (!runsUp && (MemNowAni != actionClip || !plays(actionClip) || MemAnimator->progress() >= 1))
+        else if (!runsUp && (MemNowAni != actionClip || !isPlaying(actionClip) || MemAnimator->progress() >= 1))
             AttackBack(9);
     }
-    if (phase == Phase::ending && !missilesFly()) close();
+    if (phase == Phase::ending && !hasMissiles()) endAction();
 }
 
-void CBattleChr::close() {
+void CBattleChr::endAction() {
     auto& field = battle();
     phase = Phase::none;
     director().BattleCameraEffect(*this, false, true, true);
@@ -165,10 +166,10 @@ void CBattleChr::close() {
     FieldLayout::now().DelTargeting();
     if (MemNowAni == actionClip) MemNowAni = AniState::Idle;
     if (MemState == AniState::Action) MemState = AniState::Idle;
-    stepBack();
+    endHighlight();
 
-    Rules::close(field, *this);
-    if (!field.IsCounterAttack() && !engine()) field.pace.EndActionStart(false, false);
+    Rules::endAction(field, *this);
+    if (!field.IsCounterAttack() && !isSiegeWeapon()) field.pace.EndActionStart(false, false);
 }
 
 // The spotlight
@@ -207,7 +208,7 @@ void CBattleChr::StartMoveTo() {
 
 void CBattleChr::GoMoveTo() {
     walk();
-    if (battle().siege()) battle().StartWaveEffect();
+    if (battle().isSiege()) battle().StartWaveEffect();
 }
 
 void CBattleChr::WarfareMoveTo() {
@@ -216,7 +217,7 @@ void CBattleChr::WarfareMoveTo() {
         if (auto* clips = gate->get<Animator>()) clips->play("Gate_AnimationBack");
 }
 
-void CBattleChr::joinIn() {
+void CBattleChr::joinBattle() {
     MemFriendMove = true;
     walk();
     tween(wrapper()).move(vec3(0), 1.5f).then([this] { StartFriendMove(); });

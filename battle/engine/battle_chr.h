@@ -21,7 +21,7 @@ public:
     Object& dummy(std::string_view name) const;      // the model itself when there is none
     void ChildSpriteColor(Colour colour);
     void flash(std::string_view colour);  // RRGGBB
-    void wearBuffs(bool shown);           // effects that last as long as a buff
+    void showBuffEffects(bool shown);     // effects that last as long as a buff
     void SetAnimationState(AniState state);
     void hold(bool still);
     bool MemSilent = false;  // it plays no voices
@@ -29,8 +29,8 @@ public:
     std::string filmedBy;                    // a scripted camera for its next skill; overrides the player's setting
     Ref<Object> ActionEffect, TargetEffect;  // markers on it and its target while the player chooses
     void unmark();
-    void stepForward();  // highlights it when its turn comes
-    void stepBack();
+    void highlight();  // when its turn comes
+    void endHighlight();
 
     // Actions (action.cpp)
     bool Attack(Common::eAttackPage page);  // false: it has no target
@@ -38,13 +38,13 @@ public:
     void ReserveSkill();
     void StopSkillAnimation();  // puts the caster and its targets in the spotlight
     void EndStopSkillAnimation();
-    bool acting() const { return phase != Phase::none; }  // from the decision until its action is closed
+    bool acting() const { return phase != Phase::none; }  // from the decision until the end of its action
     bool MemEndAtkAni() const { return !acting() && !returning; }
-    bool rests() const;  // it is idle: nothing has to wait for it
+    bool isIdle() const;  // nothing has to wait for it
 
     // Walking
     void walkIn(float seconds);
-    void joinIn();           // the friend's soldier runs in and attacks once
+    void joinBattle();       // the friend's soldier runs in and attacks once
     void StartFriendMove();  // the friend's soldier attacks once from its place
     bool MemFriendMove = false;
 
@@ -56,28 +56,28 @@ public:
     void Effect(int id) override;
     void SetThroughAttackEffect();
     std::vector<Ref<Object>> MemMissileEfc;  // missiles in flight, and area effects that still have hits to land
-    bool missilesFly() const;
+    bool hasMissiles() const;
 
     // The effect of a passive skill that will make this fighter flinch; null when none plays.
-    Ref<Object> stinging;
-    bool MemLastBuffHit() const { return bool(stinging); }
+    Ref<Object> flinchEffect;
+    bool MemLastBuffHit() const { return bool(flinchEffect); }
 
     // Death and revival (death.cpp)
     void CheckDie();
-    void awaitRevival();
-    void rise();
+    void showRevivalEffect();
+    void reappear();
     Ref<Object> MemRevivalEfc, MemTombstone;
 
 private:
     void awake() override;
     void update() override;
     bool play(AniState clip, float blend = 0);  // false: the figure has no such clip
-    bool plays(AniState clip) const { return MemAnimator && MemAnimator->clip() == nameOf(clip); }
+    bool isPlaying(AniState clip) const { return MemAnimator && MemAnimator->clip() == nameOf(clip); }
     void SetState(AniState state);  // ignored while it is fallen or stunned
     void CheckEndAnimation();
     void fadeFlash();
 
-    void begin(bool far);
+    void startAction(bool far);
     void EndMoveTo();
     void StartAttack();
     void DashSkill(int slot);
@@ -86,8 +86,8 @@ private:
     void EndLookTo() { returning = false; }
     void AttackBack(int frames);
     void EndFar();
-    void watchAction();
-    void close();
+    void updateAction();
+    void endAction();
 
     void walk();
     void StartMoveTo();
@@ -95,7 +95,7 @@ private:
     void WarfareMoveTo();
     void FriendMoveTo();
 
-    std::uint32_t shownFor(std::uint32_t usual) const;
+    std::uint32_t hitEffectFor(std::uint32_t usual) const;
     void landOn(TargetInfo& slot, std::uint32_t usual);
     void colMissile(const std::string& token);
     void launch(const std::string& token, bool livingOnly);
@@ -103,16 +103,16 @@ private:
     void EndMissileEffect(Object& missile, std::uint32_t id);
     void EndMove(Object& missile, std::uint32_t id, CBattleChr& target);
     Object* makeEffect(std::uint32_t id, Object* on);
-    void effectOnTargets(int id);
+    void showEffectOnTargets(int id);
     void FirstTargetEffect(int id);
-    bool effectOn(CBattleChr& target, std::uint32_t id);
+    bool showEffectOn(CBattleChr& target, std::uint32_t id);
     void CasleEffect();
     void Sound(const std::string& token);
     void Voice(const std::string& token);
     void RandSound(const std::string& token);
 
     void EndDieProc();
-    void giveUp();
+    void cancelAction();
     void dropLoot();
 
     enum class Phase { none, decided, moving, ending } phase = Phase::none;

@@ -25,10 +25,10 @@ template class CSingleton<CBattleManager>;
 using Common::eBattleProc;
 using Common::eMapType;
 
-static const Listener stands{News::battleIsCutOff, [] { battle().halt(CBattleManager::cutOff, true); }};
-static const Listener vibrates{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
-                                   if (setting == Common::eGameSettingType::eVibration) battle().MemVibration = on;
-                               }};
+static const Listener haltsWhenCutOff{News::battleIsCutOff, [] { battle().halt(CBattleManager::cutOff, true); }};
+static const Listener setsVibration{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
+                                        if (setting == Common::eGameSettingType::eVibration) battle().MemVibration = on;
+                                    }};
 
 CBattleManager::CBattleManager() {
     dice = &gameDice();
@@ -75,7 +75,7 @@ void CBattleManager::Init(eMapType type, bool first) {
 
 void CBattleManager::Destroy() {
     banners = nullptr;
-    pace.watch(nullptr);
+    pace.setView(nullptr);
     static_cast<Field&>(*this) = {
         .dice = dice, .show = show, .MemBattleType = MemBattleType, .MemAutoModeType = MemAutoModeType};
     MemReserveATK = nullptr;
@@ -102,40 +102,41 @@ void CBattleManager::Update() {
     if (!walking) CBuffManager::UpdateStat(*this);
     const bool decided =
         director().MemEndBattle != Common::eEndBattleEffect::None || frame.outcome == IFrameBattle::Outcome::won;
-    for (auto* one : MemCharData) CBattleChr::of(*one).wearBuffs(!walking && !decided);
+    for (auto* one : MemCharData) CBattleChr::of(*one).showBuffEffects(!walking && !decided);
 
-    guide();
+    updateGuide();
     if (auto* caster = std::exchange(MemDelayChr, {}).get()) presentSkill(*caster);
-    announceWave();
+    requestNextWave();
     if (!firstBattle && !frame.IsEndGame() && (Clock::speed() > 0 || is(eMapType::Guild)) && frame.hud().IsTalk())
         MemSecond += Clock::realDt();
     banners->Update();
 }
 
 // After five seconds without a touch, the player is shown what to tap.
-void CBattleManager::guide() {
+void CBattleManager::updateGuide() {
     const auto& frame = *IFrameBattle::now();
-    const bool asked = frame.MemLoadLv == eBattleProc::ATTACK_Wait &&
-                       CTurnManager::GetNowTurnType(*this) == Common::Ally && !IsAction();
-    MemTimeOpenGuide = asked && Touch::points().empty() ? MemTimeOpenGuide - Clock::realDt() : 5;
+    const bool awaitsPlayer = frame.MemLoadLv == eBattleProc::ATTACK_Wait &&
+                              CTurnManager::GetNowTurnType(*this) == Common::Ally && !IsAction();
+    MemTimeOpenGuide = awaitsPlayer && Touch::points().empty() ? MemTimeOpenGuide - Clock::realDt() : 5;
     if (MemTimeOpenGuide > 0 || !firstBattle) frame.hud().OpenGuideAttack(MemTimeOpenGuide <= 0);
 }
 
 // Requests the next wave once all enemies lie on the ground. The gate of a siege and the boss of a raid request it when
 // they fall.
-void CBattleManager::announceWave() {
+void CBattleManager::requestNextWave() {
     if (!MemWaveProc || MemNextWave > 0 || atTheGate()) return;
-    const auto lies = [](auto* one) {
-        return one->team() == Common::Ally || !one->soldier() || (one->MemState == AniState::Dead && !one->willRise());
+    const auto allowsNextWave = [](auto* one) {
+        return one->team() == Common::Ally || !one->soldier() ||
+               (one->MemState == AniState::Dead && !one->willRevive());
     };
-    if (IFrameBattle::now()->MemLoadLv >= eBattleProc::AURA_EFFECT && std::ranges::all_of(MemCharData, lies))
+    if (IFrameBattle::now()->MemLoadLv >= eBattleProc::AURA_EFFECT && std::ranges::all_of(MemCharData, allowsNextWave))
         MemNextWave = MemNowWave + 1;
 }
 
 void CBattleManager::StartWaveEffect() {
     if (MemBossWave) {
-        if (!siege()) banners->MemBossAppear.Play();
-    } else if (siege() && MemNowWave > 1) {
+        if (!isSiege()) banners->MemBossAppear.Play();
+    } else if (isSiege() && MemNowWave > 1) {
         MemGateRun = true;
         if (auto* camera = director().MemCamChr.get())
             tween(camera->object()).value(1.4f, 1.6f, 3, [camera](float size) { camera->size = size; });
@@ -168,11 +169,11 @@ bool CBattleManager::anyone(bool (*is)(const CBattleChr&)) const {
 }
 
 bool CBattleManager::IsEndAtkAni_Counter() const {
-    return !anyone([](auto& one) { return !one.rests(); });
+    return !anyone([](auto& one) { return !one.isIdle(); });
 }
 
 bool CBattleManager::IsPassRevival() const {
-    return anyone([](auto& one) { return one.willRise() && one.fallen() && !one.MemBattleInfo.TypeTutorial; });
+    return anyone([](auto& one) { return one.willRevive() && one.fallen() && !one.MemBattleInfo.TypeTutorial; });
 }
 
 bool CBattleManager::IsEndAtkAni() const { return IsEndAtkAni_Counter() && !IsPassRevival(); }

@@ -104,15 +104,15 @@ public:
 
 private:
     bool anyone(bool (*is)(const CBattleChr&)) const;
-    void guide();
-    void announceWave();
+    void updateGuide();
+    void requestNextWave();
     void reserve(Fighter& actor, Common::eAttackPage page);
-    void passOver();
-    void handOver(Fighter& actor);
-    void chooseFor(Fighter& actor);
+    void skipAction();
+    void endChoice(Fighter& actor);
+    void chooseAction(Fighter& actor);
     bool callFriend();
-    void obey();
-    void markChoice(CBattleChr& actor);
+    void executeCommand();
+    void showMarkers(CBattleChr& actor);
 
     int halts = 0;
     float speed = 1;

@@ -18,7 +18,7 @@ using Common::eMapType;
 
 namespace {
 // Plays the tombstone's sound, once for all who fall in the same frame.
-void toll(Object& tombstone) {
+void playTombstoneSound(Object& tombstone) {
     static double last = -1;
     auto* bundle = Assets::builtin();
     if (!bundle || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEftSound) != 1) return;
@@ -27,7 +27,7 @@ void toll(Object& tombstone) {
 }
 
 // Returns the kind of treasure that an enemy drops. Null: money, or an unknown kind, which is logged.
-const DropKind* treasure(std::uint32_t type, std::uint32_t code) {
+const DropKind* dropKindOf(std::uint32_t type, std::uint32_t code) {
     const auto* soldier = tables().GetMercenaryData(code);
     const auto* item = tables().GetItemData(code);
     switch (type) {
@@ -46,7 +46,7 @@ const DropKind* treasure(std::uint32_t type, std::uint32_t code) {
 
 void CBattleChr::CheckDie() {
     auto& field = battle();
-    if (!Rules::dueToFall(field, *this)) return;
+    if (!Rules::shouldFall(field, *this)) return;
     Rules::fall(field, *this);
     overlay().Delete(*this);
     unmark();
@@ -54,7 +54,7 @@ void CBattleChr::CheckDie() {
         using enum Common::eTypeBattleObj;
         case Weapon:
             spawnEffect("hfx-ui-explosion01", wrapper(), 5);
-            giveUp();
+            cancelAction();
             SetAnimationState(AniState::Die);
             break;
         case Wall:
@@ -63,10 +63,10 @@ void CBattleChr::CheckDie() {
             field.MemNextWave = 4;
             break;
         case Mercenary:
-            if (!raidBoss()) {
+            if (!isRaidBoss()) {
                 SetAnimationState(AniState::Die);
                 MemNowAni = AniState::Die;  // even if the figure has no such clip
-                if (!Rules::stands(field, team())) field.pace.HideWin();
+                if (!Rules::hasSurvivors(field, team())) field.pace.HideWin();
             } else if (field.MemNextWave == 0) {
                 field.MemNextWave = field.MemNowWave + 1;
                 field.runAt(0.05f);
@@ -78,24 +78,24 @@ void CBattleChr::CheckDie() {
 
 void CBattleChr::EndDieProc() {
     MemState = AniState::Dead;
-    giveUp();
-    if (engine() || raidBoss()) return;  // siege weapons and raid bosses stay where they fell
+    cancelAction();
+    if (isSiegeWeapon() || isRaidBoss()) return;  // siege weapons and raid bosses stay where they fell
     show(false);
-    if (willRise()) return awaitRevival();
+    if (willRevive()) return showRevivalEffect();
     if (battle().firstBattle) return;
     if (team() == Common::Ally) {
         MemTombstone = spawnEffect("hfx-ui-tomb-stone01", wrapper());
-        if (MemTombstone) toll(*MemTombstone);
+        if (MemTombstone) playTombstoneSound(*MemTombstone);
     } else if (!battle().is(eMapType::Arena) && !battle().is(eMapType::Tower) && !battle().is(eMapType::Dailly)) {
         dropLoot();
     }
 }
 
 // Ends its missiles and its action, since a hidden object isn't updated any more.
-void CBattleChr::giveUp() {
+void CBattleChr::cancelAction() {
     for (auto& missile : std::exchange(MemMissileEfc, {}))
         if (missile) missile->destroy();
-    if (acting()) close();
+    if (acting()) endAction();
 }
 
 // An enemy that was revived drops nothing when it falls again.
@@ -103,7 +103,7 @@ void CBattleChr::dropLoot() {
     auto& status = MemChrStatus;
     const auto type = std::exchange(status.MemDropType, 0), money = std::exchange(status.MemMoney, 0);
     const vec3 here = object().worldPlace();
-    if (const auto* kind = treasure(type, money))
+    if (const auto* kind = dropKindOf(type, money))
         Drops::drop(*kind, here);
     else if (type != 0 && type != 12)
         return;
@@ -115,12 +115,12 @@ void CBattleChr::dropLoot() {
         Drops::drop(Drops::gold, here, static_cast<int>(money));
 }
 
-void CBattleChr::awaitRevival() {
+void CBattleChr::showRevivalEffect() {
     if (MemTombstone) MemTombstone->destroy();
     if (!MemRevivalEfc && !alive()) MemRevivalEfc = spawnEffect("cfx-common@revival_ex", wrapper());
 }
 
-void CBattleChr::rise() {
+void CBattleChr::reappear() {
     for (auto* mark : {&MemTombstone, &MemRevivalEfc})
         if (*mark) (*mark)->destroy();
     show();

@@ -20,15 +20,15 @@ using Common::eTypeBattleObj;
 
 namespace {
 constexpr int firstWeaponPlace = 9;
-constexpr float sturdy = 100000;  // additional hit points for siege weapons that must not break
+constexpr float unbreakableBonus = 100000;  // additional hit points for siege weapons that must not break
 
 // Enemies have a monster's growth, except in the arena and in sieges.
-bool monster(const Recruit& recruit) {
-    return recruit.team == Common::Enemy && !battle().is(eMapType::Arena) && !battle().siege();
+bool isMonster(const Recruit& recruit) {
+    return recruit.team == Common::Enemy && !battle().is(eMapType::Arena) && !battle().isSiege();
 }
 
-CBattleChr& enlist(Object& model, const MercenaryBase& record, const Recruit& recruit, eTypeBattleObj kind,
-                   int anchor) {
+CBattleChr& createFighter(Object& model, const MercenaryBase& record, const Recruit& recruit, eTypeBattleObj kind,
+                          int anchor) {
     auto& wrapper = FieldLayout::now().anchor(recruit.team, anchor).create(std::string(record.MemEName));
     wrapper.add<Standing>();
     model.moveTo(wrapper);
@@ -41,8 +41,9 @@ CBattleChr& enlist(Object& model, const MercenaryBase& record, const Recruit& re
     made.MemCreateWave = recruit.wave;
     made.MemBattleInfo = {.AllyType = recruit.team, .TypeBattleObj = kind, .FormationPos = recruit.place};
     made.MemChrStatus = {.MemDataID = recruit.code, .MemLV = recruit.enchant, .MemLV2 = recruit.level};
-    made.baseAttack = CSoldierDataManager::GetSoldierAttack(record, recruit.enchant, recruit.level, monster(recruit));
-    made.baseDefence = CSoldierDataManager::GetSoldierDefence(record, recruit.enchant, recruit.level, monster(recruit));
+    made.baseAttack = CSoldierDataManager::GetSoldierAttack(record, recruit.enchant, recruit.level, isMonster(recruit));
+    made.baseDefence =
+        CSoldierDataManager::GetSoldierDefence(record, recruit.enchant, recruit.level, isMonster(recruit));
     battle().enter(made);
     return made;
 }
@@ -68,21 +69,21 @@ CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {
     const auto* record = recordOf(recruit.code);
     auto* model = record ? CCharMngr::GetInst().CreateWeaponOBJ(recruit.code) : nullptr;
     if (!model) return nullptr;
-    auto& weapon = enlist(*model, *record, recruit, eTypeBattleObj::Weapon, firstWeaponPlace + slot);
+    auto& weapon = createFighter(*model, *record, recruit, eTypeBattleObj::Weapon, firstWeaponPlace + slot);
     battle().MemFormationWeapon[recruit.team].at(slot) = &weapon;
     CCharMngr::addBlobShadow(*model, {0.15f, 0.07f, 0.15f});  // small, since the edge of a wall is narrow
     learnSkills(weapon);
-    const auto grown = tables().GetTownUnitState(recruit.code, recruit.enchant);
-    weapon.baseAttack = static_cast<float>(grown.UnitAtt);
-    weapon.baseDefence = static_cast<float>(grown.UnitDef);
-    setStrength(weapon, static_cast<float>(grown.UnitHP) + bonus, weapon.baseAttack, weapon.baseDefence);
+    const auto stats = tables().GetTownUnitState(recruit.code, recruit.enchant);
+    weapon.baseAttack = static_cast<float>(stats.UnitAtt);
+    weapon.baseDefence = static_cast<float>(stats.UnitDef);
+    setStrength(weapon, static_cast<float>(stats.UnitHP) + bonus, weapon.baseAttack, weapon.baseDefence);
     return &weapon;
 }
 
 Common::eTeamType besiegers() { return IFrameBattle::now()->mode().besiegers; }
 }
 
-Recruit Recruit::own(const CSoldierDataBase& soldier, int place) {
+Recruit Recruit::ownSoldier(const CSoldierDataBase& soldier, int place) {
     return {soldier.MemMercenaryBase->MemCode,
             soldier.MemServerId,
             Common::Ally,
@@ -91,7 +92,7 @@ Recruit Recruit::own(const CSoldierDataBase& soldier, int place) {
             soldier.MemLevel2};
 }
 
-Recruit Recruit::lent(const CFriendData& lender, int place) {
+Recruit Recruit::friendSoldier(const CFriendData& lender, int place) {
     return {static_cast<std::uint32_t>(lender.LeaderCode),
             Define::FRIEND,
             Common::Ally,
@@ -108,7 +109,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
     if (!MemChrAsset.contains(name)) CLoadAssetbundle_Chr::Load(name);  // the loading screen hasn't loaded it
     auto* model = Create(name, record->MemVariation);
     if (!model) return nullptr;
-    auto& made = enlist(*model, *record, recruit, eTypeBattleObj::Mercenary, recruit.place);
+    auto& made = createFighter(*model, *record, recruit, eTypeBattleObj::Mercenary, recruit.place);
     made.wrapper().worldPlace(FieldLayout::now().entry(recruit.team, recruit.place));
     if (recruit.team == Common::Enemy) made.wrapper().scale(sizeOf(recruit.code));
     const int shadows = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eShadow);
@@ -120,7 +121,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
         own->show(shadows == 1);
 
     outfit(made);
-    const float hp = Soldiers::GetSoldierMaxHp(*record, recruit.enchant, recruit.level, monster(recruit));
+    const float hp = Soldiers::GetSoldierMaxHp(*record, recruit.enchant, recruit.level, isMonster(recruit));
     setStrength(made, (hp + made.outfit.Hp) * made.outfit.HpFormtPer, made.baseAttack, made.baseDefence);
     auto& status = made.MemChrStatus;
     status.MemOldHp = status.MemHp = recruit.hp != 0 ? recruit.hp : status.MemMaxHp * recruit.share;
@@ -129,7 +130,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
 }
 
 void CCharMngr::CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, int level) {
-    const float bonus = battle().MemIntroBattle || battle().MemInvincible ? sturdy : 0;
+    const float bonus = battle().MemIntroBattle || battle().MemInvincible ? unbreakableBonus : 0;
     auto* weapon = createWeapon({dataID, serID, besiegers(), slot, level}, slot, bonus);
     if (!weapon) return;
     weapon->wrapper().worldPlace(FieldLayout::now().entry(besiegers(), firstWeaponPlace + slot));
@@ -138,7 +139,7 @@ void CCharMngr::CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, 
 }
 
 void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slot, int level) {
-    const float bonus = battle().MemIntroBattle ? sturdy : 0;
+    const float bonus = battle().MemIntroBattle ? unbreakableBonus : 0;
     if (const auto* weapon = createWeapon({dataID, serID, other(besiegers()), slot + 1, level}, slot, bonus))
         CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += weapon->MemChrStatus.MemMaxHp - bonus;
 }
@@ -151,10 +152,11 @@ void CCharMngr::CreateDoor(int level) {
     dummies.create("Dummy_ID").place(0, 7);
     dummies.create("Dummy_DAMAGE").place(-1, 2);
     dummies.create("Dummy_R");
-    auto& gate = enlist(door, Fighter::nobody, {.key = Define::PK_DOOR, .team = Common::Enemy, .enchant = level},
-                        eTypeBattleObj::Wall, firstWeaponPlace);
+    auto& gate =
+        createFighter(door, Fighter::emptyRecord, {.key = Define::PK_DOOR, .team = Common::Enemy, .enchant = level},
+                      eTypeBattleObj::Wall, firstWeaponPlace);
     battle().MemFormationWeapon[Common::Enemy][0] = &gate;
-    setStrength(gate, static_cast<float>(row->GateHp) + (battle().MemIntroBattle ? sturdy : 0), 0,
+    setStrength(gate, static_cast<float>(row->GateHp) + (battle().MemIntroBattle ? unbreakableBonus : 0), 0,
                 static_cast<float>(row->GateDef));
     CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += static_cast<float>(row->GateHp);
 }

@@ -30,7 +30,7 @@ void CBattleChr::awake() {
     answers("Missile", &CBattleChr::Missile);
     for (auto* name : {"colMissile", "rowMissile"}) answers(name, &CBattleChr::colMissile);
     answers("Effect", &CBattleChr::Effect);
-    answers("TargetEffect", &CBattleChr::effectOnTargets);
+    answers("TargetEffect", &CBattleChr::showEffectOnTargets);
     answers("FirstTargetEffect", &CBattleChr::FirstTargetEffect);
     for (auto* name : {"CasleEffect", "CasleEffect2"}) answers(name, &CBattleChr::CasleEffect);
     answers("Sound", &CBattleChr::Sound);
@@ -43,7 +43,7 @@ void CBattleChr::awake() {
 
 void CBattleChr::update() {
     CheckEndAnimation();
-    watchAction();
+    updateAction();
     CheckDie();
     fadeFlash();
 }
@@ -80,11 +80,11 @@ void CBattleChr::SetState(AniState state) {
 }
 
 void CBattleChr::SetAnimationState(AniState state) {
-    const bool building = !soldier() && MemBattleInfo.TypeBattleObj != Common::eTypeBattleObj::Weapon;
-    if (building || (fallen() && state != Die)) return;
+    const bool isBuilding = !soldier() && MemBattleInfo.TypeBattleObj != Common::eTypeBattleObj::Weapon;
+    if (isBuilding || (fallen() && state != Die)) return;
     switch (state) {
         case Miss:
-            if (raidBoss() || MemState == Tired) return;
+            if (isRaidBoss() || MemState == Tired) return;
             [[fallthrough]];
         case Damage:
             if (held) return;
@@ -113,7 +113,7 @@ void CBattleChr::CheckEndAnimation() {
     if (MemNowAni != Die && MemNowAni != Damage && MemNowAni != Miss && MemNowAni != AniState::Back &&
         MemNowAni != Appear)
         return;
-    if (plays(MemNowAni) && MemAnimator->progress() < 0.97f) return;
+    if (isPlaying(MemNowAni) && MemAnimator->progress() < 0.97f) return;
     const auto ended = std::exchange(MemNowAni, Idle);
     if (ended == Die) return EndDieProc();
     play(Idle);
@@ -121,19 +121,19 @@ void CBattleChr::CheckEndAnimation() {
     if (auto* frame = IFrameBattle::now(); frame && ended == Appear) frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
 }
 
-bool CBattleChr::rests() const {
+bool CBattleChr::isIdle() const {
     const bool flinches = MemNowAni == Damage || MemNowAni == Miss;
     const bool aboutToFall = !alive() && !fallen() && soldier();
     return MemEndAtkAni() && !MemFriendMove && !(object().visible() && (flinches || aboutToFall));
 }
 
-void CBattleChr::stepForward() {
+void CBattleChr::highlight() {
     spawnEffect("cfx-common-turn", object(), 2);
     FModManager::GetInst().PlaySoundUI(7211);
     tween(object()).scale(vec3(CBattleManager::MemCharSize), 0.1f).real();
 }
 
-void CBattleChr::stepBack() { tween(object()).scale(vec3(1), 0.2f); }
+void CBattleChr::endHighlight() { tween(object()).scale(vec3(1), 0.2f); }
 
 void CBattleChr::unmark() {
     for (auto* marker : {&ActionEffect, &TargetEffect})
@@ -164,30 +164,30 @@ void CBattleChr::fadeFlash() {
         return static_cast<std::uint8_t>(255 - static_cast<float>(255 - value) * strength);
     };
     ChildSpriteColor({part(MemHitColor.r), part(MemHitColor.g), part(MemHitColor.b)});
-    const float most = raidBoss() ? 0.4f : 1;  // weaker on a raid's boss, which is as large as a dozen others
+    const float maxFlash = isRaidBoss() ? 0.4f : 1;  // weaker on a raid's boss, which is as large as a dozen others
     if (auto* body = object().child("Figure/Body"))
-        if (auto* puppet = body->find<Puppet>()) puppet->flash = MemHitColor == Colour{} ? strength * most : 0;
+        if (auto* puppet = body->find<Puppet>()) puppet->flash = MemHitColor == Colour{} ? strength * maxFlash : 0;
 }
 
-void CBattleChr::wearBuffs(bool shown) {
+void CBattleChr::showBuffEffects(bool shown) {
     const auto& shared = battle().MemGuildBattle;
     // The shared frost freezes nobody, so it has no effect to show.
-    const bool shares = shared.MemID && shared.MemID != Buff::frost && team() == Common::Ally;
+    const bool hasSharedBuff = shared.MemID && shared.MemID != Buff::frost && team() == Common::Ally;
     shown = shown && !fallen();
-    std::erase_if(DebuffEfc, [&](auto& worn) {
-        if (shown && (buff(worn.first) || (shares && worn.first == shared.MemID))) return false;
-        if (worn.second) worn.second->destroy();
+    std::erase_if(DebuffEfc, [&](auto& effect) {
+        if (shown && (buff(effect.first) || (hasSharedBuff && effect.first == shared.MemID))) return false;
+        if (effect.second) effect.second->destroy();
         return true;
     });
-    const auto wear = [&](std::uint32_t id) {
+    const auto showEffect = [&](std::uint32_t id) {
         if (!shown || !DebuffEfc.try_emplace(id).second) return;
         const auto* row = tables().GetBuffBaseData(id);
         if (row && row->EffectType == Common::eBuffEffectType::eLoop)
-            DebuffEfc[id] =
-                spawnEffect(CEffectManager::GetInst().probeBuff(row->EffectName, team()), dummy(row->CreatePostion));
+            DebuffEfc[id] = spawnEffect(CEffectManager::GetInst().findBuffEffect(row->EffectName, team()),
+                                        dummy(row->CreatePostion));
     };
-    for (auto& one : MemBuffList) wear(one.MemID);
-    if (shares) wear(shared.MemID);
+    for (auto& one : MemBuffList) showEffect(one.MemID);
+    if (hasSharedBuff) showEffect(shared.MemID);
 }
 
 // Sounds. Clips pass an id and a volume that is ignored, "8008,0", or several ids to choose from, "8008_8009,0".

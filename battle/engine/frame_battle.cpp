@@ -42,7 +42,7 @@ IFrameBattle* IFrameBattle::awaitingAnswer(Common::eSceneID scene) {
 
 Holdings IFrameBattle::heldBefore(Common::eSceneID scene) {
     const auto* frame = awaitingAnswer(scene);
-    return frame ? frame->held : Holdings::now();
+    return frame ? frame->holdingsAtStart : Holdings::now();
 }
 
 void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
@@ -94,13 +94,13 @@ void IFrameBattle::reported() {
 void IFrameBattle::FadeInEnd() {
     closeLoadingScreen();
     if (mode_.turnBar) windows().OpenWindow("CGUIBattle_BottomLeft_Turn");
-    run(open());
+    run(playOpening());
 }
 
-Routine IFrameBattle::open() {
+Routine IFrameBattle::playOpening() {
     run(opening());
-    const auto told = routines.size() - 1;
-    co_await until{[this, told] { return routines[told].done(); }};
+    const auto openingIndex = routines.size() - 1;
+    co_await until{[this, openingIndex] { return routines[openingIndex].done(); }};
     go(BATTLE_INIT);
 }
 
@@ -117,17 +117,17 @@ void IFrameBattle::LoadBattle() {
         const auto key = formation[place];
         if (battle().find(key)) continue;
         if (const auto soldier = key > 0 ? roster().FindSoldierPKData(key) : nullptr) {
-            auto recruit = Recruit::own(*soldier, place);
+            auto recruit = Recruit::ownSoldier(*soldier, place);
             if (mode_.wounded) recruit.share = soldier->MemBurningHP;
             CCharMngr::GetInst().Create(recruit);
-        } else if (key == Define::FRIEND && lent && CCharMngr::GetInst().Create(Recruit::lent(*lent, place))) {
+        } else if (key == Define::FRIEND && lent && CCharMngr::GetInst().Create(Recruit::friendSoldier(*lent, place))) {
             battle().MemFriendUserPK = lent->FriendUserPK;
         }
     }
 }
 
 // Fighters get the bonuses of full lines when they are created, so the lines are counted first.
-void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places, bool stands) {
+void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places, bool inPlace) {
     auto& lines = battle().MemBingo[Common::Enemy] = {};
     for (int place = 0; place < std::ssize(places); ++place)
         if (places[place].SoldierPK > 0) lines.count(place);
@@ -141,7 +141,7 @@ void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places,
                                          .level = one.Level2,
                                          .wave = battle().MemNowWave,
                                          .share = one.share});
-    if (!stands) return;
+    if (!inPlace) return;
     for (auto* one : battle().MemFormationID[Common::Enemy])
         if (one) CBattleChr::of(*one).wrapper().place(vec3(0));
 }
@@ -198,7 +198,7 @@ bool IFrameBattle::winIsDue() {
 
 bool IFrameBattle::lossIsDue() { return battle().MemLostProc; }
 
-bool IFrameBattle::waited(float seconds) { return (MemBattleDelayTime += Clock::dt()) > seconds; }
+bool IFrameBattle::hasWaited(float seconds) { return (MemBattleDelayTime += Clock::dt()) > seconds; }
 
 bool IFrameBattle::byHand() const {
     return CTurnManager::GetNowTurnType(battle()) == Common::Ally && !CBattleManager::automatic();
@@ -244,9 +244,9 @@ void IFrameBattle::entry() {
     auto& cameras = director();
     if (mode_.travels) {
         battle().runAt(battle().MemTimeScale * 0.85f);
-        const auto& stops = CBattleFormation::MemWaveCamera;
-        const auto wave = std::min<std::size_t>(battle().MemNowWave, std::size(stops));
-        tween(*cameras.CamRoot).move({stops[wave - 1] * CBattleFormation::MemMoveLen, 0, 0}, seconds);
+        const auto& cameraStops = CBattleFormation::MemWaveCamera;
+        const auto wave = std::min<std::size_t>(battle().MemNowWave, std::size(cameraStops));
+        tween(*cameras.CamRoot).move({cameraStops[wave - 1] * CBattleFormation::MemMoveLen, 0, 0}, seconds);
     } else if (!large) {
         cameras.MemDelayCamZoom.push_back({{}, cameras.MemCamChr->size, Define::BATTLE_CAM_BASE_SIZE, 0.7f, 0.3f});
     }
@@ -296,7 +296,7 @@ void IFrameBattle::BattleProc() {
             go(AURA_EFFECT);
             break;
         case AURA_EFFECT:
-            if (waited(Define::BuffViewTime) && !field.over()) go(TEAM_TURN);
+            if (hasWaited(Define::BuffViewTime) && !field.over()) go(TEAM_TURN);
             break;
         case TEAM_TURN: TeamTurn(); break;
         case START_TEAM_BUFF:
@@ -317,7 +317,7 @@ void IFrameBattle::BattleProc() {
             go(START_ATTACK);
             break;
         case START_ATTACK:
-            if (waited(MemBuffDelayTime)) go(ATTACK);
+            if (hasWaited(MemBuffDelayTime)) go(ATTACK);
             break;
         case ATTACK_Wait:
         case ATTACK: act(); break;
@@ -371,6 +371,6 @@ void IFrameBattle::act() {
 
 void IFrameBattle::endTurn() {
     const bool counter = battle().IsCounterAttack();
-    if ((mode_.pausesAtEnd || counter) && !waited(0.5f)) return;
+    if ((mode_.pausesAtEnd || counter) && !hasWaited(0.5f)) return;
     go(counter ? COUNTERATTACK : CTurnManager::IsReadyAct(battle()) ? ATTACK : TEAM_TURN);
 }

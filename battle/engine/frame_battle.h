@@ -118,8 +118,8 @@ protected:
     virtual Routine lose() = 0;
 
     void LoadBattle();  // creates the player's side from the mode's formation
-    // Creates the other side from a player's defence. `stands`: it is in its place already, and doesn't walk in.
-    void LoadOpponent(std::span<const CServerMatchSoldierData> places, bool stands = false);
+    // Creates the other side from a player's defence. `inPlace`: it doesn't walk in.
+    void LoadOpponent(std::span<const CServerMatchSoldierData> places, bool inPlace = false);
     static void showAllies(bool on);
     void reported();            // call after sending the result: hides the bars, and waits for the response
     void run(Routine routine);  // the routine is stopped when the battle is left
@@ -137,12 +137,12 @@ private:
         MemLoadLv = state;
         MemBattleDelayTime = 0;
     }
-    bool waited(float seconds);
+    bool hasWaited(float seconds);
     bool byHand() const;
-    Routine open();
+    Routine playOpening();
 
     Mode mode_;
-    const Holdings held = Holdings::now();
+    const Holdings holdingsAtStart = Holdings::now();
     float MemBuffDelayTime = 0, MemBattleDelayTime = 0;
     std::vector<Running> routines;
 };

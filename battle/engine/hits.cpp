@@ -44,25 +44,27 @@ struct Token {
 // up.
 Object* cameraHolder() {
     auto* holder = director().MemCamChr ? director().MemCamChr->object().parent() : nullptr;
-    if (holder && (holder = holder->parent())) holder->place(battle().siege() ? director().MemRootCamBase : vec3(0));
+    if (holder && (holder = holder->parent())) holder->place(battle().isSiege() ? director().MemRootCamBase : vec3(0));
     return holder;
 }
 
 // Converts a world-space vector to the space of the object's parent.
-vec3 asFar(const Object& moved, vec3 way) { return glm::inverse(moved.parent()->world()) * glm::vec4(way, 0); }
+vec3 toParentSpace(const Object& moved, vec3 vector) {
+    return glm::inverse(moved.parent()->world()) * glm::vec4(vector, 0);
+}
 
-void punch(const Token& token, Via via, Object* closeUp) {
+void shakeCamera(const Token& token, Via via, Object* closeUp) {
     static constexpr vec2 directions[] = {{0, 0.5},  {0.5, 0.25},   {1, 0},  {0.5, -0.25},
                                           {0, -0.5}, {-0.5, -0.25}, {-1, 0}, {-0.5, 0.25}};
-    static constexpr float ofClips[] = {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8, 2},
-                           ofOthers[] = {0.2, 0.2, 0.45, 0.45, 0.9, 0.9};
-    constexpr float flat = 0.2f;  // from the tables' units to this view, which is two units high
-    const auto factors = via == Via::clip ? std::span<const float>(ofClips) : ofOthers;
+    static constexpr float clipFactors[] = {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8, 2},
+                           otherFactors[] = {0.2, 0.2, 0.45, 0.45, 0.9, 0.9};
+    constexpr float viewPerTableUnit = 0.2f;  // this view is two units high
+    const auto factors = via == Via::clip ? std::span<const float>(clipFactors) : otherFactors;
     if (token.direction - 1 >= std::size(directions) || token.strength - 1 >= factors.size()) return;
-    const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * flat, 0);
+    const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * viewPerTableUnit, 0);
     if (FieldLayout::now().large()) {
         if (auto* holder = cameraHolder())
-            tween(*holder).punch(asFar(*holder, amount), static_cast<float>(token.time) * 0.5f);
+            tween(*holder).punch(toParentSpace(*holder, amount), static_cast<float>(token.time) * 0.5f);
         return;
     }
     const float seconds = factors[std::min<std::size_t>(token.time, factors.size() - 1)];
@@ -71,7 +73,7 @@ void punch(const Token& token, Via via, Object* closeUp) {
         tween(*camera).punch(amount, seconds);
 }
 
-void hitSound(std::uint32_t missile) {
+void playMissileHitSound(std::uint32_t missile) {
     if (const auto* row = tables().GetMissileHitSound(missile)) FModManager::GetInst().PlaySoundEffect(row->SoundID);
 }
 
@@ -87,9 +89,8 @@ void bringForward(Object& part) {
 // The storm sling and the spear sling of a siege fire a single missile, at the first target.
 bool shootsOnce(std::uint32_t code) { return (code >= 4041 && code <= 4045) || (code >= 3061 && code <= 3065); }
 
-// The sound of a melee hit.
-void strikeSound(const MercenaryBase& striker) {
-    if (const auto code = tables().GetHitSoundCode(striker.MemEName, 0)) FModManager::GetInst().PlaySoundEffect(code);
+void playMeleeHitSound(const MercenaryBase& attacker) {
+    if (const auto code = tables().GetHitSoundCode(attacker.MemEName, 0)) FModManager::GetInst().PlaySoundEffect(code);
 }
 
 // Added to an area effect: lands the attacker's hits at the events of the effect's clip. The action lasts at least
@@ -105,12 +106,12 @@ public:
 private:
     void awake() override {
         answers("Hit", &CBattleEffect::Hit);
-        if ((MemAnimator = object().find<Animator>())) MemAnimator->set("Hits", Rules::shares(*MemAttacker));
+        if ((MemAnimator = object().find<Animator>())) MemAnimator->set("Hits", Rules::hitCount(*MemAttacker));
         MemAttacker->MemMissileEfc.push_back(&object());
     }
     void update() override {
         if (!MemAttacker) return;
-        const auto landed = [&](auto& slot) { return slot.HitCnt >= Rules::shares(*MemAttacker); };
+        const auto landed = [&](auto& slot) { return slot.HitCnt >= Rules::hitCount(*MemAttacker); };
         if (MemAnimator && MemAnimator->progress() < 1 && !std::ranges::all_of(MemAttacker->MemAtkInfo.Target, landed))
             return;
         std::erase_if(MemAttacker->MemMissileEfc, [&](auto& one) { return one.get() == &object(); });
@@ -155,11 +156,11 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
     auto& slots = MemAtkInfo.Target;
     if (!acting() || slots.empty()) return;
     const Token token(text);
-    const auto wounds = [&](const TargetInfo& slot) {
-        return slot.Damage > 0 && !slot.Evasion && !Rules::friendly(*this);
+    const auto dealsDamage = [&](const TargetInfo& slot) {
+        return slot.Damage > 0 && !slot.Evasion && !Rules::targetsOwnSide(*this);
     };
-    const bool hurts = wounds(slots[0]);
-    const bool heard = via == Via::clip && std::ranges::any_of(slots, wounds);
+    const bool shakes = dealsDamage(slots[0]);
+    const bool playsSound = via == Via::clip && std::ranges::any_of(slots, dealsDamage);
     if (via == Via::clip) field.pace.Hit(*this);
     if (!MemFirstHit) {
         FieldLayout::now().DelTargeting();
@@ -167,20 +168,20 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
         EndStopSkillAnimation();
     }
     for (auto& slot : slots) {
-        if ((only && slot.ID != only) || slot.HitCnt >= Rules::shares(*this)) continue;
-        if (wounds(slot) && !casting()) of(*slot.ID).flash("FFFFFF");
+        if ((only && slot.ID != only) || slot.HitCnt >= Rules::hitCount(*this)) continue;
+        if (dealsDamage(slot) && !currentSkill()) of(*slot.ID).flash("FFFFFF");
         landOn(slot, token.effect);
     }
-    if (!casting() && !only && slots.size() == 2) of(*slots[0].ID).SetThroughAttackEffect();
-    if (hurts) punch(token, via, MemEfcAniCam.get());
-    if (heard) strikeSound(*record);
+    if (!currentSkill() && !only && slots.size() == 2) of(*slots[0].ID).SetThroughAttackEffect();
+    if (shakes) shakeCamera(token, via, MemEfcAniCam.get());
+    if (playsSound) playMeleeHitSound(*record);
     Rules::CheckAnnihilation(field, other(team()), slots[0].ID);
 }
 
 // Returns the effect to show for a hit. A skill's own effect has the skill's code as its id; it replaces the usual one
 // if that is missing or attached to the same dummy.
-std::uint32_t CBattleChr::shownFor(std::uint32_t usual) const {
-    const auto own = casting() ? casting()->row->Code : 0;
+std::uint32_t CBattleChr::hitEffectFor(std::uint32_t usual) const {
+    const auto own = currentSkill() ? currentSkill()->row->Code : 0;
     const auto *row = effectRow(own), *other = effectRow(usual);
     return row && (!other || other->MemDummyName == row->MemDummyName) ? own : usual;
 }
@@ -188,25 +189,26 @@ std::uint32_t CBattleChr::shownFor(std::uint32_t usual) const {
 void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
     auto& field = battle();
     auto& target = of(*slot.ID);
-    const auto effect = shownFor(usual);
+    const auto effect = hitEffectFor(usual);
     const auto* row = effectRow(effect);
-    const bool shown = effect != usual && slot.HitCnt > 0;  // a skill's own effect is shown once, with the first share
-    if (casting() && !slot.Evasion) target.flash(casting()->row->HitColor);
-    if (Rules::friendly(*this)) {
+    const bool shown = effect != usual && slot.HitCnt > 0;  // a skill's own effect is shown once, with the first hit
+    if (currentSkill() && !slot.Evasion) target.flash(currentSkill()->row->HitColor);
+    if (Rules::targetsOwnSide(*this)) {
         // A target that fell in an earlier wave was left behind there.
         if (!target.alive()) target.wrapper().place(vec3(0));
-        if (row) effectOn(target, effect);
-        if (&slot == &MemAtkInfo.Target[0] && !field.siege()) director().BattleCameraEffect(*this, false, false, true);
+        if (row) showEffectOn(target, effect);
+        if (&slot == &MemAtkInfo.Target[0] && !field.isSiege())
+            director().BattleCameraEffect(*this, false, false, true);
         Rules::Target_19(field, *this, target, effectRow(usual));
         ++slot.HitCnt;
-        if (target.MemRevivalValue > 0) target.awaitRevival();
-    } else if (casting() ? Rules::Target_0(field, *this, slot) : Rules::ProcDamage(field, *this, slot)) {
+        if (target.MemRevivalValue > 0) target.showRevivalEffect();
+    } else if (currentSkill() ? Rules::Target_0(field, *this, slot) : Rules::ProcDamage(field, *this, slot)) {
         const bool area = row && row->MemDummyName.starts_with("Area_");
-        if (area && !casting())
+        if (area && !currentSkill())
             makeEffect(effect, &FieldLayout::now().area(target.team()));
         else if (auto* on = row && !shown ? target.findDummy(row->MemDummyName) : nullptr) {
             auto* made = makeEffect(effect, on);
-            if (made && target.raidBoss()) bringForward(*made);
+            if (made && target.isRaidBoss()) bringForward(*made);
         }
     }
 }
@@ -218,7 +220,7 @@ void CBattleChr::SetThroughAttackEffect() {
 
 // Missiles
 
-bool CBattleChr::missilesFly() const {
+bool CBattleChr::hasMissiles() const {
     return std::ranges::any_of(MemMissileEfc, [](auto& one) { return bool(one); });
 }
 
@@ -232,7 +234,7 @@ void CBattleChr::launch(const std::string& token, bool livingOnly) {
     const auto* row = missileRow(id);
     if (!row) Log::error("Not Found effectID = {}", id);
     // A skill may have a missile of its own, with the skill's code as its id. It flies like the usual one.
-    const auto own = casting() ? casting()->row->Code : 0;
+    const auto own = currentSkill() ? currentSkill()->row->Code : 0;
     auto& from = row && findDummy(row->MemDummyName) ? dummy(row->MemDummyName) : dummy("Dummy_DAMAGE");
     std::erase_if(MemMissileEfc, [](auto& one) { return !one; });
 
@@ -271,27 +273,27 @@ void CBattleChr::launch(const std::string& token, bool livingOnly) {
 void CBattleChr::EndMissile(Object& missile, std::uint32_t id, CBattleChr& target) {
     land(fmt::format("{},3,1", missileRow(id)->MemHitEffect), Via::missile, &target);
     missile.destroy();
-    if (!casting() && MemAtkInfo.Target.size() > 1 && &target == MemAtkInfo.Target[0].ID)
+    if (!currentSkill() && MemAtkInfo.Target.size() > 1 && &target == MemAtkInfo.Target[0].ID)
         target.SetThroughAttackEffect();
-    hitSound(id);
+    playMissileHitSound(id);
 }
 
 void CBattleChr::EndMissileEffect(Object& missile, std::uint32_t id) {
     missile.destroy();
-    hitSound(id);
-    auto* effect = makeEffect(shownFor(missileRow(id)->MemHitEffect), &FieldLayout::now().area(other(team())));
+    playMissileHitSound(id);
+    auto* effect = makeEffect(hitEffectFor(missileRow(id)->MemHitEffect), &FieldLayout::now().area(other(team())));
     if (effect && !effect->children().empty())
         effect->children()[0]->add<CBattleEffect>(*this);
     else
-        for (int i = Rules::shares(*this); i > 0; --i) land("0,0,0", Via::effect);
+        for (int i = Rules::hitCount(*this); i > 0; --i) land("0,0,0", Via::effect);
 }
 
 void CBattleChr::EndMove(Object& missile, std::uint32_t id, CBattleChr& target) {
     land(fmt::format("{},0,0", missileRow(id)->MemHitEffect), Via::missile, &target);
     missile.destroy();
     if (auto* shaken = FieldLayout::now().large() ? cameraHolder() : director().MemCamGroup.get())
-        tween(*shaken).shake(asFar(*shaken, vec3(0.05f)), 0.4f);
-    hitSound(id);
+        tween(*shaken).shake(toParentSpace(*shaken, vec3(0.05f)), 0.4f);
+    playMissileHitSound(id);
 }
 
 // Effects
@@ -308,7 +310,7 @@ void CBattleChr::Effect(int id) {
                                                           : findDummy(row->MemDummyName));
 }
 
-bool CBattleChr::effectOn(CBattleChr& target, std::uint32_t id) {
+bool CBattleChr::showEffectOn(CBattleChr& target, std::uint32_t id) {
     const auto* row = effectRow(id);
     if (!row) {
         Log::error("TargetEffect Not Effect ID = {}", id);
@@ -323,12 +325,12 @@ bool CBattleChr::effectOn(CBattleChr& target, std::uint32_t id) {
     return true;
 }
 
-void CBattleChr::effectOnTargets(int id) {
+void CBattleChr::showEffectOnTargets(int id) {
     for (auto& slot : MemAtkInfo.Target)
-        if (!effectsOff() && slot.ID->soldier()) effectOn(of(*slot.ID), id);
+        if (!effectsOff() && slot.ID->soldier()) showEffectOn(of(*slot.ID), id);
 }
 
 void CBattleChr::FirstTargetEffect(int id) {
     for (auto& slot : MemAtkInfo.Target)
-        if (effectsOff() || (slot.ID->soldier() && effectOn(of(*slot.ID), id))) return;
+        if (effectsOff() || (slot.ID->soldier() && showEffectOn(of(*slot.ID), id))) return;
 }

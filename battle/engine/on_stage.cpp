@@ -18,37 +18,38 @@ struct GameDice : Dice {
 // for that.
 class CBattleBuffEffect : public Component {
 public:
-    explicit CBattleBuffEffect(CBattleChr& bearer) : MemAtker(&bearer) {}
+    explicit CBattleBuffEffect(CBattleChr& fighter) : MemAtker(&fighter) {}
 
 private:
     void awake() override {
         answers("End", &CBattleBuffEffect::End);
-        MemAtker->stinging = &object();
+        MemAtker->flinchEffect = &object();
     }
     void update() override {
-        if (object().get<Animator>()->progress() >= 1) letGo();
+        if (object().get<Animator>()->progress() >= 1) release();
     }
-    bool letGo() {
-        if (!MemAtker || MemAtker->stinging.get() != &object()) return false;
-        MemAtker->stinging = {};
+    bool release() {
+        if (!MemAtker || MemAtker->flinchEffect.get() != &object()) return false;
+        MemAtker->flinchEffect = {};
         return true;
     }
     void End() {
-        if (letGo()) MemAtker->SetAnimationState(AniState::Damage);
+        if (release()) MemAtker->SetAnimationState(AniState::Damage);
     }
     Ref<CBattleChr> MemAtker;
 };
 
 // Returns the delay in seconds after which the next buff is shown, so that several at once appear one after another.
-float turn() {
+float nextBuffDelay() {
     static double next = 0;
-    const double now = Clock::now(), mine = next < now || next > now + 2 ? now : next;
-    next = mine + 0.1;
-    return static_cast<float>(mine - now);
+    const double now = Clock::now(), start = next < now || next > now + 2 ? now : next;
+    next = start + 0.1;
+    return static_cast<float>(start - now);
 }
-Routine bless(Ref<CBattleChr> on, const CBuffBase* buff, float wait) {
+Routine showBuffEffect(Ref<CBattleChr> on, const CBuffBase* buff, float wait) {
     co_await seconds(wait);
-    spawnEffect(CEffectManager::GetInst().probeBuff(buff->EffectName, on->team()), on->dummy(buff->CreatePostion), 5);
+    spawnEffect(CEffectManager::GetInst().findBuffEffect(buff->EffectName, on->team()), on->dummy(buff->CreatePostion),
+                5);
 }
 
 struct OnStage : Show {
@@ -60,7 +61,7 @@ struct OnStage : Show {
     }
     void name(Fighter& on, std::string_view text, Name style) override {
         const bool buff = style != Name::notice && style != Name::weakPoint;
-        wait = buff ? turn() : 0;
+        wait = buff ? nextBuffDelay() : 0;
         overlay().CreateBuffName(chr(on), text, style, wait);
     }
     void tint(Fighter& on, std::string_view colour) override {
@@ -68,23 +69,24 @@ struct OnStage : Show {
     }
     void pose(Fighter& on, AniState state) override { chr(on).SetAnimationState(state); }
     void hold(Fighter& on, bool still) override { chr(on).hold(still); }
-    void ticked(Fighter& on) override { battle().pace.AddBufTarget(on); }
-    void risen(Fighter& on) override { chr(on).rise(); }
+    void damagedByBuff(Fighter& on) override { battle().pace.AddBufTarget(on); }
+    void revived(Fighter& on) override { chr(on).reappear(); }
 
     void buffBegins(Fighter& on, const CBuffBase& buff) override {
-        if (buff.EffectType != Common::eBuffEffectType::eLoop) chr(on).Component::start(bless(&chr(on), &buff, wait));
+        if (buff.EffectType != Common::eBuffEffectType::eLoop)
+            chr(on).Component::start(showBuffEffect(&chr(on), &buff, wait));
     }
 
-    void passive(Fighter& on, Fighter& caster, std::string_view name, bool answers) override {
+    void passive(Fighter& on, Fighter& caster, std::string_view name, bool isReaction) override {
         if (overlay().CreateUIEffect(chr(on), name)) return;
         auto* effect =
-            spawnEffect(CEffectManager::GetInst().probe(name), chr(answers ? caster : on).dummy("Dummy_R"), 5);
-        if (auto* clips = effect && !answers ? effect->find<Animator>() : nullptr)
+            spawnEffect(CEffectManager::GetInst().findEffect(name), chr(isReaction ? caster : on).dummy("Dummy_R"), 5);
+        if (auto* clips = effect && !isReaction ? effect->find<Animator>() : nullptr)
             clips->object().add<CBattleBuffEffect>(chr(on));
     }
 
-    void wipedOut(Fighter* last) override {
-        if (battle().siege() || battle().MemNowWave < IFrameBattle::now()->mode().waves) return;
+    void enemiesDefeated(Fighter* last) override {
+        if (battle().isSiege() || battle().MemNowWave < IFrameBattle::now()->mode().waves) return;
         if (!last && !battle().MemCharData.empty()) last = battle().MemCharData.back();
         if (last) director().StartEndBattleEffect(chr(*last));
     }

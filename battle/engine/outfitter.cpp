@@ -10,7 +10,7 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-void standOnBoard(Fighter& fighter, int board, int level) {
+void addBoardBonuses(Fighter& fighter, int board, int level) {
     using Soldiers = CSoldierDataManager;
     if (level == -1 || board < 0 || board > 2) return;
     const auto tab = static_cast<Common::eFormationTab>(board);
@@ -20,11 +20,11 @@ void standOnBoard(Fighter& fighter, int board, int level) {
                                  battle().MemBingo[fighter.team()], fighter.MemBattleInfo.FormationPos);
 }
 
-void learn(Fighter& fighter, std::uint32_t code, bool book) {
+void addPassive(Fighter& fighter, std::uint32_t code, bool fromBook) {
     if (!code) return;
     const auto* row = tables().GetPasSkillData(code);
     if (!row) return Log::error("no table knows passive skill {}", code);
-    fighter.passives.push_back({row, book});
+    fighter.passives.push_back({row, fromBook});
 }
 }
 
@@ -36,7 +36,7 @@ void learnSkills(Fighter& fighter) {
         skill.strength = skill.row ? tables().GetAcRankData(skill.row->SkillIndex, fighter.record->MemRank) : nullptr;
         if (code && !skill) Log::error("no table knows skill {} at rank {}", code, fighter.record->MemRank);
     }
-    learn(fighter, fighter.record->MemPassiveSkill, false);
+    addPassive(fighter, fighter.record->MemPassiveSkill, false);
 }
 
 void outfit(Fighter& fighter) {
@@ -46,18 +46,18 @@ void outfit(Fighter& fighter) {
         const auto sums = store().SoliderEquipItemStatValue(fighter.MemPkID);
         CBuffManager::ItemAddSt(fighter.outfit, sums);
         fighter.MemChrStatus.MemSpd += sums[static_cast<int>(Common::eItemStat::eAttackSpeed)];
-        for (const auto code : store().EquipSkillBookCode(fighter.MemPkID)) learn(fighter, code, true);
+        for (const auto code : store().EquipSkillBookCode(fighter.MemPkID)) addPassive(fighter, code, true);
         const auto board = static_cast<int>(roster().GetFormationTap(dungeonRun().FormationSlot));
-        standOnBoard(fighter, board, roster().MemSoldierFormationLevel[board]);
+        addBoardBonuses(fighter, board, roster().MemSoldierFormationLevel[board]);
     } else {
-        const auto other = IFrameBattle::now() ? IFrameBattle::now()->mode().opponent : Opponent{};
-        const auto told = std::ranges::find(other.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);
-        if (told != other.soldiers.end() &&
+        const auto opponent = IFrameBattle::now() ? IFrameBattle::now()->mode().opponent : Opponent{};
+        const auto soldier = std::ranges::find(opponent.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);
+        if (soldier != opponent.soldiers.end() &&
             CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::IOS_UPDATE)) {
-            CBuffManager::ItemAddSt(fighter.outfit, told->ItemState);
-            for (const auto code : told->ItemPasSkillCode) learn(fighter, code, true);
+            CBuffManager::ItemAddSt(fighter.outfit, soldier->ItemState);
+            for (const auto code : soldier->ItemPasSkillCode) addPassive(fighter, code, true);
         }
-        standOnBoard(fighter, other.board, other.boardLevel);
+        addBoardBonuses(fighter, opponent.board, opponent.boardLevel);
     }
     static_cast<Bonuses&>(fighter.MemBuffSt) = fighter.outfit;
 }

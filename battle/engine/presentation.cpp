@@ -12,11 +12,11 @@
 namespace {
 constexpr float sceneSeconds = 1.733f;
 
-void say(std::int32_t voice) {
+void playVoice(std::int32_t voice) {
     if (voice > 0) FModManager::GetInst().PlaySoundEffect(voice);
 }
 
-Object* overTheField(const Object* effect, float seconds) {
+Object* showOverField(const Object* effect, float seconds) {
     auto* anchor = INGUIWinMgr::anchor(4);
     return anchor ? spawnEffect(effect, *anchor, seconds) : nullptr;
 }
@@ -24,32 +24,32 @@ Object* overTheField(const Object* effect, float seconds) {
 // Shows a large scene with the caster's face and the skill's name. False: the caster has no face picture.
 bool showScene(const CBattleChr& caster, const Object* effect) {
     const auto face = caster.record->MemFaceImgName;
-    auto* scene = face.empty() || face == "null" ? nullptr : overTheField(effect, sceneSeconds);
+    auto* scene = face.empty() || face == "null" ? nullptr : showOverField(effect, sceneSeconds);
     if (!scene) return false;
     FModManager::GetInst().PlaySoundEffect(6056);
     Ref<Picture>(Ref<Object>(scene->child("scene/skill_critical_scene/character")))->name(face);
     Ref<Label>(Ref<Object>(scene->child("scene/skill_critical_scene/name_text")))
-        ->text(caster.casting()->row->SkillName.now());
+        ->text(caster.currentSkill()->row->SkillName.now());
     return true;
 }
 
 // Shows the cut-in for a moment of game time, so that it disappears when the halted battle resumes.
 bool showCutIn(const CActSkillData& skill) {
-    auto* cutIn = overTheField(CLoadAssetBundle::GetInstance().LoadUI("cfx-ui@skill_cutin"), 0.01f);
+    auto* cutIn = showOverField(CLoadAssetBundle::GetInstance().LoadUI("cfx-ui@skill_cutin"), 0.01f);
     if (!cutIn) return false;
     Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label/label")))->text(skill.SkillName.now());
     Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label_02/dummy/label")))->text(skill.SkillTalk.now());
     if (auto* holder = cutIn->child("dummy/char"))
-        if (auto* picture = spawnEffect(CEffectManager::GetInst().probe(skill.Prefab_Name), *holder)) {
+        if (auto* picture = spawnEffect(CEffectManager::GetInst().findEffect(skill.Prefab_Name), *holder)) {
             picture->place(skill.Prefab_Pos);
             picture->scale(skill.Prefab_Scale);
         }
-    say(skill.Talk_Voice);
+    playVoice(skill.Talk_Voice);
     return true;
 }
 
-Routine startAfter(Ref<CBattleChr> caster, float wait, bool still) {
-    if (still) {
+Routine startAfter(Ref<CBattleChr> caster, float wait, bool halted) {
+    if (halted) {
         battle().halt(CBattleManager::cutIn, true);
         co_await realSeconds(wait);
         battle().halt(CBattleManager::cutIn, false);
@@ -61,26 +61,26 @@ Routine startAfter(Ref<CBattleChr> caster, float wait, bool still) {
 }
 
 void presentSkill(CBattleChr& caster) {
-    const auto& skill = *caster.casting()->row;
+    const auto& skill = *caster.currentSkill()->row;
     float wait = 0.5f;
-    bool still = false;
-    if (caster.raidBoss()) {
+    bool halted = false;
+    if (caster.isRaidBoss()) {
         const auto* name = caster.skillSlot == 3 ? "jfx-raid@skill_scene_02" : "jfx-raid@skill_scene_01";
         if (showScene(caster, CEffectManager::GetInst().LoadEffect(name))) wait = sceneSeconds;
     } else if (caster.team() == Common::Ally && caster.critical()) {
         if (showScene(caster, CLoadAssetBundle::GetInstance().LoadUI("jfx-skill@critical_scene"))) {
             wait = sceneSeconds;
-            say(skill.Skill_Voidce);
+            playVoice(skill.Skill_Voidce);
         }
     } else if (caster.team() == Common::Ally &&
                CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1) {
-        if ((still = showCutIn(skill))) wait = 1;
+        if ((halted = showCutIn(skill))) wait = 1;
     }
 
     if (auto* glow = spawnEffect("sfx-common@highlight", *FieldLayout::now().MemFormation, 1))
         glow->worldPlace((caster.dummy("Dummy_ID").worldPlace() + caster.dummy("Dummy_R").worldPlace()) / 2.f);
     auto growth = tween(caster.object());
-    growth.scale(vec3(caster.raidBoss() ? 1 : CBattleManager::MemCharSize), wait);
-    if (still) growth.real();
-    caster.Component::start(startAfter(&caster, wait, still));
+    growth.scale(vec3(caster.isRaidBoss() ? 1 : CBattleManager::MemCharSize), wait);
+    if (halted) growth.real();
+    caster.Component::start(startAfter(&caster, wait, halted));
 }

@@ -16,6 +16,6 @@ struct Recruit {
     int wave = 3;             // fighters can only revive those of the same wave; the player's side has 3
     float hp = 0, share = 1;  // starts with this many hit points, or if 0, with this share of its maximum
 
-    static Recruit own(const CSoldierDataBase& soldier, int place);
-    static Recruit lent(const CFriendData& lender, int place);
+    static Recruit ownSoldier(const CSoldierDataBase& soldier, int place);
+    static Recruit friendSoldier(const CFriendData& lender, int place);
 };

@@ -17,13 +17,13 @@ TurnPace::View& TurnPace::view() const {
 }
 
 void TurnPace::InitSetting() {
-    auto* watching = view_;
+    auto* view = view_;
     *this = {};
-    view_ = watching;
+    view_ = view;
 }
 
 void TurnPace::stop() {
-    view().leaves();
+    view().waveEnds();
     go(State::idle);
     MemTargetIdx.clear();
     MemMoving = MemCntAtk = false;
@@ -47,14 +47,14 @@ void TurnPace::markTargets(const Fighter& of, int action) {
 void TurnPace::TargetStart() {
     const auto* actor = NowAct(battle());
     if (std::exchange(MemCntAtk, false) || !actor) return;
-    go(State::aims);
+    go(State::targetsMarked);
     MemTargetIdx.clear();
     markTargets(*actor, actor->MemReserveSkill);
 }
 
 void TurnPace::TargetStart_Warfare(Common::eTeamType side) {
     MemWarfare = true;
-    go(State::aims);
+    go(State::targetsMarked);
     MemTargetIdx.clear();
     for (auto* weapon : std::span(battle().MemFormationWeapon[side]).first(Define::WarfaceWeapon[side]))
         if (weapon) markTargets(*weapon, 0);
@@ -66,7 +66,7 @@ void TurnPace::EndATK_Warfare() {
 }
 
 void TurnPace::Hit(const Fighter& by) {
-    if (&by == NowAct(battle())) view().hits();
+    if (&by == NowAct(battle())) view().blowLanded();
 }
 
 void TurnPace::EndActionStart(bool turnOver, bool buffTurn) {
@@ -76,9 +76,9 @@ void TurnPace::EndActionStart(bool turnOver, bool buffTurn) {
     if (!MemCntAtk) go(State::actionEnds);
 }
 
-bool TurnPace::lasted(float seconds, void (View::*told)(float)) {
+bool TurnPace::lasted(float seconds, void (View::*progress)(float)) {
     MemTime += Clock::dt();
-    if (told) (view().*told)(std::min(MemTime / seconds, 1.f));
+    if (progress) (view().*progress)(std::min(MemTime / seconds, 1.f));
     return MemTime >= seconds;
 }
 
@@ -93,10 +93,10 @@ void TurnPace::Update() {
         case slideIn:
             if (!lasted(0.37f, &View::slideIn)) break;
             go(idle);
-            if (std::ranges::any_of(battle().MemCharData, &Fighter::willRise))
+            if (std::ranges::any_of(battle().MemCharData, &Fighter::willRevive))
                 EndActionStart(false, true);  // runs the same steps as after a tick, which revive the fallen
             else if (!IFrameBattle::now()->mode().buffsFirst)
-                greetActor();
+                highlightActor();
             break;
         case turnBegins:
             view().turnBegins();
@@ -111,8 +111,8 @@ void TurnPace::Update() {
             go(idle);
             if (!IsAction() && !MemWarfare) EndActionStart(false, false);
             break;
-        case aims:
-            view().aims();
+        case targetsMarked:
+            view().targetsMarked();
             go(aimed);
             break;
         case aimed:
@@ -128,12 +128,12 @@ void TurnPace::Update() {
         case pause:
             if (!lasted(0.4f)) break;
             MemBuffTurn || MemWarfare ? CTurnManager::Update(battle()) : NextAct(battle());
-            view().advanced();
-            go(resorts);
+            view().orderAdvanced();
+            go(slideBegins);
             break;
-        case resorts:
-            greetActor();
-            view().resorts();
+        case slideBegins:
+            highlightActor();
+            view().slideBegins();
             go(slide);
             break;
         case slide:
@@ -142,13 +142,13 @@ void TurnPace::Update() {
         case revival:
             if (Rules::revive(battle())) {
                 view().revived();
-                go(closes);
+                go(pauseEnds);
             }
             break;
-        case closes: close(); break;
-        case leaves:
+        case pauseEnds: endPause(); break;
+        case waveEnds:
             if (lasted(0.2f) && Rules::revive(battle())) {
-                view().leaves();
+                view().waveEnds();
                 go(idle);
             }
             break;
@@ -164,19 +164,19 @@ bool TurnPace::IsAction() const {
 
 void TurnPace::endAction() {
     view().actionEnds();
-    if (auto* actor = NowAct(battle())) CBattleChr::of(*actor).stepBack();
+    if (auto* actor = NowAct(battle())) CBattleChr::of(*actor).endHighlight();
     const bool wipedOut = std::exchange(MemMoving, false);
     if (wipedOut || MemBuffTurn) MemTargetIdx.clear();
-    go(wipedOut ? State::leaves : MemBuffTurn ? State::pause : State::fade);
+    go(wipedOut ? State::waveEnds : MemBuffTurn ? State::pause : State::fade);
 }
 
-void TurnPace::greetActor() {
-    if (IsReadyAct(battle())) CBattleChr::of(*NowAct(battle())).stepForward();
+void TurnPace::highlightActor() {
+    if (IsReadyAct(battle())) CBattleChr::of(*NowAct(battle())).highlight();
 }
 
-void TurnPace::close() {
+void TurnPace::endPause() {
     for (auto* one : battle().MemReadyAct)
-        if (one->MemChrStatus.MemAct == BattleChrStatus::Act::just)
+        if (one->MemChrStatus.MemAct == BattleChrStatus::Act::justActed)
             one->MemChrStatus.MemAct = BattleChrStatus::Act::done;
     go(State::idle);
     auto& state = IFrameBattle::now()->MemLoadLv;

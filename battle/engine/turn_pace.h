@@ -17,17 +17,17 @@ public:
         virtual void slideIn(float /*time*/) {}  // the last call passes exactly 1
         virtual void turnBegins() {}
         virtual void actorReady() {}
-        virtual void aims() {}                // the targets in MemTargetIdx are marked
-        virtual void hits() {}                // a blow has landed on the targets in MemTargetIdx
+        virtual void targetsMarked() {}       // they are in MemTargetIdx
+        virtual void blowLanded() {}          // on the targets in MemTargetIdx
         virtual void actionEnds() {}          // an action has ended; MemTargetIdx still has its targets
         virtual void fade(float /*time*/) {}  // the last call passes exactly 1
-        virtual void advanced() {}            // the turn order has moved on
-        virtual void resorts() {}
+        virtual void orderAdvanced() {}
+        virtual void slideBegins() {}
         virtual void slide(float /*time*/) {}  // the last call passes exactly 1
         virtual void revived() {}
-        virtual void leaves() {}  // a side is defeated, or a new wave comes
+        virtual void waveEnds() {}  // a side is defeated, or a new wave comes
     };
-    void watch(View* view) { view_ = view; }  // null: there is no display
+    void setView(View* view) { view_ = view; }  // null: there is no display
 
     void InitSetting();
     void Update();  // called every frame
@@ -56,29 +56,29 @@ private:
         turnBegins,
         glow,
         actorComes,
-        aims,
+        targetsMarked,
         aimed,
         actionEnds,
         fade,
         pause,
-        resorts,
+        slideBegins,
         slide,
         revival,
-        closes,
-        leaves
+        pauseEnds,
+        waveEnds
     };
     void go(State state) {
         MemState = state;
         MemTime = 0;
     }
-    bool lasted(float seconds, void (View::*told)(float) = nullptr);
+    bool lasted(float seconds, void (View::*progress)(float) = nullptr);
     View& view() const;
     bool IsAction() const;
     void mark(const Fighter& fighter);
     void markTargets(const Fighter& of, int action);
     void endAction();
-    void greetActor();
-    void close();
+    void highlightActor();
+    void endPause();
 
     View* view_ = nullptr;
     State MemState = State::idle;
