@@ -16,24 +16,24 @@
 #include "engine/world.h"
 
 namespace {
-bool counts(std::string_view camera) { return !camera.empty() && camera != "null"; }
+bool isSet(std::string_view camera) { return !camera.empty() && camera != "null"; }
 
 std::string_view skillCamera(const CBattleChr& chr, bool full) {
     const auto& row = *chr.record;
     const std::string_view own[] = {row.MemCameraName1, row.MemCameraName2, row.MemCameraName3, row.MemCameraName4};
     const int slot = std::max(chr.skillSlot, 0);
-    if (chr.raidBoss() || (slot >= 2 && counts(own[slot]))) return own[slot];
+    if (chr.isRaidBoss() || (slot >= 2 && isSet(own[slot]))) return own[slot];
     if (full) return own[slot == 1];
-    return battle().siege() ? "" : slot == 1 ? row.MemCameraName_Normal2 : row.MemCameraName_Normal1;
+    return battle().isSiege() ? "" : slot == 1 ? row.MemCameraName_Normal2 : row.MemCameraName_Normal1;
 }
 
 // The columns' names are swapped: a critical attack uses the camera in "cameraNormal", any other the one in
 // "cameraCritical".
 std::string_view attackCamera(const CBattleChr& chr, bool critical) {
-    return battle().siege() ? "" : critical ? chr.record->MemCameraNormal : chr.record->MemCameraCritical;
+    return battle().isSiege() ? "" : critical ? chr.record->MemCameraNormal : chr.record->MemCameraCritical;
 }
 
-bool supportive(const Fighter::Skill* skill) {
+bool isSupportive(const Fighter::Skill* skill) {
     using enum Common::eSkillEnployCondition;
     if (!skill || !*skill) return false;
     const auto employ = skill->row->SkillEmployCondition;
@@ -55,9 +55,9 @@ void showScenery(bool on) {
         if (part) part->show(on);
     };
     const auto& town = CGUIWarfareControl::GetInst();
-    const bool plain = battle().siege() && !town.MemWarSky;
+    const bool plain = battle().isSiege() && !town.MemWarSky;
     if (auto* behind = World::find("UI Root/Background")) behind->show(!on || plain);  // replaces hidden scenery
-    if (!battle().siege()) return show(CGUIRaidControl::GetInst().MemMapObj);
+    if (!battle().isSiege()) return show(CGUIRaidControl::GetInst().MemMapObj);
     show(town.MemWarWall);
     show(town.MemWarSky);
 }
@@ -82,8 +82,8 @@ bool CTriggerManager::BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bo
 
 bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
     endAction(chr, true);  // an action has only one close-up
-    const bool large = FieldLayout::now().large(), boss = chr.raidBoss();
-    if (!boss && skill && supportive(chr.casting())) {
+    const bool large = FieldLayout::now().large(), boss = chr.isRaidBoss();
+    if (!boss && skill && isSupportive(chr.currentSkill())) {
         if (large) return false;
         BuffZoomCamera(chr);
         chr.MemEfcAniCam = &chr.object().create("buff");
@@ -91,66 +91,66 @@ bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
         return false;
     }
 
-    const bool full = cri && (skill || boss || battle().siege());
+    const bool full = cri && (skill || boss || battle().isSiege());
     auto name = skill ? skillCamera(chr, full) : boss ? "" : attackCamera(chr, cri);
     if (!chr.filmedBy.empty()) name = chr.filmedBy;
-    if (boss && counts(name) && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
-    if (counts(name)) chr.MemEfcAniCam = spawnEffect(name, chr.object());
+    if (boss && isSet(name) && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
+    if (isSet(name)) chr.MemEfcAniCam = spawnEffect(name, chr.object());
     if (!full && !large && !boss && !chr.MemEfcAniCam) return true;
 
-    auto& treatment = MemOldEfcChr.emplace_back();
-    treatment.of = &chr.object();
-    treatment.full = full;
-    treatment.filmed = bool(chr.MemEfcAniCam);
-    clearStage(chr, treatment, true);
+    auto& changes = MemOldEfcChr.emplace_back();
+    changes.of = &chr.object();
+    changes.full = full;
+    changes.filmed = bool(chr.MemEfcAniCam);
+    hideSurroundings(chr, changes, true);
     return true;
 }
 
-bool CTriggerManager::endAction(CBattleChr& chr, bool forGood) {
-    const auto open = std::ranges::find(MemOldEfcChr, &chr.object(), [](auto& one) { return one.of.get(); });
-    if (open == MemOldEfcChr.end()) return false;
+bool CTriggerManager::endAction(CBattleChr& chr, bool endsZoom) {
+    const auto current = std::ranges::find(MemOldEfcChr, &chr.object(), [](auto& one) { return one.of.get(); });
+    if (current == MemOldEfcChr.end()) return false;
 
     // A zoom on a helping fighter ends with two calls: the first zooms back, and the battle waits for the second.
     const bool zoomedIn = IsEffectBuffCam(chr);
-    if (!chr.raidBoss() && (zoomedIn || !open->supportive)) BuffOutCamera();
-    if (zoomedIn && !forGood) {
+    if (!chr.isRaidBoss() && (zoomedIn || !current->supportive)) BuffOutCamera();
+    if (zoomedIn && !endsZoom) {
         chr.MemEfcAniCam->name("endBuff");
         return true;
     }
 
-    auto treatment = std::move(*open);
-    MemOldEfcChr.erase(open);
+    auto changes = std::move(*current);
+    MemOldEfcChr.erase(current);
     if (chr.MemEfcAniCam) chr.MemEfcAniCam->destroy();
-    if (!treatment.supportive) clearStage(chr, treatment, false);
-    if (chr.raidBoss() && !battle().over()) battle().runAt(CBattleManager::ARENA_SPEED);
+    if (!changes.supportive) hideSurroundings(chr, changes, false);
+    if (chr.isRaidBoss() && !battle().over()) battle().runAt(CBattleManager::ARENA_SPEED);
     chr.EndStopSkillAnimation();
     return true;
 }
 
 // Hides what would distract from a close-up (`act`), or shows it again.
-void CTriggerManager::clearStage(CBattleChr& chr, Treatment& treatment, bool act) {
+void CTriggerManager::hideSurroundings(CBattleChr& chr, SceneChanges& changes, bool act) {
     auto& field = FieldLayout::now();
     const bool raid = battle().is(Common::eMapType::Raid);
-    if (treatment.full || (field.large() && treatment.filmed)) veilHud(act);
-    if ((raid && chr.raidBoss()) || (!treatment.full && !treatment.filmed)) return;
+    if (changes.full || (field.large() && changes.filmed)) veilHud(act);
+    if ((raid && chr.isRaidBoss()) || (!changes.full && !changes.filmed)) return;
 
-    if (treatment.full || field.large()) showAll(field.MemFormation->child("Center"), "sfx-ui@camera", act);
+    if (changes.full || field.large()) showAll(field.MemFormation->child("Center"), "sfx-ui@camera", act);
     if (field.large()) {
         showScenery(!act);
-        if (treatment.filmed) MemCamChr->show(!act);
+        if (changes.filmed) MemCamChr->show(!act);
     } else {
-        if (treatment.full) showAll(battle().MemMapObj.get(), "Center", !act);
-        if (treatment.filmed) CamRoot->show(!act);
+        if (changes.full) showAll(battle().MemMapObj.get(), "Center", !act);
+        if (changes.filmed) CamRoot->show(!act);
     }
-    if (!treatment.full || raid) return;
+    if (!changes.full || raid) return;
 
-    for (auto key : std::exchange(treatment.MemEfcCamOffChr, {}))
+    for (auto key : std::exchange(changes.MemEfcCamOffChr, {}))
         if (auto* one = battle().find(key)) showBystander(*one, true);
     if (!act) return;
     for (auto* one : battle().MemCharData) {
         if (one == &chr || !one->alive() || std::ranges::count(chr.MemAtkInfo.Target, one, &TargetInfo::ID)) continue;
         showBystander(*one, false);
-        treatment.MemEfcCamOffChr.push_back(one->MemPkID);
+        changes.MemEfcCamOffChr.push_back(one->MemPkID);
     }
 }
 
@@ -160,12 +160,12 @@ void CTriggerManager::BuffZoomCamera(const CBattleChr& chr) {
     const auto seen = vec3(glm::inverse(MemCamBase->world()) * glm::vec4(place, 0)) - MemCamBase->place();
     const float row = chr.wrapper().parent()->parent()->place().x;
     const float ahead = row <= 3.2f ? 0.48f : row <= 5 ? 0.75f : row <= 6.8f ? 0.85f : 0;
-    lookAtOnce(0.75f, {seen.x + (chr.team() == Common::Enemy ? -ahead : ahead), 0.1f * seen.y + rest.y, rest.z});
+    zoomAndMove(0.75f, {seen.x + (chr.team() == Common::Enemy ? -ahead : ahead), 0.1f * seen.y + home.y, home.z});
 }
 
 void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
     Log::note("StartSkillCamera");
-    if (battle().siege() || (chr.MemState == AniState::Skill01 && chr.record->MemCameraSkill0) ||
+    if (battle().isSiege() || (chr.MemState == AniState::Skill01 && chr.record->MemCameraSkill0) ||
         (chr.MemState == AniState::Skill02 && chr.record->MemCameraSkill1))
         return;
     MemCamHeight = MemCamChr;
@@ -174,7 +174,7 @@ void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
 }
 
 void CTriggerManager::StartTrigger(std::uint32_t id, Object* atk, Object* tar, float delayTime) {
-    if (battle().siege()) return;
+    if (battle().isSiege()) return;
     auto& sequences = CTriggerDataManager::Get().MemTriggerList;
     if (!sequences.contains(id)) return Log::warning("Not Trigger ID = {}", id);
     if (const auto old = sequences.find(MemID); old != sequences.end() && MemNowIndex < std::ssize(old->second))

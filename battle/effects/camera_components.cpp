@@ -41,7 +41,9 @@ namespace {
 // it follows the main camera.
 template <class Self>
 class Follower : public Configured<Self> {
-    bool configure(const std::vector<std::string>& facts) override { return this->take(facts, MemMoveGap, name_); }
+    bool configure(const std::vector<std::string>& facts) override {
+        return this->readParameters(facts, MemMoveGap, name_);
+    }
     void start() override { MemCenCam = World::find(name_); }
     std::string name_ = "Main Camera";
 
@@ -66,7 +68,7 @@ class CBGCamZoom : public Follower<CBGCamZoom> {
 
 // Stays one unit in front of another object: "+CFrontDir=Boss".
 class CFrontDir : public Configured<CFrontDir> {
-    bool configure(const std::vector<std::string>& facts) override { return take(facts, name_); }
+    bool configure(const std::vector<std::string>& facts) override { return readParameters(facts, name_); }
     void start() override { TarObj = World::find(name_); }
     void update() override {
         if (TarObj) object().worldPlace(TarObj->worldPlace() - glm::normalize(vec3(TarObj->world()[0])));
@@ -80,19 +82,19 @@ class CFrontDir : public Configured<CFrontDir> {
 // camera moves on to the targets, together with a fighter that runs up to them, or behind the first missile. It doesn't
 // if the targets are too large for the view: a raid's boss, or enemies in all three rows.
 class CloseUp : public Configured<CloseUp> {
-    static constexpr float secondsIn = 0.2f, secondsOut = 0.25f, shortest = 0.5f;
-    static constexpr float toFoe = 0.7f, lastBlow = 1.35f, firstShot = 0.85f, lastShot = 2;
+    static constexpr float secondsIn = 0.2f, secondsOut = 0.25f, minSeconds = 0.5f;
+    static constexpr float stepToTarget = 0.7f, meleeSeconds = 1.35f, secondsToFirstShot = 0.85f, rangedSeconds = 2;
 
-    bool configure(const std::vector<std::string>& facts) override { return take(facts, size_, stay_); }
+    bool configure(const std::vector<std::string>& facts) override { return readParameters(facts, size_, stay_); }
     void start() override {
         height_ = object().place().y;
-        const auto* who = object().parent()->parent();
-        auto* caster = who ? who->get<CBattleChr>() : nullptr;
-        if (!caster || stay_ >= shortest || battle().is(Common::eMapType::Raid) || inAllRows(*caster)) return;
-        const bool near = !caster->MemAnimator->number("Far") && !caster->MemAnimator->number("Way");
-        stay_ = near ? lastBlow : lastShot;
-        if (near)
-            ahead_ = -toFoe;
+        const auto* figure = object().parent()->parent();
+        auto* caster = figure ? figure->get<CBattleChr>() : nullptr;
+        if (!caster || stay_ >= minSeconds || battle().is(Common::eMapType::Raid) || inAllRows(*caster)) return;
+        const bool melee = !caster->MemAnimator->number("Far") && !caster->MemAnimator->number("Way");
+        stay_ = melee ? meleeSeconds : rangedSeconds;
+        if (melee)
+            ahead_ = -stepToTarget;
         else
             shooter_ = caster;
     }
@@ -101,18 +103,18 @@ class CloseUp : public Configured<CloseUp> {
         auto* own = object().find<Camera>();
         if (!main || !own) return;
         age_ += Clock::dt();
-        const float near = glm::smoothstep(0.f, secondsIn, age_) - glm::smoothstep(0.f, secondsOut, age_ - stay_);
-        own->size = glm::mix(main->size, main->size * size_, near);
+        const float closeness = glm::smoothstep(0.f, secondsIn, age_) - glm::smoothstep(0.f, secondsOut, age_ - stay_);
+        own->size = glm::mix(main->size, main->size * size_, closeness);
         own->across = main->across;
 
         // Stays within the main camera's view, because the map ends there.
-        const auto whole = main->object().worldPlace();
-        auto seen = vec3(object().parent()->world() * glm::vec4(ahead_ * near, height_, 0, 1));
+        const auto mainPlace = main->object().worldPlace();
+        auto seen = vec3(object().parent()->world() * glm::vec4(ahead_ * closeness, height_, 0, 1));
         if (shooter_ && !shooter_->MemAtkInfo.Target.empty())
-            seen = glm::mix(seen, struck(), glm::smoothstep(0.f, 0.3f, age_ - firstShot));
+            seen = glm::mix(seen, centreOfTargets(), glm::smoothstep(0.f, 0.3f, age_ - secondsToFirstShot));
         const float aspect = Screen::size().x / Screen::size().y, high = std::max(1.f, main->across / aspect);
-        const auto room = vec3(aspect, 1, 0) * high * std::abs(main->size - own->size);
-        object().worldPlace(glm::clamp(seen, whole - room, whole + room));
+        const auto margin = vec3(aspect, 1, 0) * high * std::abs(main->size - own->size);
+        object().worldPlace(glm::clamp(seen, mainPlace - margin, mainPlace + margin));
         // The view must not be mirrored, even if the fighter is.
         if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));
         overlay().follow();
@@ -125,7 +127,7 @@ class CloseUp : public Configured<CloseUp> {
         return !all.empty() && director().MemCamChr && height(*high) - height(*low) > director().MemCamChr->size * 0.5f;
     }
 
-    vec3 struck() const {
+    vec3 centreOfTargets() const {
         const auto& all = shooter_->MemAtkInfo.Target;
         vec3 sum(0);
         for (auto& slot : all) sum += vec3(CBattleChr::of(*slot.ID).object().world() * glm::vec4(0, height_, 0, 1));

@@ -13,7 +13,7 @@ protected:
     // Reads the layout's parameters in order; missing ones keep their value. False: one is invalid, or there are too
     // many.
     template <class... Values>
-    static bool take(const std::vector<std::string>& facts, Values&... values) {
+    static bool readParameters(const std::vector<std::string>& facts, Values&... values) {
         std::size_t at = 0;
         return facts.size() <= sizeof...(values) && ((at == facts.size() || read(facts[at++], values)) && ...);
     }

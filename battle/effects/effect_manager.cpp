@@ -13,7 +13,7 @@ namespace {
 // How an effect is attached to its dummy, as numbered in the table.
 enum Attach { atItsPlace, leftBehind, follows, leftBehindMirrored, followsToo };
 
-std::nullptr_t failed(const std::string& why) {
+std::nullptr_t logError(const std::string& why) {
     Log::error("{}", why);
     return nullptr;
 }
@@ -25,61 +25,61 @@ void keepMirrored(Object& effect) {
 }
 }
 
-CEffectManager::Known& CEffectManager::lookUp(std::string_view name) {
+CEffectManager::CachedEffect& CEffectManager::lookUp(std::string_view name) {
     auto entry = MemEfcAsset.find(name);
     if (entry == MemEfcAsset.end()) entry = MemEfcAsset.try_emplace(std::string(name)).first;
-    auto& known = entry->second;
-    if (!known.found && !known.missing) {
-        known.found = CLoadAssetBundle::GetInstance().LoadEffect(lower(entry->first));
-        known.missing = !known.found;
+    auto& cached = entry->second;
+    if (!cached.effect && !cached.missing) {
+        cached.effect = CLoadAssetBundle::GetInstance().LoadEffect(lower(entry->first));
+        cached.missing = !cached.effect;
     }
-    return known;
+    return cached;
 }
 
-const Object* CEffectManager::probe(std::string_view name) { return lookUp(name).found.get(); }
+const Object* CEffectManager::findEffect(std::string_view name) { return lookUp(name).effect.get(); }
 
 const Object* CEffectManager::LoadEffect(std::string_view name) {
-    auto& known = lookUp(name);
-    if (known.missing && !std::exchange(known.told, true)) Log::error("LoadEffect NULL = {}", name);
-    return known.found.get();
+    auto& cached = lookUp(name);
+    if (cached.missing && !std::exchange(cached.logged, true)) Log::error("LoadEffect NULL = {}", name);
+    return cached.effect.get();
 }
 
-const Object* CEffectManager::probeBuff(std::string_view name, bool enemy) {
+const Object* CEffectManager::findBuffEffect(std::string_view name, bool enemy) {
     static constexpr const char* endings[] = {"_e", "_e_02", "", "_02"};
     for (auto* ending : std::span(endings).subspan(enemy ? 0 : 2))
-        if (const auto* found = probe(std::string(name) + ending)) return found;
+        if (const auto* found = findEffect(std::string(name) + ending)) return found;
     return nullptr;
 }
 
 const Clips* CEffectManager::LoadAnimator(std::string_view name) {
     const auto* clips = CLoadAssetBundle::GetInstance().LoadAnimator(lower(std::string(name)));
-    return clips ? clips : failed(fmt::format("LoadEffect NULL = {}", name));
+    return clips ? clips : logError(fmt::format("LoadEffect NULL = {}", name));
 }
 
 void CEffectManager::ALLDestroyAsset() {
-    for (auto& [name, known] : std::exchange(MemEfcAsset, {}))
-        if (known.found) CLoadAssetBundle::GetInstance().DestroyAsset(lower(name));
+    for (auto& [name, cached] : std::exchange(MemEfcAsset, {}))
+        if (cached.effect) CLoadAssetBundle::GetInstance().DestroyAsset(lower(name));
 }
 
 Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime, int team) {
-    if (!Dummy) return failed(fmt::format("Not Dummy Object EfcID = {}", efcID));
+    if (!Dummy) return logError(fmt::format("Not Dummy Object EfcID = {}", efcID));
     const auto& tables = CEffectDataManager::GetInstance();
     const auto* row = tables.MemEffectData.find(efcID);
-    if (!row) return failed(fmt::format("Not EffectData ID = {}", efcID));
+    if (!row) return logError(fmt::format("Not EffectData ID = {}", efcID));
 
     auto& field = FieldLayout::now();
     const int side = team != 0;
     const bool large = field.large();
     const auto name = large ? (side ? row->MemWarfareEnemy : row->MemWarfare) : side ? row->MemEnemyName : row->MemName;
     const float milliseconds = DelTime > 0 ? DelTime : static_cast<float>(row->MemEndTime);
-    auto* effect = spawnEffect(probe(name), *Dummy, milliseconds / 1000);
-    if (!effect) return failed(fmt::format("{}, Not Found Effect Data = //{}//", efcID, name));
+    auto* effect = spawnEffect(findEffect(name), *Dummy, milliseconds / 1000);
+    if (!effect) return logError(fmt::format("{}, Not Found Effect Data = //{}//", efcID, name));
 
-    const auto* at = tables.GetEffecPos(efcID);  // without a row, the effect stays on its dummy at scale 1
+    const auto* position = tables.GetEffecPos(efcID);  // without a row, the effect stays on its dummy at scale 1
     const int attach = row->MemAttach;
-    if (at && attach > atItsPlace && attach <= followsToo) {
-        effect->place((large ? at->WarfarePos : at->Pos)[side]);
-        effect->turn(glm::quat(glm::radians((large ? at->WarfareRot : at->Rot)[side])));
+    if (position && attach > atItsPlace && attach <= followsToo) {
+        effect->place((large ? position->WarfarePos : position->Pos)[side]);
+        effect->turn(glm::quat(glm::radians((large ? position->WarfareRot : position->Rot)[side])));
     }
     if (attach != follows && attach != followsToo) {
         const bool onField = attach >= atItsPlace && attach <= leftBehindMirrored;
@@ -87,7 +87,7 @@ Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime
         if (!onField || attach == atItsPlace) effect->turn(0);
         if (attach == leftBehindMirrored && effect->scale().x < 0) keepMirrored(*effect);
     }
-    effect->scale(at ? (large ? at->WarfareScale : at->Scale)[side] : vec3(1));
+    effect->scale(position ? (large ? position->WarfareScale : position->Scale)[side] : vec3(1));
     return effect;
 }
 
@@ -97,9 +97,9 @@ Object* CEffectManager::CreateMissile(std::uint32_t efcID, Object* Dummy) {
         return nullptr;
     }
     const auto* row = CEffectDataManager::GetInstance().MemEfcMissileData.find(efcID);
-    if (!row) return failed(fmt::format("Not Found effectID = {}", efcID));
-    auto* missile = spawnEffect(probe(row->MemName), *Dummy);
-    if (!missile) return failed(fmt::format("Not Found Effect Data = {}", row->MemName));
+    if (!row) return logError(fmt::format("Not Found effectID = {}", efcID));
+    auto* missile = spawnEffect(findEffect(row->MemName), *Dummy);
+    if (!missile) return logError(fmt::format("Not Found Effect Data = {}", row->MemName));
     missile->place(row->MemPos);
     missile->moveTo(*FieldLayout::now().MemFormation, Keep::world);
     missile->scale(row->MemScale);

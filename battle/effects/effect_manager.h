@@ -30,19 +30,20 @@ public:
     Object* CreateMissile(std::uint32_t efcID, Object* Dummy);
 
     // Templates. Upper and lower case in the name don't matter.
-    const Object* LoadEffect(std::string_view name);             // logs an error if it is missing
-    const Object* probe(std::string_view name);                  // logs nothing; searches for each name once a battle
-    const Object* probeBuff(std::string_view name, bool enemy);  // for an enemy, tries name_e first; then name, name_02
+    const Object* LoadEffect(std::string_view name);  // logs an error if it is missing
+    const Object* findEffect(std::string_view name);  // logs nothing; searches for each name once a battle
+    // Tries name_e and name_e_02 for an enemy, then name and name_02.
+    const Object* findBuffEffect(std::string_view name, bool enemy);
     const Clips* LoadAnimator(std::string_view name);
     void ALLDestroyAsset();  // called when the battle ends
 
 private:
-    struct Known {
-        Ref<Object> found;
-        bool missing = false, told = false;
+    struct CachedEffect {
+        Ref<Object> effect;
+        bool missing = false, logged = false;
     };
-    Known& lookUp(std::string_view name);
-    std::map<std::string, Known, std::less<>> MemEfcAsset;
+    CachedEffect& lookUp(std::string_view name);
+    std::map<std::string, CachedEffect, std::less<>> MemEfcAsset;
 };
 
 // Adds a copy of a template to `parent`, at its origin. The copy is destroyed after this many seconds of game time; 0:

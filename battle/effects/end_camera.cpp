@@ -67,12 +67,12 @@ void CTriggerManager::moveToCentre() {
     stopTweens(camera);
     stopTweens(*MemCamGroup);
     SetBattleMoveCamera(false);
-    MemCamGroup->worldPlace(camera.worldPlace() - rest);
-    camera.place(rest);
+    MemCamGroup->worldPlace(camera.worldPlace() - home);
+    camera.place(home);
     tween(*MemCamGroup).move({-0.18f, 0, 0}, 0.5f);
     if (CamRoot) {  // keeps the last row in view
-        auto& whole = *CamRoot->parent();
-        tween(whole).move(whole.place() - vec3{0.25f, 0, 0}, 0.5f);
+        auto& view = *CamRoot->parent();
+        tween(view).move(view.place() - vec3{0.25f, 0, 0}, 0.5f);
     }
     zoom(MemCamChr->size, 0.72f, 0.5f);
 

@@ -6,19 +6,19 @@
 #include "engine/world.h"
 
 namespace {
-FieldLayout* inUse = nullptr;
+FieldLayout* current = nullptr;
 
 const char* markerName(bool covered) { return covered ? "sfx-ui@target6" : "sfx-ui@target14"; }
 }
 
 FieldLayout::~FieldLayout() {
-    if (inUse == this) inUse = nullptr;
+    if (current == this) current = nullptr;
 }
 
-FieldLayout& FieldLayout::now() { return inUse ? *inUse : CBattleFormation::GetInst(); }
+FieldLayout& FieldLayout::now() { return current ? *current : CBattleFormation::GetInst(); }
 
 void FieldLayout::Init() {
-    inUse = this;
+    current = this;
     DelTargeting();
     find();
 }
@@ -80,7 +80,7 @@ void CBattleFormation::SetWavePosition(int wave) {
     put(*MemAlly[1], before - 0.7f);
     put(*MemEnemy[0], here + 0.7f);
     put(*MemEfcCenter, here - 0.7f);
-    for (auto [wrapper, stood] : allies) wrapper->worldPlace(stood);
+    for (auto [wrapper, oldPlace] : allies) wrapper->worldPlace(oldPlace);
 }
 
 void CRaidFormation::find() {

@@ -74,7 +74,7 @@ class CNewBillBoard : public Component {
 
 // Shows its first child after some seconds: "+CDelayEfc=0.5".
 class CDelayEfc : public Configured<CDelayEfc> {
-    bool configure(const std::vector<std::string>& facts) override { return take(facts, MemTime); }
+    bool configure(const std::vector<std::string>& facts) override { return readParameters(facts, MemTime); }
     void update() override {
         if (MemNowTime > MemTime && !std::exchange(MemActive, true) && !object().children().empty())
             object().children()[0]->show();

@@ -54,18 +54,18 @@ void CTriggerManager::fit() {
     if (!MemCamChr) return;
     // Wide screens show less height. The view is lowered, so that sky is cut off, and the turn bar doesn't cover the
     // front row.
-    const float lower = 0.45f * (1 - BATTLE_CAM_BASE_SIZE);
+    const float loweredBy = 0.45f * (1 - BATTLE_CAM_BASE_SIZE);
     // The winners are shown at the same size on every screen.
     const bool won = MemEndBattle >= Common::eEndBattleEffect::MoveCenter;
     if (CamRoot)
-        CamRoot->parent()->place(won ? CamRoot->parent()->place().x : 0, -rest.y - lower);
+        CamRoot->parent()->place(won ? CamRoot->parent()->place().x : 0, -home.y - loweredBy);
     else if (battle().is(Common::eMapType::Raid))
-        MemCamChr->object().worldPlace(MemCamChr->object().parent()->worldPlace() - vec3(0, lower, 0));
+        MemCamChr->object().worldPlace(MemCamChr->object().parent()->worldPlace() - vec3(0, loweredBy, 0));
     if (won) return;
     MemDelayCamZoom.clear();
     MemDelayCamMove.clear();
     stopTweens(MemCamChr->object());
-    if (CamRoot) MemCamChr->object().place(rest);
+    if (CamRoot) MemCamChr->object().place(home);
     MemCamChr->size = BATTLE_CAM_BASE_SIZE;
 }
 
@@ -85,22 +85,22 @@ void CTriggerManager::zoom(float from, float to, float seconds) {
     tween(camera).value(from, to, seconds, [&camera](float size) { camera.call("ZoomUpdate", size); });
 }
 
-void CTriggerManager::lookAtOnce(float size, vec3 place) {
+void CTriggerManager::zoomAndMove(float size, vec3 place) {
     MemDelayCamZoom.push_back({&MemCamChr->object(), MemCamChr->size, size, 0, 0.15f});
     MemDelayCamMove.push_back({&MemCamChr->object(), place, 0, 0.15f});
 }
 
-void CTriggerManager::BuffOutCamera() { lookAtOnce(BATTLE_CAM_BASE_SIZE, rest); }
+void CTriggerManager::BuffOutCamera() { zoomAndMove(BATTLE_CAM_BASE_SIZE, home); }
 
 void CTriggerManager::TutorialZoomCamera() {
     const float x = CBattleFormation::GetInst().area(1).worldPlace().x;
-    lookAtOnce(0.6f, {x > 1 ? 0.75f : x > 0.7f ? 0.4f : 0.35f, rest.y, rest.z});
+    zoomAndMove(0.6f, {x > 1 ? 0.75f : x > 0.7f ? 0.4f : 0.35f, home.y, home.z});
 }
 
 void CTriggerManager::CenterSkillCamera() {
     if (!MemCamHeight) return;
     MemCamHeight->MemHeight = false;
-    move(MemCamChr->object(), rest, 0.15f);
+    move(MemCamChr->object(), home, 0.15f);
 }
 
 void CTriggerManager::SetBattleMoveCamera(bool active) {

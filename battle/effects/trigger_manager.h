@@ -14,7 +14,7 @@ enum class eEndBattleEffect { None, DelayDamage, SlowDamage, MoveCenter, Viector
 // Controls the cameras of a battle: the close-ups of actions, the zooms, and the view of the victory.
 class CTriggerManager : public CSingleton<CTriggerManager> {
 public:
-    static constexpr vec3 rest{0, 22.6f, 30};  // the main camera's usual place in its group
+    static constexpr vec3 home{0, 22.6f, 30};  // the main camera's usual place in its group
 
     // Null in raids and sieges, where the field's layout has the camera.
     Ref<Object> CamRoot, MemCamGroup, MemCamBase;
@@ -67,15 +67,15 @@ public:
     float MemDelayTime = 0;
 
 private:
-    struct Treatment {  // what has been changed for a fighter's action, to be undone at its end
+    struct SceneChanges {  // what has been changed for a fighter's action, to be undone at its end
         Ref<Object> of;
         bool full = false, supportive = false, filmed = false;  // filmed: by an effect camera
         std::vector<std::int64_t> MemEfcCamOffChr;              // keys of the bystanders that were hidden
     };
     bool beginAction(CBattleChr& chr, bool full, bool skill);
-    bool endAction(CBattleChr& chr, bool forGood);
-    void clearStage(CBattleChr& chr, Treatment& treatment, bool act);
-    void lookAtOnce(float size, vec3 place);
+    bool endAction(CBattleChr& chr, bool endsZoom);
+    void hideSurroundings(CBattleChr& chr, SceneChanges& changes, bool act);
+    void zoomAndMove(float size, vec3 place);
     void zoom(float from, float to, float seconds);
     void move(Object& object, vec3 to, float seconds);
     void runQueues();
@@ -83,7 +83,7 @@ private:
     void moveToCentre();
     void victoryPose();
 
-    std::vector<Treatment> MemOldEfcChr;
+    std::vector<SceneChanges> MemOldEfcChr;
     double movesUntil = 0;       // game time when the last movement ends
     float MemEndBattleTime = 0;  // real seconds since MemEndBattle changed
     Ref<CCameraZoom> MemCamHeight;

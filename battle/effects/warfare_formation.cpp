@@ -16,23 +16,23 @@ void CWarfareFormation::find() {
 }
 
 vec3 CWarfareFormation::entry(int team, int position) const {
-    const bool marches = team == besieging();
-    return (marches ? part("StartPos/" + std::to_string(position + 1)) : anchor(team, position)).worldPlace();
+    const bool isBesieger = team == besieging();
+    return (isBesieger ? part("StartPos/" + std::to_string(position + 1)) : anchor(team, position)).worldPlace();
 }
 
-void CWarfareFormation::film(const char* clip, float blend) {
+void CWarfareFormation::playCameraClip(const char* clip, float blend) {
     if (auto* camera = MemWarCamera[0]->get<Animator>()) camera->play(clip, blend);
 }
 
 void CWarfareFormation::PlayWeaponCamera(Common::eTeamType team) {
     static constexpr const char* clips[2][2] = {{"SiegeCam_0", "SiegeCam_1"}, {"NewSiegeCam_1", "NewSiegeCam_0"}};
-    const auto& engines = battle().MemFormationWeapon[team];
-    if (std::ranges::any_of(std::span(engines).first(Define::WarfaceWeapon[team]), std::identity()))
-        film(clips[besieging()][team]);
+    const auto& weapons = battle().MemFormationWeapon[team];
+    if (std::ranges::any_of(std::span(weapons).first(Define::WarfaceWeapon[team]), std::identity()))
+        playCameraClip(clips[besieging()][team]);
 }
 
-void CWarfareFormation::EndWeaponCamera() { film("Rest", 0.3f); }
-void CWarfareFormation::playFallCamera() { film("SiegeCam_3"); }
+void CWarfareFormation::EndWeaponCamera() { playCameraClip("Rest", 0.3f); }
+void CWarfareFormation::playFallCamera() { playCameraClip("SiegeCam_3"); }
 
 void CWarfareFormation::showWinners() {
     MemWarCamera[0]->show(false);

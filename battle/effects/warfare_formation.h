@@ -20,5 +20,5 @@ public:
 
 private:
     void find() override;
-    void film(const char* clip, float blend = 0);
+    void playCameraClip(const char* clip, float blend = 0);
 };
