@@ -15,51 +15,53 @@ constexpr ResidentBanner::Kind boss{
     stageClear{[] { return CEffectManager::GetInst().LoadEffect("hui-stageclear02"); }, 2.5f},
     skillName{[]() -> const Object* { return Assets::builtin<Object>("Prefab/BMSkill"); }, 0.2f};
 
-Object* hangUp(const Object* layout) {
+Object* showBanner(const Object* layout) {
     auto* anchor = INGUIWinMgr::anchor(5);
     return anchor ? spawnEffect(layout, *anchor) : nullptr;
 }
 
-bool moves(const Object* banner) {
+bool isPlaying(const Object* banner) {
     const auto* animator = banner ? banner->find<Animator>() : nullptr;
     return animator && animator->progress() < 1;
 }
 
-void writeOn(Object* banner, std::string_view path, std::string_view text) {
+void setBannerText(Object* banner, std::string_view path, std::string_view text) {
     if (auto* label = banner ? banner->child(path) : nullptr) label->get<Label>()->text(text);
 }
 }
 
 void SpawnedBanner::Play() {
     shown->destroy();
-    shown = hangUp(CEffectManager::GetInst().LoadEffect(effect));
-    writeOn(shown.get(), "dummy/count", fmt::format("{:02}", std::min(battle().MemNowTurn + 1, 99)));
+    shown = showBanner(CEffectManager::GetInst().LoadEffect(effect));
+    setBannerText(shown.get(), "dummy/count", fmt::format("{:02}", std::min(battle().MemNowTurn + 1, 99)));
     FModManager::GetInst().PlaySoundEffect(6006);
 }
 
 bool SpawnedBanner::IsPlay() const {
-    if (!moves(shown.get())) shown->destroy();
+    if (!isPlaying(shown.get())) shown->destroy();
     return bool(shown);
 }
 
 void CBMBattleStart::PlayBattleStart() {
-    if (!battle().siege()) battleStart.Play();
+    if (!battle().isSiege()) battleStart.Play();
 }
 
 // Showing the banner restarts its clip.
 void ResidentBanner::begin() {
-    if (!MemAniObj) MemAniObj = hangUp(kind.layout());
+    if (!MemAniObj) MemAniObj = showBanner(kind.layout());
     MemAniObj->show();
     MemIsPlay = true;
     MemTime = 0;
 }
 
-void ResidentBanner::write(std::string_view label, std::string_view text) { writeOn(MemAniObj.get(), label, text); }
+void ResidentBanner::write(std::string_view label, std::string_view text) {
+    setBannerText(MemAniObj.get(), label, text);
+}
 
 void ResidentBanner::Update() {
     if (!MemIsPlay) return;
-    MemIsPlay = kind.seconds > 0 ? (MemTime += Clock::dt()) < kind.seconds : moves(MemAniObj.get());
-    if (!MemIsPlay && !stays) End();
+    MemIsPlay = kind.seconds > 0 ? (MemTime += Clock::dt()) < kind.seconds : isPlaying(MemAniObj.get());
+    if (!MemIsPlay && !staysVisible) End();
 }
 
 void ResidentBanner::End() {
@@ -87,7 +89,7 @@ void CBMBattleWin::Play() {
 }
 
 void CBMBattleSkill::Play(int battleType, std::string_view name) {
-    stays = battleType == 1;
+    staysVisible = battleType == 1;
     begin();
     write("Text", name);
 }

@@ -41,7 +41,7 @@ protected:
     explicit ResidentBanner(const Kind& kind) : kind(kind) {}
     void begin();
     void write(std::string_view label, std::string_view text);
-    bool stays = false;  // remains visible after its time
+    bool staysVisible = false;  // after its time
 
 private:
     Kind kind;

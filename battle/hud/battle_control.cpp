@@ -21,10 +21,12 @@ constexpr auto talkWindow = "CNGUIQuestDirect";
 
 DUNGEON_TYPE guildService() { return dungeonRun().DungeonGuildRaid; }
 
-bool stored(const char* choice) { return Prefs::get(choice, 0) != 0; }
-void toggle(const char* choice) { Prefs::set(choice, stored(choice) ? 0 : 1); }
+bool isOn(const char* setting) { return Prefs::get(setting, 0) != 0; }
+void toggle(const char* setting) { Prefs::set(setting, isOn(setting) ? 0 : 1); }
 
-const char* topBar() { return battle().is(eMapType::Hell) || battle().siege() ? "CGUIBattle_Top" : "CGUIBattle_Top1"; }
+const char* topBar() {
+    return battle().is(eMapType::Hell) || battle().isSiege() ? "CGUIBattle_Top" : "CGUIBattle_Top1";
+}
 
 std::string title() {
     constexpr int guildHunt = 12, guildRaid = 13;
@@ -39,8 +41,8 @@ std::string title() {
 std::string progress() {
     constexpr int wave = 95700, turn = 95701;
     const int waves = IFrameBattle::now() ? IFrameBattle::now()->mode().waves : 1;
-    auto told = waves > 1 ? fmt::format("{} {}/{}  ", GetString(wave), std::max(battle().MemNowWave, 1), waves) : "";
-    return battle().MemNowTurn > 0 ? fmt::format("{}{} {}", told, GetString(turn), battle().MemNowTurn) : told;
+    auto text = waves > 1 ? fmt::format("{} {}/{}  ", GetString(wave), std::max(battle().MemNowWave, 1), waves) : "";
+    return battle().MemNowTurn > 0 ? fmt::format("{}{} {}", text, GetString(turn), battle().MemNowTurn) : text;
 }
 
 bool onlyArenaSpeed() {
@@ -97,7 +99,7 @@ void CGUIBattleControl::Start() {
     MemBattleBtmRit = std::make_unique<CGUIBattleBottomRight>();
     MemBattleBtmRit->MemWin = INGUIWinMgr::GetAnchorObject("Battle_BottomRight", hudCamera, eSide::BottomRight);
     MemBattleBtmRit->Init();
-    reveal();
+    updateVisibility();
 }
 
 void CGUIBattleControl::bindButtons() {
@@ -121,15 +123,15 @@ void CGUIBattleControl::bindButtons() {
         // "Skip" lies over this button in the first battle. A tap too many must not turn on automatic play.
         if (battle().firstBattle && !battle().MemNowTurn) return Click::Ignored;
         toggle("AutoSkill");
-        hud.MemAutoBtn.set(stored("AutoSkill"));
+        hud.MemAutoBtn.set(isOn("AutoSkill"));
         CSkillManager::GetInst().MemReserveManual.reset();
         return Click::Done;
     });
 
-    const bool swift = onlyArenaSpeed();
-    battle().NORMAL_SPEED = swift ? CBattleManager::ARENA_SPEED : CBattleManager::BATTLE_SPEED;
-    hud.MemSpeedBtn.show(!swift);
-    hud.runFast(stored("Speed") && !battle().is(eMapType::Arena));
+    const bool arenaSpeed = onlyArenaSpeed();
+    battle().NORMAL_SPEED = arenaSpeed ? CBattleManager::ARENA_SPEED : CBattleManager::BATTLE_SPEED;
+    hud.MemSpeedBtn.show(!arenaSpeed);
+    hud.runFast(isOn("Speed") && !battle().is(eMapType::Arena));
     hud.MemSpeedBtn.onClick([&hud] {
         hud.runFast(!hud.fast);
         Prefs::set("Speed", hud.fast ? 1 : 0);
@@ -176,10 +178,10 @@ void CGUIBattleControl::Release() {
 Object& CGUIBattleControl::topLeft() const { return corners->left.object(); }
 
 // Parts that are hidden for good stay hidden when the veil is lifted.
-void CGUIBattleControl::reveal() {
+void CGUIBattleControl::updateVisibility() {
     if (!corners) return;
     for (auto* corner : {&corners->left.object(), &corners->right.object()}) corner->show(!veiled && !decided);
-    MemBattleBtmRit->MemWin->show(!veiled && !decided && !battle().siege());  // a siege takes no commands
+    MemBattleBtmRit->MemWin->show(!veiled && !decided && !battle().isSiege());  // a siege takes no commands
     for (auto* name : {topBar(), "CGUIBattle_BottomLeft_Turn"})
         if (auto* bar = windows().find(name)) bar->MemWin->show(!veiled && !reported);
 }

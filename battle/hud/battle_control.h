@@ -20,15 +20,15 @@ public:
     bool IsTalk() const override;
     void veil(bool on) override {
         veiled = on;
-        reveal();
+        updateVisibility();
     }
     void hide() override {
         decided = true;
-        reveal();
+        updateVisibility();
     }
     void hideBars() override {
         reported = true;
-        reveal();
+        updateVisibility();
     }
 
     // A coin flies from this place on the field to its counter, which then adds the amount.
@@ -43,7 +43,7 @@ public:
 private:
     struct Corners;
     void bindButtons();
-    void reveal();
+    void updateVisibility();
 
     std::unique_ptr<Corners> corners;  // exist from Start to Release
     bool veiled = false, decided = false, reported = false;

@@ -5,7 +5,7 @@
 #include "engine/clock.h"
 
 namespace {
-constexpr float bars = 90, turns = 110;  // heights of the bars at the top, and of the turn bar at the bottom
+constexpr float topBarHeight = 90, turnBarHeight = 110;
 }
 
 bool CBattlePlaneControler::Update() {
@@ -13,12 +13,12 @@ bool CBattlePlaneControler::Update() {
     const float from = std::clamp(age, 0.f, riseSeconds);
     age += Clock::dt();
     lift += rise * (std::clamp(age, 0.f, riseSeconds) - from) / riseSeconds;
-    if (age >= life || !label || !MemDummy) {
+    if (age >= lifetime || !label || !MemDummy) {
         label->destroy();
         return false;
     }
-    label->show(showing());
-    if (life - age < fades) label->alpha((life - age) / fades);
+    label->show(isShown());
+    if (lifetime - age < fadeTime) label->alpha((lifetime - age) / fadeTime);
     return true;
 }
 
@@ -26,55 +26,56 @@ bool CBattlePlaneControler::Update() {
 void CBattlePlaneControler::follow(const FieldView& view) {
     const vec2 point = view(MemDummy->worldPlace() - vec3(0, below, 0));
     place = point + offset + vec2(0, lift);
-    const vec2 edge = glm::max(view.half - room / 2.f, vec2(0));
+    const vec2 edge = glm::max(view.half - size / 2.f, vec2(0));
     if (std::abs(point.x) < view.half.x) place.x = std::clamp(place.x, -edge.x, edge.x);
-    if (std::abs(point.y) < view.half.y) place.y = std::max(place.y, turns - edge.y);
-    place.y = std::min(place.y, edge.y - bars);
+    if (std::abs(point.y) < view.half.y) place.y = std::max(place.y, turnBarHeight - edge.y);
+    place.y = std::min(place.y, edge.y - topBarHeight);
 }
 
 namespace {
 // Labels may overlap slightly at their sides. Otherwise, a label that avoids its neighbour would tear its column apart.
-constexpr vec2 near{0.8f, 1};
+constexpr vec2 occupiedShare{0.8f, 1};
 
 // Returns how far `one` has to move up in order not to cover `other`.
-float wayOut(const CBattlePlaneControler& one, const CBattlePlaneControler& other) {
-    const vec2 apart = glm::abs(one.place - other.place), needed = (one.room * near + other.room * near) / 2.f;
-    const bool covers = other.showing() && apart.x < needed.x && apart.y < needed.y - 0.5f;
+float distanceToClear(const CBattlePlaneControler& one, const CBattlePlaneControler& other) {
+    const vec2 distance = glm::abs(one.place - other.place),
+               needed = (one.size * occupiedShare + other.size * occupiedShare) / 2.f;
+    const bool covers = other.isShown() && distance.x < needed.x && distance.y < needed.y - 0.5f;
     return covers ? other.place.y + needed.y - one.place.y : 0;
 }
 }
 
-void spread(std::span<CBattlePlaneControler> numbers, const FieldView& view) {
-    constexpr float high = 200;  // the height of a column with several blows
-    const auto push = [&](const Object& point, float by) {
+void separateColumns(std::span<CBattlePlaneControler> numbers, const FieldView& view) {
+    constexpr float columnHeight = 200;  // with several blows
+    const auto shift = [&](const Object& point, float by) {
         for (auto& number : numbers)
             if (number.MemDummy.get() == &point) number.offset.x += by;
     };
     for (auto& left : numbers)
         for (auto& right : numbers) {
-            const vec2 apart = view(right.MemDummy->worldPlace()) - view(left.MemDummy->worldPlace());
-            const float lacks = (left.room.x + right.room.x) / 2 - (apart.x + right.offset.x - left.offset.x);
-            if (apart.x <= 0 || std::abs(apart.y) > high || lacks <= 0) continue;
-            push(*left.MemDummy, -lacks / 2);
-            push(*right.MemDummy, lacks / 2);
+            const vec2 distance = view(right.MemDummy->worldPlace()) - view(left.MemDummy->worldPlace());
+            const float overlap = (left.size.x + right.size.x) / 2 - (distance.x + right.offset.x - left.offset.x);
+            if (distance.x <= 0 || std::abs(distance.y) > columnHeight || overlap <= 0) continue;
+            shift(*left.MemDummy, -overlap / 2);
+            shift(*right.MemDummy, overlap / 2);
         }
 }
 
 void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view) {
     for (std::size_t i = 0; i < labels.size(); ++i) {
         auto& one = labels[i];
-        if (!one.showing()) continue;
+        if (!one.isShown()) continue;
         one.follow(view);
         for (std::size_t other = 0; other < i;) {
-            const float up = wayOut(one, labels[other]);
+            const float up = distanceToClear(one, labels[other]);
             one.place.y += up;
             one.lift += up;
             other = up > 0 ? 0 : other + 1;
         }
     }
     for (auto& top : labels) {  // if a column has grown into the bars at the top, it moves down
-        const float over = top.place.y + top.room.y / 2 - (view.half.y - bars);
-        if (!top.showing() || over <= 0) continue;
+        const float over = top.place.y + top.size.y / 2 - (view.half.y - topBarHeight);
+        if (!top.isShown() || over <= 0) continue;
         for (auto& one : labels) {
             if (one.MemDummy.get() != top.MemDummy.get()) continue;
             one.place.y -= over;
@@ -82,5 +83,5 @@ void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view) {
         }
     }
     for (auto& one : labels)
-        if (one.showing()) one.label->place(one.place.x, one.place.y);
+        if (one.isShown()) one.label->place(one.place.x, one.place.y);
 }

@@ -16,9 +16,9 @@ struct CBattlePlaneControler {
     Ref<Object> label, MemDummy;
     float below = 0;  // distance of the followed point below MemDummy, in world units
     vec2 offset{0};
-    vec2 room{0};    // size of the area that other labels must not cover
+    vec2 size{0};    // of the area that other labels must not cover
     float rise = 0;  // how far it rises in its first 0.75 seconds
-    float life = 1, fades = 0;
+    float lifetime = 1, fadeTime = 0;
     int MemIndex = -1;  // row of a buff's name; for a sum, index of its latest blow
     float age = 0;      // below 0: it isn't shown yet
     Show::Number kind{};
@@ -26,9 +26,9 @@ struct CBattlePlaneControler {
 
     bool Update();  // false: its time is over
     void follow(const FieldView& view);
-    bool showing() const { return age >= 0; }
+    bool isShown() const { return age >= 0; }
     bool covers(const CBattlePlaneControler& other) const {
-        return glm::all(glm::lessThan(glm::abs(place - other.place) * 2.f, room + other.room));
+        return glm::all(glm::lessThan(glm::abs(place - other.place) * 2.f, size + other.size));
     }
 
     vec2 place{0};
@@ -36,7 +36,7 @@ struct CBattlePlaneControler {
 };
 
 // Moves the number columns of fighters apart if they stand closely behind each other. The columns stay there.
-void spread(std::span<CBattlePlaneControler> numbers, const FieldView& view);
+void separateColumns(std::span<CBattlePlaneControler> numbers, const FieldView& view);
 
 // Places the labels over their fighters without overlaps: the first one keeps its place, later ones move up.
 void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view);

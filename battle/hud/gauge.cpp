@@ -5,11 +5,11 @@
 #include "engine/clock.h"
 
 namespace {
-constexpr std::size_t mostIcons = 8, iconsInARow = 4;
+constexpr std::size_t maxIcons = 8, iconsInARow = 4;
 constexpr float iconStep = 26;
 
 // A loss drains within a real second, however fast the battle runs. A gain is shown at once.
-void trail(BattleChrStatus& status) {
+void drainGauge(BattleChrStatus& status) {
     if (status.MemHp >= status.MemOldHp) {
         status.MemOldHp = status.MemHp;
         status.MemGapHp = 0;
@@ -46,7 +46,7 @@ HPInfo::HPInfo(Object& gauge, CBattleChr& of, const char* bar, vec3 offset)
 void HPInfo::Update() {
     auto& fighter = *owner;
     auto& status = fighter.MemChrStatus;
-    trail(status);
+    drainGauge(status);
     MemBack->fill(status.MemMaxHp > 0 ? status.MemOldHp / status.MemMaxHp : 0);
     if (!MemBuffIconView) return;
 
@@ -58,7 +58,7 @@ void HPInfo::Update() {
 }
 
 void HPInfo::UpdateHPBuffIcon(const std::vector<BuffBase>& buffs) {
-    while (MemTex.size() < std::min(buffs.size(), mostIcons)) {
+    while (MemTex.size() < std::min(buffs.size(), maxIcons)) {
         auto* made = spawnEffect(CLoadAssetBundle::GetInstance().LoadUI("battlebufficon"), *MemBuffIconView);
         if (!made) break;
         made->place(iconStep * float(MemTex.size() % iconsInARow), iconStep * float(MemTex.size() / iconsInARow));

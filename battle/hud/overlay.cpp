@@ -32,7 +32,7 @@ Colour colourOf(Show::Number kind) {
 // Returns how far a number rises, in halves of the canvas's height.
 float riseOfNumbers() {
     if (battle().is(eMapType::Raid)) return 0.25f;
-    const auto* camera = battle().siege() ? nullptr : director().MemCamChr.get();
+    const auto* camera = battle().isSiege() ? nullptr : director().MemCamChr.get();
     return camera && camera->size > 0 ? 0.5f * Define::BATTLE_CAM_ZOOM / camera->size : 0.5f;
 }
 }
@@ -42,7 +42,7 @@ class CBattleUIManager::Follower : public Component {
     void lateUpdate() override { GetInst().follow(); }
 };
 
-Object& CBattleUIManager::tree() {
+Object& CBattleUIManager::ensureRoot() {
     if (!root && (root = INGUIWinMgr::GetAnchorObject("battlehptop", overlayCamera))) {
         MemUICam = Camera::of(*root);
         root->add<Follower>();
@@ -51,12 +51,12 @@ Object& CBattleUIManager::tree() {
 }
 
 Object& CBattleUIManager::make(const char* layout, const Ref<Object>& parent) {
-    tree();
+    ensureRoot();
     return *Ref<Object>(spawnEffect(CLoadAssetBundle::GetInstance().LoadUI(layout), *parent));
 }
 
 void CBattleUIManager::showTopBar(bool on) {
-    tree();
+    ensureRoot();
     MemHpBarTop->show(on);
 }
 
@@ -79,7 +79,7 @@ void CBattleUIManager::Release() {
 // From the field to the canvas
 
 // Returns the main camera, or a fighter's close-up that replaces it.
-Camera* CBattleUIManager::filming() {
+Camera* CBattleUIManager::activeCamera() {
     auto* main = director().MemCamChr.get();
     if (main && main->object().visible()) return main;
     for (auto* one : battle().MemCharData)
@@ -89,7 +89,7 @@ Camera* CBattleUIManager::filming() {
 }
 
 FieldView CBattleUIManager::view() {
-    const auto* camera = filming();
+    const auto* camera = activeCamera();
     if (!camera || !root || !MemUICam) return {};
     const auto fromScreen = glm::inverse(MemUICam->view() * root->world());
     return {fromScreen * camera->view(), glm::abs(vec2(fromScreen * glm::vec4(Screen::size(), 0, 1)))};
@@ -104,7 +104,7 @@ void CBattleUIManager::follow() {
             const vec3 place(toCanvas(point->worldPlace() + gauge.MemAddPos), 0);
             if (place != gauge.object().place()) gauge.object().place(place);
         }
-    spread(numbers, toCanvas);
+    separateColumns(numbers, toCanvas);
     arrange(numbers, toCanvas);
     for (auto& blow : blows) {
         blow.follow(toCanvas);
@@ -112,7 +112,7 @@ void CBattleUIManager::follow() {
     }
     arrange(words, toCanvas);
     for (auto& word : words) {  // a buff's name is hidden while a number covers it
-        const auto covers = [&](auto& number) { return number.showing() && number.covers(word); };
+        const auto covers = [&](auto& number) { return number.isShown() && number.covers(word); };
         if (word.MemIndex >= 0) word.label->alpha(std::ranges::any_of(numbers, covers) ? 0.f : 1.f);
     }
 }
@@ -124,7 +124,7 @@ void CBattleUIManager::CreateHP(CBattleChr& chr) {
     if (raid && !ally) return;
     Delete(chr);
     auto& gauge = make("battlehp", gaugeLayer);
-    gauge.scale(!raid && !battle().siege() ? 0.8f : ally ? 0.7f : 0.55f);
+    gauge.scale(!raid && !battle().isSiege() ? 0.8f : ally ? 0.7f : 0.55f);
     gauges.emplace_back(gauge, chr, ally ? "GaugeBack/HP_Fromt_0" : "GaugeBack/HP_Fromt_1", vec3(0, -0.05f, 0));
 }
 
@@ -142,13 +142,13 @@ void CBattleUIManager::Delete(const CBattleChr& chr) {
 
 // Blows in quick succession add up to one number. Each of them also flies off beside it.
 void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amount, float delay) {
-    constexpr float together = 0.35f;
-    if (amount == static_cast<int>(TargetInfo::harmless)) return;
+    constexpr float sumSeconds = 0.35f;
+    if (amount == static_cast<int>(TargetInfo::noDamage)) return;
     auto& point = chr.dummy("Dummy_ID");
-    const auto plain = [](auto one) { return one == Show::Number::critical ? Show::Number::damage : one; };
+    const auto withoutCritical = [](auto one) { return one == Show::Number::critical ? Show::Number::damage : one; };
     const auto sum = std::ranges::find_if(numbers, [&](auto& one) {
-        return one.MemDummy.get() == &point && one.showing() && one.age < together && delay <= 0 &&
-               plain(one.kind) == plain(kind);
+        return one.MemDummy.get() == &point && one.isShown() && one.age < sumSeconds && delay <= 0 &&
+               withoutCritical(one.kind) == withoutCritical(kind);
     });
     if (sum != numbers.end()) {
         if (kind != Show::Number::evaded) CreateBlow(*sum, amount, colourOf(kind));
@@ -185,14 +185,14 @@ void CBattleUIManager::write(CBattlePlaneControler& number, Show::Number kind, i
     }
 
     // All digits have the same width, so the text needn't be measured.
-    const float scale = (critical ? 1 : 0.8f) * (battle().siege() ? 0.8f : 1), letters = digits->letters();
+    const float scale = (critical ? 1 : 0.8f) * (battle().isSiege() ? 0.8f : 1), letters = digits->letters();
     number.label->scale(scale);
-    number.room = {0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters};
+    number.size = {0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters};
     if (critical) {
-        number.room = {std::max(number.room.x, 100.f), number.room.y + 38};
+        number.size = {std::max(number.size.x, 100.f), number.size.y + 38};
         pop.place(0, -15);
     }
-    number.room *= scale;
+    number.size *= scale;
 }
 
 void CBattleUIManager::CreateBlow(CBattlePlaneControler& sum, int amount, Colour colour) {
@@ -204,10 +204,10 @@ void CBattleUIManager::CreateBlow(CBattlePlaneControler& sum, int amount, Colour
     blows.push_back({.label = &blow,
                      .MemDummy = sum.MemDummy,
                      .below = 0.1f,
-                     .offset = sum.offset + vec2(side * (sum.room.x / 2 + 24), 0),
+                     .offset = sum.offset + vec2(side * (sum.size.x / 2 + 24), 0),
                      .rise = 110,
-                     .life = 0.42f,
-                     .fades = 0.15f});
+                     .lifetime = 0.42f,
+                     .fadeTime = 0.15f});
 }
 
 void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style, float delay) {
@@ -215,10 +215,10 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
     constexpr int rows = 5;
     auto* point = &chr.dummy("Dummy_ID");
     // A name that is still shown isn't repeated. In a siege, each missile of a volley may renew the same buff.
-    const auto saysSo = [&](auto& word) {
+    const auto isSameName = [&](auto& word) {
         return word.MemDummy.get() == point && word.MemIndex >= 0 && labelOf(*word.label, "Label")->text() == name;
     };
-    if (std::ranges::any_of(words, saysSo)) return;
+    if (std::ranges::any_of(words, isSameName)) return;
 
     auto& made = make(style == debuff    ? "gui_debuffname"
                       : style == passive ? "gui_pasbuffname"
@@ -236,44 +236,44 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
                      .MemDummy = point,
                      .below = 0.28f,
                      .offset = {0, 48 * row},
-                     .room = {label->printed().x + 8, label->letters() + 4},
-                     .life = style == weakPoint ? 4.f : 3.f,
-                     .fades = 0.3f,
+                     .size = {label->printed().x + 8, label->letters() + 4},
+                     .lifetime = style == weakPoint ? 4.f : 3.f,
+                     .fadeTime = 0.3f,
                      .MemIndex = row,
                      .age = -delay});
     made.show(delay <= 0);
 }
 
 // Adds a plate that is as wide as its text.
-CBattlePlaneControler& CBattleUIManager::board(CBattleChr& chr, const char* layout, std::string_view text) {
+CBattlePlaneControler& CBattleUIManager::addPlate(CBattleChr& chr, const char* layout, std::string_view text) {
     auto& made = make(layout, wordLayer);
     const auto label = labelOf(made, "board/name");
     label->text(text);
     auto& plate = *Ref<Object>(made.child("board"));
     plate.size(std::max(label->printed().x, 20.f) + 48, plate.size().y);
-    words.push_back({.label = &made, .MemDummy = &chr.dummy("Dummy_ID"), .offset = {0, 64}, .room = plate.size()});
+    words.push_back({.label = &made, .MemDummy = &chr.dummy("Dummy_ID"), .offset = {0, 64}, .size = plate.size()});
     return words.back();
 }
 
 void CBattleUIManager::CreateSkillBoard(CBattleChr& chr, std::string_view skill) {
     const bool enemy = chr.team() == Common::Enemy;
-    auto& made = board(chr, enemy ? "skillboard2" : "skillboard", fmt::format("{}!!", skill));
+    auto& made = addPlate(chr, enemy ? "skillboard2" : "skillboard", fmt::format("{}!!", skill));
     made.offset.x = enemy ? -40 : 0;
-    made.life = 1.33f;
-    made.fades = 0.19f;
+    made.lifetime = 1.33f;
+    made.fadeTime = 0.19f;
 }
 
 void CBattleUIManager::CreateCountAttack(CBattleChr& chr) {
-    auto& made = board(chr, chr.team() == Common::Ally ? "countattack2" : "countattack", GetString(1372));
-    made.life = 2.5f;
-    made.fades = 0.2f;
+    auto& made = addPlate(chr, chr.team() == Common::Ally ? "countattack2" : "countattack", GetString(1372));
+    made.lifetime = 2.5f;
+    made.fadeTime = 0.2f;
 }
 
 // A second effect stands beside the first, and both lean outwards.
 bool CBattleUIManager::CreateUIEffect(CBattleChr& chr, std::string_view name) {
     const auto* effect = name.empty() ? nullptr : Assets::builtin<Object>(fmt::format("Effect/05. ui/{}", name));
     if (!effect) return false;
-    tree();
+    ensureRoot();
     Define::BuffViewTime = 3.5f;
     auto* made = spawnEffect(effect, *MemHpBarTop, Define::BuffViewTime);
     const vec2 place = view()(chr.dummy("Dummy_ID").worldPlace() + vec3(0, 0.1f, 0));

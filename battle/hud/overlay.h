@@ -13,8 +13,8 @@ public:
     void Update();
     void follow();  // called late in every frame, and again by cameras that move even later
     void Release();
-    void show(bool on) { tree().show(on); }  // shows or hides everything
-    void showTopBar(bool on);                // only the soldiers' gauges, the numbers and the effects
+    void show(bool on) { ensureRoot().show(on); }  // shows or hides everything
+    void showTopBar(bool on);                      // only the soldiers' gauges, the numbers and the effects
 
     void CreateHP(CBattleChr& chr);  // visible while the figure is; a raid's boss has no gauge here
     void CreateWeaponHp(CBattleChr& weapon);
@@ -32,12 +32,12 @@ public:
 private:
     class Follower;
     Object* top() const override { return root.get(); }
-    Object& tree();
+    Object& ensureRoot();
     Object& make(const char* layout, const Ref<Object>& parent);
     void write(CBattlePlaneControler& number, Show::Number kind, int amount);
     void CreateBlow(CBattlePlaneControler& sum, int amount, Colour colour);
-    CBattlePlaneControler& board(CBattleChr& chr, const char* layout, std::string_view text);
-    Camera* filming();
+    CBattlePlaneControler& addPlate(CBattleChr& chr, const char* layout, std::string_view text);
+    Camera* activeCamera();
     FieldView view();
 
     Ref<Object> root;

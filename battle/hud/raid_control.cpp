@@ -22,12 +22,12 @@ void CGUIRaidControl::Start(Object& corner) {
     panel->show(false);  // until the boss appears
     MemMapObj = World::find("RaidObj");
     MemSkillInfo->onClick([this] {
-        std::string told;
+        std::string text;
         for (auto& aura : auras())
             if (const auto* skill = skillOf(aura))
-                told += fmt::format("{}{}: {}", told.empty() ? "" : "\n", skill->SkillName.now(),
+                text += fmt::format("{}{}: {}", text.empty() ? "" : "\n", skill->SkillName.now(),
                                     COtherConverter::GetPasSkillInfo(skill->SkillCode));
-        MemToolTip.OpenToolTipRight(MemSkillInfo.get(), 0, GetString(auraTitle), told);
+        MemToolTip.OpenToolTipRight(MemSkillInfo.get(), 0, GetString(auraTitle), text);
     });
 }
 
@@ -41,11 +41,11 @@ void CGUIRaidControl::Update(int damage) {
     const auto found = std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team);
     panel->show(found != battle().MemCharData.end());
     if (!panel->shown()) return;
-    const auto* beast = *found;
-    const auto& status = beast->MemChrStatus;
-    Lv->text("Lv.", Raid::levelOf(static_cast<std::int32_t>(status.MemDataID)), " ", beast->record->MemName.now());
-    ImgIcon->cell(static_cast<int>(beast->record->MemTexture));
-    HpBar->fill(beast->health());
+    const auto* boss = *found;
+    const auto& status = boss->MemChrStatus;
+    Lv->text("Lv.", Raid::levelOf(static_cast<std::int32_t>(status.MemDataID)), " ", boss->record->MemName.now());
+    ImgIcon->cell(static_cast<int>(boss->record->MemTexture));
+    HpBar->fill(boss->health());
     Hptxt->text(grouped(static_cast<int>(std::max(status.MemHp, 0.f))), "/",
                 grouped(static_cast<int>(status.MemMaxHp)));
     FuryBar->fill(static_cast<float>(battle().MemRaidGauge) / 100);

@@ -17,17 +17,17 @@
 namespace {
 constexpr int attack = CSkillManager::ReserveManual::attack;
 constexpr float MemToolTipOpenTime = 2.5f;
-constexpr auto silenced = "silence", rooted = "bind", forbidden = "🚫";
+constexpr auto silenceIcon = "silence", bindIcon = "bind", forbiddenIcon = "🚫";
 
-CBattleChr* fighter(std::int64_t key) {
+CBattleChr* findFighter(std::int64_t key) {
     auto* found = key ? battle().find(key) : nullptr;
     return found ? &CBattleChr::of(*found) : nullptr;
 }
 
 std::string modeKey() { return server().GetAccountID() + "_AutoMode"; }
-bool knownMode(int mode) { return mode >= 0 && mode < 3; }
+bool isValidMode(int mode) { return mode >= 0 && mode < 3; }
 
-int refusalOf(const CActSkillData& skill) {
+int refusalText(const CActSkillData& skill) {
     switch (skill.SkillEmployCondition) {
         using enum Common::eSkillEnployCondition;
         case Resurrection: return 562;  // nobody has fallen
@@ -51,7 +51,7 @@ void CGUIBattleBottomRight::Init() {
         skill.onClick([this, slot] { return SkillDelegate(slot); });
         for (auto* part : {&skill.object(), &*skill.Impossible})
             explainOnHold(*part, slot, [this, slot] {
-                const auto& row = *fighter(commanded)->record;
+                const auto& row = *findFighter(commandedKey)->record;
                 return COtherConverter::GetActSkillInfo(row.MemActiveSkill[slot], row.MemRank);
             });
     }
@@ -67,7 +67,7 @@ void CGUIBattleBottomRight::Init() {
     Mode->onClick([this] { AutoModeDelegate(); });
     battle().MemAutoModeType = battle().firstBattle ? 0 : Prefs::get(modeKey(), 0);
     showMode(0);
-    AutoObj->show(battle().siege());
+    AutoObj->show(battle().isSiege());
 }
 
 void CGUIBattleBottomRight::Update() {
@@ -80,21 +80,21 @@ void CGUIBattleBottomRight::Update() {
 
 // Filling the panel
 
-void CGUIBattleBottomRight::Command::bar(std::string_view reason, float turns) {
+void CGUIBattleBottomRight::Command::cover(std::string_view reason, float turns) {
     Impossible->show(!reason.empty() || turns > 0);
-    why->name(reason);
+    reasonIcon->name(reason);
     Count->text(reason.empty() && turns > 0 ? std::to_string(static_cast<int>(turns)) : "");
 }
 
 void CGUIBattleBottomRight::SetSkillData(std::int64_t key) {
-    const auto* soldier = fighter(key);
-    commanded = soldier ? key : 0;
-    soldier ? fill(*soldier) : empty();
+    const auto* soldier = findFighter(key);
+    commandedKey = soldier ? key : 0;
+    soldier ? fill(*soldier) : clear();
 }
 
 void CGUIBattleBottomRight::fill(const CBattleChr& soldier) {
-    const auto& may = soldier.MemBuffSt;
-    NormalAtk.bar(!may.NormalAtk ? forbidden : soldier.melee() && !may.NearAtk ? rooted : "");
+    const auto& can = soldier.MemBuffSt;
+    NormalAtk.cover(!can.NormalAtk ? forbiddenIcon : soldier.isMelee() && !can.NearAtk ? bindIcon : "");
     for (int slot = 0; slot < SkillBtns.size(); ++slot) {
         auto& button = SkillBtns[slot];
         const auto* skill = soldier.skills[slot].row;
@@ -102,8 +102,8 @@ void CGUIBattleBottomRight::fill(const CBattleChr& soldier) {
         if (!skill) continue;
         button.Icon->cell(static_cast<int>(skill->SkillIcon));
         button.name->text(skill->SkillName.now());
-        const bool tooFar = !may.NearAtk && skill->Distance != Common::eDistance::Long;
-        button.bar(!may.SkillAttack ? silenced : tooFar ? rooted : "", soldier.MemCoolDownTime[slot].MemSkill);
+        const bool tooFar = !can.NearAtk && skill->Distance != Common::eDistance::Long;
+        button.cover(!can.SkillAttack ? silenceIcon : tooFar ? bindIcon : "", soldier.MemCoolDownTime[slot].MemSkill);
     }
     for (auto* button : {&NormalAtk, &SkillBtns[0], &SkillBtns[1], &TurnOver}) {
         button->fade->delay = 0;
@@ -112,9 +112,9 @@ void CGUIBattleBottomRight::fill(const CBattleChr& soldier) {
 }
 
 // The command that was given stays visible a little longer than the others.
-void CGUIBattleBottomRight::empty() {
+void CGUIBattleBottomRight::clear() {
     CloseExplain();
-    NormalAtk.bar("");
+    NormalAtk.cover("");
     const auto& given = CSkillManager::GetInst().MemReserveManual;
     int action = 0;
     for (auto* button : {&SkillBtns[0], &SkillBtns[1], &NormalAtk, &TurnOver}) {
@@ -125,33 +125,33 @@ void CGUIBattleBottomRight::empty() {
 
 // Commands
 
-CBattleChr* CGUIBattleBottomRight::commandable() const {
-    auto* one = battle().awaitsCommand(commanded) ? fighter(commanded) : nullptr;
+CBattleChr* CGUIBattleBottomRight::commandedSoldier() const {
+    auto* one = battle().awaitsCommand(commandedKey) ? findFighter(commandedKey) : nullptr;
     return one && one->soldier() && one->MemState != AniState::Tired ? one : nullptr;
 }
 
-bool CGUIBattleBottomRight::ready(int slot) const {
-    const auto* soldier = commandable();
+bool CGUIBattleBottomRight::isReady(int slot) const {
+    const auto* soldier = commandedSoldier();
     return soldier && soldier->skills[slot].row && soldier->MemCoolDownTime[slot].MemSkill <= 0 &&
            soldier->MemBuffSt.SkillAttack;
 }
 
 bool CGUIBattleBottomRight::useful(int slot) const {
-    const auto* soldier = ready(slot) ? fighter(commanded) : nullptr;
-    return soldier && Rules::ofUse(battle(), *soldier, *soldier->skills[slot].row);
+    const auto* soldier = isReady(slot) ? findFighter(commandedKey) : nullptr;
+    return soldier && Rules::isUseful(battle(), *soldier, *soldier->skills[slot].row);
 }
 
 // False: the skill would do nothing, and the player is told why.
 bool CGUIBattleBottomRight::CheckReserveSkill(int slot) {
-    const auto* soldier = fighter(commanded);
+    const auto* soldier = findFighter(commandedKey);
     const auto* skill = soldier ? soldier->skills[slot].row : nullptr;
-    if (!skill || Rules::ofUse(battle(), *soldier, *skill)) return true;
-    explain(GetString(refusalOf(*skill)));
+    if (!skill || Rules::isUseful(battle(), *soldier, *skill)) return true;
+    explain(GetString(refusalText(*skill)));
     return false;
 }
 
 void CGUIBattleBottomRight::reserve(int action) {
-    CSkillManager::GetInst().MemReserveManual = {.ChrPK = commanded, .Action = action};
+    CSkillManager::GetInst().MemReserveManual = {.ChrPK = commandedKey, .Action = action};
     CloseExplain();
     const auto& ripple = ClickEfc[action == attack ? 0 : action];
     ripple->show(false);
@@ -159,25 +159,25 @@ void CGUIBattleBottomRight::reserve(int action) {
 }
 
 Click CGUIBattleBottomRight::NormalAtkDelegate() {
-    if (!commanded) return Click::Ignored;
-    if (!commandable()) return Click::Ignored;
+    if (!commandedKey) return Click::Ignored;
+    if (!commandedSoldier()) return Click::Ignored;
     reserve(attack);
     return Click::Done;
 }
 
 Click CGUIBattleBottomRight::SkillDelegate(int slot) {
-    if (!commanded) return Click::Ignored;
+    if (!commandedKey) return Click::Ignored;
     if (battle().automatic()) return Click::Ignored;
     if (!CheckReserveSkill(slot)) return Click::Done;
-    if (!ready(slot)) return Click::Ignored;
-    const auto& soldier = *fighter(commanded);
-    if (!soldier.MemBuffSt.NearAtk && Rules::closeRange(soldier.skills[slot].row->Distance)) return Click::Ignored;
+    if (!isReady(slot)) return Click::Ignored;
+    const auto& soldier = *findFighter(commandedKey);
+    if (!soldier.MemBuffSt.NearAtk && Rules::isCloseRange(soldier.skills[slot].row->Distance)) return Click::Ignored;
     reserve(slot + 1);
     return Click::Done;
 }
 
 Click CGUIBattleBottomRight::TurnOverDelegate() {
-    if (!commanded) return Click::Ignored;
+    if (!commandedKey) return Click::Ignored;
     battle().pass();
     return Click::Done;
 }
@@ -198,13 +198,13 @@ void CGUIBattleBottomRight::offerFriend() {
 
 void CGUIBattleBottomRight::explainOnHold(Object& button, int slot, std::function<std::string()> text) {
     button.onPress([this, slot](bool down) {
-        if (down && commanded) {
+        if (down && commandedKey) {
             CloseExplain();
             MemSkillIdx = slot;
         }
     });
     button.onHold([this, slot, text = std::move(text)] {
-        if (fighter(commanded)) {
+        if (findFighter(commandedKey)) {
             explain(text());
             MemSkillIdx = slot;
         }
@@ -222,7 +222,7 @@ void CGUIBattleBottomRight::AutoExplain() { explain(GetString(565)); }
 
 // While a skill is explained, its targets are marked on the field.
 void CGUIBattleBottomRight::preview() {
-    auto* soldier = previewing || MemSkillIdx < 0 ? nullptr : fighter(battle().MemNowAtk);
+    auto* soldier = previewing || MemSkillIdx < 0 ? nullptr : findFighter(battle().MemNowAtk);
     if (!soldier) return;
     previewing = true;
     (MemAttackEffect = soldier->ActionEffect)->show(false);
@@ -256,7 +256,7 @@ void CGUIBattleBottomRight::chooseGroup() {
 void CGUIBattleBottomRight::showModes(bool on) {
     if (on) CloseExplain();
     if (on && !AutoObj->shown()) showMode(0);
-    if (on) foldMode();
+    if (on) hideModeText();
     AutoObj->show(on);
     SkillObj->show(!on);
 }
@@ -264,7 +264,7 @@ void CGUIBattleBottomRight::showModes(bool on) {
 void CGUIBattleBottomRight::showMode(float delay) {
     const int chosen = battle().MemAutoModeType;
     modeShown = 0;
-    if (!knownMode(chosen)) return;
+    if (!isValidMode(chosen)) return;
     Mode->sellectIconNum(chosen);
     for (auto& mode : modes) {
         const bool on = &mode == &modes[chosen];
@@ -275,17 +275,17 @@ void CGUIBattleBottomRight::showMode(float delay) {
 }
 
 // Hides the mode's text after five seconds.
-void CGUIBattleBottomRight::foldMode() {
-    constexpr float enough = 5;
+void CGUIBattleBottomRight::hideModeText() {
+    constexpr float visibleSeconds = 5;
     const float before = std::exchange(modeShown, modeShown + Clock::realDt());
-    if (before >= enough || modeShown < enough) return;
+    if (before >= visibleSeconds || modeShown < visibleSeconds) return;
     for (auto& mode : modes) mode.ToolTipAni->back();
 }
 
 // Switches to the next mode, in the order normal, skills, attacks.
 void CGUIBattleBottomRight::AutoModeDelegate() {
     auto& mode = battle().MemAutoModeType;
-    if (knownMode(mode)) mode = (mode + 2) % 3;
+    if (isValidMode(mode)) mode = (mode + 2) % 3;
     showMode(0.3f);
     Prefs::set(modeKey(), mode);
 }

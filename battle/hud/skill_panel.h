@@ -40,10 +40,10 @@ private:
         Ref<Picture> Icon = at("Icon0");
         Ref<Label> name = at("name");
         Ref<Object> Impossible = at("impossible");
-        Ref<Picture> why = at("impossible/why");
+        Ref<Picture> reasonIcon = at("impossible/why");
         Ref<Label> Count = at("impossible/count");
         // Covers the command with the reason or the cooldown that blocks it. Without either, uncovers it.
-        void bar(std::string_view reason, float turns = 0);
+        void cover(std::string_view reason, float turns = 0);
     };
     struct AutoMode : Piece {
         Ref<Motion> ToolTipAni = at("ani");
@@ -52,9 +52,9 @@ private:
     };
 
     void fill(const CBattleChr& soldier);
-    void empty();
-    CBattleChr* commandable() const;
-    bool ready(int slot) const;
+    void clear();
+    CBattleChr* commandedSoldier() const;
+    bool isReady(int slot) const;
     bool CheckReserveSkill(int slot);
     void reserve(int action);
 
@@ -64,7 +64,7 @@ private:
 
     void showModes(bool on);
     void showMode(float delay);
-    void foldMode();
+    void hideModeText();
     void chooseGroup();
 
     Ref<Object> MemTopBar = at("TopBar");
@@ -79,7 +79,7 @@ private:
     std::array<AutoMode, 3> modes;
     float modeShown = 0;  // seconds for which the mode's text has been visible
 
-    std::int64_t commanded = 0;
+    std::int64_t commandedKey = 0;
     std::optional<CGUIToolTip_New> MemToolTip;
     float MemToolTipTime = 0;
     int MemSkillIdx = -1;                          // slot of the skill that was pressed last; -1: none

@@ -38,11 +38,11 @@ void CBattle_StartDunUI::Open() {
 
 void CBattle_StartDunUI::Update() {
     using enum BattleStartState;
-    const auto gone = [](const Face& face) { return !face.shown() || face.MemFaceAni->progress() >= 1; };
+    const auto hasLeft = [](const Face& face) { return !face.shown() || face.MemFaceAni->progress() >= 1; };
     if (MemState == eInit && (MemTime += Clock::realDt()) >= static_cast<float>(MemCnt - 1) * 0.3333f + 1) {
         for (int i = 0; i < MemCnt; ++i) MemChar[i].MemFaceAni->play(fmt::format("faceoff_{}", i + 1));
         MemState = eUpdate;
-    } else if (MemState == eUpdate && std::ranges::all_of(MemChar, gone)) {
+    } else if (MemState == eUpdate && std::ranges::all_of(MemChar, hasLeft)) {
         MemState = eEnd;
     }
 }

@@ -14,7 +14,7 @@ class CGUIBattleStopWin : public INGUIWin {
     Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
     Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");
     Ref<Object> raidHint = at("Btns/Raid");
-    bool leaves = false;
+    bool isLeaving = false;
 
     void Init() override {
         closeOn(at("Btns/Continue_Btn"));
@@ -33,7 +33,7 @@ class CGUIBattleStopWin : public INGUIWin {
     }
 
     void Close() override { battle().halt(CBattleManager::pause, false); }
-    void Appear(bool on) override { MemWin->show(on || leaves); }  // visible until the battle has faded out
+    void Appear(bool on) override { MemWin->show(on || isLeaving); }  // visible until the battle has faded out
 
     static bool cameraMoves() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
 
@@ -46,7 +46,7 @@ class CGUIBattleStopWin : public INGUIWin {
     void giveUp() {
         auto* frame = IFrameBattle::now();
         if (frame) frame->giveUp(!frame->IsEndGame() && !frame->MemSendBattleRewardReq).take();
-        leaves = frames().ChangingScene();
+        isLeaving = frames().ChangingScene();
         windows().ClouseWindow(MemClassName);
         dungeonRun().SelectFriend.reset();
     }

@@ -78,8 +78,8 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
         for (int index = 0; index < slots.size(); ++index)
             slots[index].face->onPress([this, index](bool down) { SkillDelegate(index, down); });
     }
-    void Open() override { battle().pace.watch(this); }
-    void Destroy() override { battle().pace.watch(nullptr); }
+    void Open() override { battle().pace.setView(this); }
+    void Destroy() override { battle().pace.setView(nullptr); }
 
     // While a portrait is held, an arrow points at its fighter.
     void SkillDelegate(int index, bool down) {
@@ -89,27 +89,27 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
     }
 
     // Returns the number of fighters that have a slot. The others act as well, but aren't shown.
-    int filled() const { return std::min(static_cast<int>(order().size()), slots.size()); }
+    int slotCount() const { return std::min(static_cast<int>(order().size()), slots.size()); }
 
     void forAll(auto&& act) {
-        for (int index = 0; index < filled(); ++index) act(slots[index], *order()[index]);
+        for (int index = 0; index < slotCount(); ++index) act(slots[index], *order()[index]);
     }
 
     void forTargets(auto&& act) {
         for (const int index : battle().pace.MemTargetIdx)
-            if (index < filled()) act(slots[index], *order()[index]);
+            if (index < slotCount()) act(slots[index], *order()[index]);
     }
 
     // Shows each fighter at its last place. Those that have just acted or have fallen are hidden until the order is
     // settled.
     void refresh() {
-        for (auto& slot : std::span(slots.begin(), slots.end()).subspan(filled())) slot.show(false);
+        for (auto& slot : std::span(slots.begin(), slots.end()).subspan(slotCount())) slot.show(false);
         forAll([](Slot& slot, const Fighter& one) {
             slot.set(one);
             slot.pose(poseOf(one.MemChrStatus.MemOldTurn));
-            slot.show(one.alive() && one.MemChrStatus.MemAct != Act::just);
+            slot.show(one.alive() && one.MemChrStatus.MemAct != Act::justActed);
         });
-        const float end = poseOf(std::max(filled() - 1, 0)).x + 56, start = -90;
+        const float end = poseOf(std::max(slotCount() - 1, 0)).x + 56, start = -90;
         tray->size(end - start, tray->size().y);
         tray->place((start + end) / 2, tray->place().y);
     }
@@ -117,7 +117,7 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
     void slide(float time) override {
         for (int index = 0; index < std::ssize(order()); ++index) {
             int& old = order()[index]->MemChrStatus.MemOldTurn;
-            if (index < filled()) slots[index].pose(glm::mix(poseOf(old), poseOf(index), time));
+            if (index < slotCount()) slots[index].pose(glm::mix(poseOf(old), poseOf(index), time));
             if (time >= 1) old = index;
         }
     }
@@ -142,7 +142,7 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
         if (!MemActionEfc) MemActionEfc = slots[0].effect("coner_line");
     }
 
-    void aims() override {
+    void targetsMarked() override {
         if (order().empty()) return;
         const auto& actor = *order()[0];
         if (const int skill = actor.MemReserveSkill; skill == 1 || skill == 2)
@@ -152,7 +152,7 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
         });
     }
 
-    void hits() override {
+    void blowLanded() override {
         forTargets([](Slot& slot, const Fighter&) { slot.effect("hit", 1); });
     }
 
@@ -177,8 +177,8 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
         });
     }
 
-    void advanced() override { refresh(); }
-    void resorts() override {
+    void orderAdvanced() override { refresh(); }
+    void slideBegins() override {
         actorReady();
         refresh();
     }
@@ -189,11 +189,11 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
             slot.set(one);
             if (slot.shown() || !one.alive()) return;
             slot.show();
-            one.MemChrStatus.MemAct == Act::just ? slot.effect("appear", 0.3f) : slot.effect("resurrect", 0.5f);
+            one.MemChrStatus.MemAct == Act::justActed ? slot.effect("appear", 0.3f) : slot.effect("resurrect", 0.5f);
         });
     }
 
-    void leaves() override {
+    void waveEnds() override {
         unmark();
         MemTargetArrow->destroy();
         bar->show(false);
