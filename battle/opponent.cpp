@@ -9,15 +9,15 @@ using Common::eItemStat;
 namespace {
 constexpr int firstBook = 3;  // index of the first skill book among the five equipment parts
 
-CServerPlayerItemData itemAt(const Defence_SoldierItemData& worn, std::size_t k) {
-    const auto of = [k](const auto& list) -> std::int32_t { return k < list.size() ? list[k] : 0; };
-    const auto stat = [&](const auto& list) { return static_cast<eItemStat>(of(list)); };
-    return {of(worn.Item_Code),
-            of(worn.Item_Enchant),
-            stat(worn.Item_Mainoption),
-            of(worn.Item_Mainvalue),
-            {stat(worn.Item_Suboption1), stat(worn.Item_Suboption2)},
-            {of(worn.Item_Suboption1value), of(worn.Item_Suboption2value)}};
+CServerPlayerItemData itemAt(const Defence_SoldierItemData& items, std::size_t index) {
+    const auto valueAt = [index](const auto& list) -> std::int32_t { return index < list.size() ? list[index] : 0; };
+    const auto stat = [&](const auto& list) { return static_cast<eItemStat>(valueAt(list)); };
+    return {valueAt(items.Item_Code),
+            valueAt(items.Item_Enchant),
+            stat(items.Item_Mainoption),
+            valueAt(items.Item_Mainvalue),
+            {stat(items.Item_Suboption1), stat(items.Item_Suboption2)},
+            {valueAt(items.Item_Suboption1value), valueAt(items.Item_Suboption2value)}};
 }
 
 void SetItemState(CServerMatchSoldierData& soldier, eItemStat option, float value) {
@@ -25,7 +25,7 @@ void SetItemState(CServerMatchSoldierData& soldier, eItemStat option, float valu
         soldier.ItemState[stat] += value;
 }
 
-void wear(CServerMatchSoldierData& soldier, int part, const CServerPlayerItemData& item) {
+void equip(CServerMatchSoldierData& soldier, int part, const CServerPlayerItemData& item) {
     const auto* row = tables().GetItemData(item.ItemCode);
     if (part < 0 || part >= std::ssize(soldier.ItemData) || (item.ItemCode && !row))
         return Log::warning("a defender wears the unknown item {} on part {}", item.ItemCode, part + 1);
@@ -45,15 +45,16 @@ MatchFormation MatchSoldierSetting(std::span<const Defence_SoldierData> soldiers
                                    std::span<const Defence_SoldierItemData> items) {
     MatchFormation formation;
     for (int place = 0; auto& one : formation) one.Place = place++;
-    for (auto& told : soldiers) {
-        if (told.Place < 0 || told.Place >= std::ssize(formation) || !tables().GetMercenaryData(told.Code)) {
-            Log::warning("a defence has the unknown soldier {} on place {}", told.Code, int{told.Place});
+    for (auto& data : soldiers) {
+        if (data.Place < 0 || data.Place >= std::ssize(formation) || !tables().GetMercenaryData(data.Code)) {
+            Log::warning("a defence has the unknown soldier {} on place {}", data.Code, int{data.Place});
             continue;
         }
-        auto& soldier = formation[told.Place] = {told.PK, told.Code, told.Enchant, told.Level, told.Place};
+        auto& soldier = formation[data.Place] = {data.PK, data.Code, data.Enchant, data.Level, data.Place};
         for (auto& worn : items)
-            for (std::size_t k = 0; worn.SPK == told.PK && k < worn.Item_Code.size(); ++k)
-                wear(soldier, k < worn.Item_Equiped_Type.size() ? worn.Item_Equiped_Type[k] - 1 : -1, itemAt(worn, k));
+            for (std::size_t index = 0; worn.SPK == data.PK && index < worn.Item_Code.size(); ++index)
+                equip(soldier, index < worn.Item_Equiped_Type.size() ? worn.Item_Equiped_Type[index] - 1 : -1,
+                      itemAt(worn, index));
     }
     return formation;
 }
