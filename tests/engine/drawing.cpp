@@ -302,8 +302,7 @@ TEST_F(Drawing, LargeRotatedPicturesEndAtTheirEdges) {
                             wrong += std::abs(inside) > 1.5f && lit != (inside > 0);
                         }
                     EXPECT_EQ(wrong, 0) << "wrong pixels at the edges of a thing of "
-                                        << "wrong pixels at the edges of a thing of " << size.x << "x" << size.y
-                                        << " at " << place.x << "," << place.y << " turned " << angle << " on "
+                                        << "wrong pixels at the edges of a thing of " << "wrong pixels at the edges of a thing of " << size.x << "x" << size.y << " at " << place.x << "," << place.y << " turned " << angle << " on "
                                         << screen.x << "x" << screen.y;
                 }
 }

@@ -18,7 +18,7 @@ using testing::HasSubstr;
 namespace {
 constexpr int guard = 1014, sword = 10003, book = 40022;
 
-void meetHazel() {
+void setOpponent() {
     arena().MemArenaData = {.Name = "Mirabel", .Rank = 48, .S_Rank = 51, .Lv = 27, .S_Score = 260};
     arena().MemArenaEnemyData = {.Name = "こたつ将軍", .Rank = 41, .S_Rank = 12, .Lv = 29};
     arena().GetMatchList() = {.PlayerName = "こたつ将軍", .LeaderCode = 1054};
@@ -26,16 +26,16 @@ void meetHazel() {
     battle().MemAreaNextScore = 278;
     battle().MemSecond = 125.7f;
 }
-const Swept known[] = {{"CGUIBattleReady_BattleStartFX", meetHazel},
-                       {"CGUIArenaUI_Win", meetHazel},
-                       {"CGUIArenaUI_Lose", meetHazel},
+const Swept known[] = {{"CGUIBattleReady_BattleStartFX", setOpponent},
+                       {"CGUIArenaUI_Win", setOpponent},
+                       {"CGUIArenaUI_Lose", setOpponent},
                        {"CArenaReward",
                         [] {
-                            meetHazel();
+                            setOpponent();
                             return Value(3);
                         }},
                        {"CGUIBattleReadyWin_Arena", [] {
-                            meetHazel();
+                            setOpponent();
                             return Value(1);
                         }}};
 
@@ -110,9 +110,9 @@ TEST_F(ArenaBattle, OnlyFullLinesGiveBoardBonuses) {
         attack(places);
         EXPECT_EQ(dungeonRun().FormationSlot, eFormationSlot::ArenaAtt);
         EXPECT_EQ(battle().MemCharData.size(), 5 + places.size());
-        const auto& has = battle().find(704)->outfit;
-        return std::array{has.CounterPer, has.AtkFormtPer, has.DefFormtPer, has.FleePer,
-                          has.HpFormtPer, has.Cri,         has.AccPer,      has.ResistPer};
+        const auto& bonuses = battle().find(704)->outfit;
+        return std::array{bonuses.CounterPer, bonuses.AtkFormtPer, bonuses.DefFormtPer, bonuses.FleePer,
+                          bonuses.HpFormtPer, bonuses.Cri,         bonuses.AccPer,      bonuses.ResistPer};
     };
     const auto alone = bonusOfTheMiddle({4});
     EXPECT_EQ(bonusOfTheMiddle({0, 2, 4}), alone);

@@ -51,13 +51,13 @@ void fourRecords() {
     arena().BattleRecordSaveData(ack);
 }
 
-void ofTheDay() {
+void dailyRanking() {
     arena().rankings.MemTapNum = 2;
     arena().TopRankSaveData({.TopRankList = players(5)});
 }
 
 const Swept known[] = {{lobby, [] { arena().SelectMatchUserData({.TopRankList = players(6), .MaxCount = 60}); }},
-                       {"CGUIArenaUI_Ready_DailyRank", ofTheDay},
+                       {"CGUIArenaUI_Ready_DailyRank", dailyRanking},
                        {opponents, [] { return Value(players(9)); }},
                        {records, fourRecords},
                        {recordPopup, fourRecords},
@@ -144,7 +144,7 @@ TEST_F(ArenaWindows, FewerThanThreeOpponentsAreAllShown) {
 
 TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
     auto& team = roster().GetFormation(Common::eFormationSlot::ArenaAtt);
-    const auto said = [this] {
+    const auto popupText = [this] {
         pass(0.5f);
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
@@ -154,7 +154,7 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
         windows.OpenWindow(opponents, players(3));
         pass(0.5f);
         tap(opponents, "Body/Grid/User1/Button");
-        return said();
+        return popupText();
     };
     team = {};
     EXPECT_EQ(attack(), GetString(840));
@@ -165,7 +165,7 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
     const auto offer = attack();
     EXPECT_THAT(offer, testing::HasSubstr(GetString(3462)));
     tap("CPopup", "PopupBg/OkBtn");
-    EXPECT_THAT(said(), testing::Not(AnyOf(offer, "")))
+    EXPECT_THAT(popupText(), testing::Not(AnyOf(offer, "")))
         << "without crystals, another message must say why the attack is refused";
     EXPECT_TRUE(windows.isOpen(opponents));
 

@@ -36,23 +36,23 @@ std::string heroes(int rank, int level, int enchant, int grade, int plus,
     return fmt::format("[{}]", fmt::join(all, ","));
 }
 
-std::vector<int> anyFive(std::mt19937& random) {
+std::vector<int> randomFamilies(std::mt19937& random) {
     std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
     std::ranges::shuffle(families, random);
     families.resize(5);
     return families;
 }
 
-Server::User owning(const std::string& soldiers) {
+Server::User playerWith(const std::string& soldiers) {
     return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
 
 // Returns a player with five random heroes. How far they have grown depends only on the seed.
-Server::User someone(unsigned seed, std::mt19937& random) {
-    constexpr int grown[][5] = {
+Server::User randomPlayer(unsigned seed, std::mt19937& random) {
+    constexpr int growth[][5] = {
         {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
-    const auto& [rank, level, enchant, grade, plus] = grown[seed % 5];
-    return owning(heroes(rank, level, enchant, grade, plus, anyFive(random)));
+    const auto& [rank, level, enchant, grade, plus] = growth[seed % 5];
+    return playerWith(heroes(rank, level, enchant, grade, plus, randomFamilies(random)));
 }
 
 class Balance : public Battle {
@@ -76,7 +76,7 @@ protected:
         return formation;
     }
 
-    void field(const Server::User& user) {
+    void playAs(const Server::User& user) {
         leaveBattle();
         roster().DestroyInst();
         store().DestroyInst();
@@ -103,53 +103,56 @@ protected:
     }
 
     // Sets the defence of a guild's zone. It has no enchant levels, because no message contains them.
-    static void holdZone(const CArenaMatchData& defence) {
+    static void setZoneDefence(const CArenaMatchData& defence) {
         auto team = defence.DuelUserSoldier;
         for (auto& one : team) one.Level = 0;
         guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, team};
     }
 
     // Plays the running battle to its end. Returns whether the player has won.
-    bool isWon() {
+    bool fightToEnd() {
         EXPECT_TRUE(decided());
         return fight().outcome == IFrameBattle::Outcome::won;
     }
 
     // Fights battles between players whose heroes have grown alike. About half of them must be won, and most must take
-    // between `least` and `most` seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights these seeds and prints the
-    // results.
+    // between `minSeconds` and `maxSeconds`. BATTLES=1-400 ./test -V -R Balance.Equals fights these seeds and prints
+    // the results.
     template <class Loading>
-    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet,
-                float least = 60, float most = 180) {
+    void fightEquals(unsigned count,
+                     const std::function<void(const CArenaMatchData&, std::mt19937&, int growth)>& setOpponent,
+                     float minSeconds = 60, float maxSeconds = 180) {
         unsigned first = 1, last = count;
-        const char* asked = std::getenv("BATTLES");
-        if (asked) std::sscanf(asked, "%u-%u", &first, &last);
+        const char* seedRange = std::getenv("BATTLES");
+        if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
         int wins = 0;
         std::array<int, 5> winsOf{};  // wins by growth
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
-            const auto rival = someone(seed, random);
-            field(someone(seed, random));
-            meet(defenceOf(rival), random, seed % 5);
+            const auto rival = randomPlayer(seed, random);
+            playAs(randomPlayer(seed, random));
+            setOpponent(defenceOf(rival), random, seed % 5);
             load<Loading>(true, seed);
-            const bool won = isWon();
+            const bool won = fightToEnd();
             wins += won;
             winsOf[seed % 5] += won;
             seconds.push_back(battle().MemSecond);
         }
         std::ranges::sort(seconds);
-        const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
-        if (asked)
+        const auto quantile = [&](double share) {
+            return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))];
+        };
+        if (seedRange)
             fmt::print("{} of {} won ({}); seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(),
-                       fmt::join(winsOf, " "), part(0), part(0.1), part(0.5), part(0.9), part(1));
+                       fmt::join(winsOf, " "), quantile(0), quantile(0.1), quantile(0.5), quantile(0.9), quantile(1));
         EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
-        EXPECT_GE(part(0.1), least);
-        EXPECT_LE(part(0.9), most);
+        EXPECT_GE(quantile(0.1), minSeconds);
+        EXPECT_LE(quantile(0.9), maxSeconds);
     }
 
     // Fights a stage several times, with consecutive seeds from `first` on.
-    Result fightOut(std::uint32_t stage, int tries, int first = 1) {
+    Result fightStage(std::uint32_t stage, int tries, int first = 1) {
         Result result;
         for (int seed = first; seed < first + tries; ++seed) {
             begin(stage, true, seed);
@@ -168,7 +171,7 @@ protected:
     }
 
     // Returns the average share of a raid boss's hit points that one attack takes.
-    float shareOf(int beast, int tries) {
+    float damageShare(int beast, int tries) {
         const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
         int done = 0;
         for (int seed = 1; seed <= tries; ++seed) {
@@ -183,7 +186,7 @@ protected:
 
     // Fights a battle of the crusade, which both sides begin with their earlier wounds. Returns the report for the
     // server.
-    C2G_BURNINGCRUSADE_REWARD_REQ fightOut(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
+    C2G_BURNINGCRUSADE_REWARD_REQ fightCrusade(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
         roster().SetFormation(Common::eFormationSlot::HellDun, roster().GetFormation(Common::eFormationSlot::Dungeon));
         crusade().SetMatchData(match);
         load<CFrameLoad_BurningCrusade>();
@@ -224,9 +227,9 @@ protected:
                     return Server::find(match.MyData, &SBurningCrusadeChar::soldier_pk, one.soldier_pk)->remainhp < 20;
                 });
                 if (user.data.SoldierDataList.size() >= 4) {
-                    field(user);
+                    playAs(user);
                     ask(C2G_BURNINGCRUSADE_ENTER_REQ{1}, C2G_BURNINGCRUSADE_ENTER_ACK{});
-                    const auto report = fightOut(match);
+                    const auto report = fightCrusade(match);
                     EXPECT_EQ(ask(report, C2G_BURNINGCRUSADE_REWARD_ACK{}).Result, 0);
                     won += !report.BattleReward;
                     ask(C2G_BURNINGCRUSADE_BOXOPEN_REQ{1}, C2G_BURNINGCRUSADE_BOXOPEN_ACK{});
@@ -255,14 +258,14 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
     auto user = somePlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
-        field(user);
-        EXPECT_EQ(fightOut(stage, 1).wins, 1) << stage;
+        playAs(user);
+        EXPECT_EQ(fightStage(stage, 1).wins, 1) << stage;
         const int exp = tables().GetDungeonMonsterDB(stage).front()->MemEXP;
         Server::gainExp(world, user, exp);
         for (auto& one : user.data.SoldierDataList) Server::gainExp(user, one, exp);
     }
-    field(user);
-    EXPECT_LE(fightOut(boss, 8).wins, 3);
+    playAs(user);
+    EXPECT_LE(fightStage(boss, 8).wins, 3);
 
     // The rewards on the way there are enough to win, without spending crystals.
     Career career(now(), 1);
@@ -271,8 +274,8 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
         career.finish(stage, true);
     }
     EXPECT_GE(career.user().own().cash, user.own().cash);
-    field(playerOf(career));
-    EXPECT_GE(fightOut(boss, 8).wins, 5) << career.told();
+    playAs(playerOf(career));
+    EXPECT_GE(fightStage(boss, 8).wins, 5) << career.summary();
 }
 
 TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
@@ -284,54 +287,54 @@ TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
                  {heroes(5, 28, 24, 4, 5), {1306010, 1406010, 2104010}, {}},
                  {heroes(6, 30, 30, 5, 10), {2204010, 2304010}, {}}};
     for (auto& [team, wins, loses] : cases) {
-        field(owning(team));
+        playAs(playerWith(team));
         for (const auto stage : wins) {
-            const auto result = fightOut(stage, 3);
+            const auto result = fightStage(stage, 3);
             EXPECT_GE(result.wins, 2) << stage;
             EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(180))) << stage;
         }
-        for (const auto stage : loses) EXPECT_LE(fightOut(stage, 3).wins, 1) << stage;
+        for (const auto stage : loses) EXPECT_LE(fightStage(stage, 3).wins, 1) << stage;
     }
 }
 
 TEST_F(Balance, EqualsInTheArenaWinHalfTheirBattles) {
-    equals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
+    fightEquals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
 }
 
 TEST_F(Balance, TeamsWithoutSkillsLoseInTheArena) {
     int wins = 0;
     for (unsigned seed = 1; seed <= 60; ++seed) {
         std::mt19937 random(seed);
-        const auto player = someone(seed, random);
-        field(player);
+        const auto player = randomPlayer(seed, random);
+        playAs(player);
         arena().GetMatchList() = defenceOf(player);
         load<CFrameLoad_Arena>(true, seed);
         for (auto* one : battle().MemCharData)
             if (one->team() == Common::Enemy && one->record->MemType != eMercenaryType::Supporter) one->skills = {};
-        wins += isWon();
+        wins += fightToEnd();
     }
     EXPECT_GE(wins, 36);
 }
 
 // The time limit of three minutes also runs while a player thinks, so automatic battles must be much shorter.
 TEST_F(Balance, EqualsInAGuildBattleWinHalfTheirBattles) {
-    equals<CFrameLoad_GuildBattle>(
-        80, [](auto& defence, auto&, int) { holdZone(defence); }, 30, 100);
+    fightEquals<CFrameLoad_GuildBattle>(
+        80, [](auto& defence, auto&, int) { setZoneDefence(defence); }, 30, 100);
 }
 
 // Without the weather of the zones, the attackers would win nine of ten battles. Most of them are shooters, because one
 // weather prevents melee attacks.
 TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
-    const auto shooters = owning(heroes(5, 26, 20, 3, 4, {1010, 1020, 1050, 1060, 1160}));
-    const auto defenders = owning(heroes(5, 20, 12, 3, 3));
+    const auto shooters = playerWith(heroes(5, 26, 20, 3, 4, {1010, 1020, 1050, 1060, 1160}));
+    const auto defenders = playerWith(heroes(5, 20, 12, 3, 3));
     for (const int zone : {2, 3, 4, 5, 7, 8, 9}) {
         int wins = 0;
         for (unsigned seed = 1; seed <= 20; ++seed) {
-            field(shooters);
-            holdZone(defenceOf(defenders));
+            playAs(shooters);
+            setZoneDefence(defenceOf(defenders));
             guildBattle().MemMapIdx = zone - 1;
             load<CFrameLoad_GuildBattle>(true, seed);
-            wins += isWon();
+            wins += fightToEnd();
         }
         EXPECT_GE(wins, 12) << "the attackers must win 12 of 20 battles for zone " << zone;
     }
@@ -339,15 +342,19 @@ TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
 
 TEST_F(Balance, EqualsInASiegeWinHalfTheirBattles) {
     for (const bool defends : {false, true})
-        equals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int grown) {
-            const auto four = [&] {
+        fightEquals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int growth) {
+            const auto randomWeapons = [&] {
                 std::array numbers{1, 1, 2, 2, 3, 3, 4, 5, 5, 6};
                 std::ranges::shuffle(numbers, random);
                 return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
             };
-            const auto own = four();
-            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = std::min(1 + grown, 4), .enchant = 5}
-                .take();
+            const auto own = randomWeapons();
+            SiegeArms{.defends = defends,
+                      .own = own,
+                      .theirs = randomWeapons(),
+                      .rank = std::min(1 + growth, 4),
+                      .enchant = 5}
+                .apply();
             sieges().GetDefensePlayerData().DuelUserData = defence;
         });
 }
@@ -358,13 +365,13 @@ TEST_F(Balance, NoFormationIsClearlyBetterThanOthers) {
         int wins = 0;
         for (unsigned seed = 1; seed <= 40; ++seed) {
             std::mt19937 random(seed);
-            const auto team = owning(heroes(5, 20, 12, 3, 3, anyFive(random)));
-            field(team);
+            const auto team = playerWith(heroes(5, 20, 12, 3, 3, randomFamilies(random)));
+            playAs(team);
             roster().MemSoldierFormationLevel = {40, 40, 40};
             arena().GetMatchList() = defenceOf(team);
             roster().SetFormationTap(Common::eFormationSlot::ArenaAtt, formation);
             load<CFrameLoad_Arena>(true, seed);
-            wins += isWon();
+            wins += fightToEnd();
         }
         EXPECT_NEAR(wins, 20, 8) << "no formation must be far better or worse than the others: formation "
                                  << static_cast<int>(formation);
@@ -375,12 +382,12 @@ TEST_F(Balance, SiegeWeaponsHelpButDontDecideASiege) {
     const auto winsAgainst = [&](const std::string& unarmed) {
         int wins = 0;
         for (unsigned seed = 1; seed <= 20; ++seed) {
-            const auto rival = owning(unarmed);
-            field(owning(heroes(5, 20, 12, 3, 3)));
-            SiegeArms{.defends = seed % 2 == 1, .own = {1, 2, 3, 5}, .rank = 2, .enchant = 5}.take();
+            const auto rival = playerWith(unarmed);
+            playAs(playerWith(heroes(5, 20, 12, 3, 3)));
+            SiegeArms{.defends = seed % 2 == 1, .own = {1, 2, 3, 5}, .rank = 2, .enchant = 5}.apply();
             sieges().GetDefensePlayerData().DuelUserData = defenceOf(rival);
             load<CFrameLoad_Warfare>(true, seed);
-            wins += isWon();
+            wins += fightToEnd();
         }
         return wins;
     };
@@ -393,35 +400,36 @@ TEST_F(Balance, SiegeWeaponsHelpButDontDecideASiege) {
 // strong as another, so the three are judged together. CAREER=3 ./test -V -R Balance.AnHour fights all stages for a
 // single player and prints the progress; the number is the seed.
 TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
-    const char* luck = std::getenv("CAREER");
-    const auto players = luck ? std::vector{std::atoi(luck)} : std::vector{1, 2, 3};
+    const char* careerSeed = std::getenv("CAREER");
+    const auto players = careerSeed ? std::vector{std::atoi(careerSeed)} : std::vector{1, 2, 3};
     std::map<int, std::vector<float>> attacks;  // number of attacks that a raid boss takes, by its level
     std::map<int, int> hell;                    // wins in each chapter's hell stages, of 12 battles for each player
     for (const int player : players) {
         Career career(now(), player);
         const auto fights = [&](std::int32_t stage, int losses) {
-            if (!luck && stage % 1000 != 10) return Result{1, 90};
-            field(playerOf(career));
-            return fightOut(stage, 1, 1 + losses);
+            if (!careerSeed && stage % 1000 != 10) return Result{1, 90};
+            playAs(playerOf(career));
+            return fightStage(stage, 1, 1 + losses);
         };
         for (std::int32_t stage = Server::Story::first; stage;) {
             int losses = 0;
             Result result;
             for (;; ++losses, career.practise(8)) {
                 ASSERT_LE(career.day, 60)
-                    << "stage " << stage << " must be won within 60 days, but is too hard for " << career.told();
+                    << "stage " << stage << " must be won within 60 days, but is too hard for " << career.summary();
                 career.enter(stage);
                 result = fights(stage, losses);
                 career.finish(stage, result.wins);
                 if (result.wins) break;
             }
-            if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
+            if (careerSeed)
+                fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.summary());
             EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240))) << stage;
             if (stage % 1000 == 10) {
                 const int level = Server::Raids::levelIn(stage);
-                field(playerOf(career));
-                if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightOut(stage + 1, 4).wins;
-                attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
+                playAs(playerOf(career));
+                if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightStage(stage + 1, 4).wins;
+                attacks[level].push_back(1 / damageShare(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
             }
             constexpr int endOfWorld1 = 1406010;
             stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
@@ -431,22 +439,22 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
     int all = 0;
     for (auto& [chapter, wins] : hell) {
         all += wins;
-        if (luck) {
+        if (careerSeed) {
             fmt::print("the hell stages below chapter {} are won {} times of 12\n", chapter, wins);
         } else {
             EXPECT_GE(wins, 5) << "hell stages are too hard below chapter "
                                << chapter;  // of 36; with other seeds 6 to 32
         }
     }
-    if (!luck) {
+    if (!careerSeed) {
         EXPECT_LE(all, 100) << "the hell stages must not be won so often";
     }
     for (auto& [level, each] : attacks) {
-        const float usual = std::accumulate(each.begin(), each.end(), 0.f) / static_cast<float>(each.size());
-        if (luck) {
-            fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
+        const float average = std::accumulate(each.begin(), each.end(), 0.f) / static_cast<float>(each.size());
+        if (careerSeed) {
+            fmt::print("a beast of level {} takes {:.1f} attacks\n", level, average);
         } else {
-            EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(16)))
+            EXPECT_THAT(average, testing::AllOf(testing::Ge(2), testing::Le(16)))
                 << "wrong number of attacks for a beast of level " << level;
         }
     }
@@ -462,9 +470,9 @@ TEST_F(Balance, NewModesAreWinnableAgainstPlayersOfTheSameLevel) {
         }
         int won = 0;
         for (const auto* rival : career.rivals(5)) {
-            field(playerOf(career));
+            playAs(playerOf(career));
             begin(defenceOf(*rival));
-            won += isWon();
+            won += fightToEnd();
         }
         return won;
     };
@@ -476,14 +484,14 @@ TEST_F(Balance, NewModesAreWinnableAgainstPlayersOfTheSameLevel) {
               3);
     EXPECT_GE(wins(Common::eContent::Siege,
                    [&](auto& defence) {
-                       SiegeArms{.own = {1}, .theirs = {1}}.take();
+                       SiegeArms{.own = {1}, .theirs = {1}}.apply();
                        sieges().GetDefensePlayerData().DuelUserData = defence;
                        load<CFrameLoad_Warfare>();
                    }),
               3);
     EXPECT_GE(wins(Common::eContent::Guild,
                    [&](auto& defence) {
-                       holdZone(defence);
+                       setZoneDefence(defence);
                        load<CFrameLoad_GuildBattle>();
                    }),
               3);
@@ -494,10 +502,10 @@ TEST_F(Balance, SixStarHeroesNeedTranscendenceToBeatTheBest) {
     const auto wins = [&](const std::string& team) {
         int won = 0;
         for (auto& one : std::span(Server::folk()).last(10)) {
-            field(owning(team));
+            playAs(playerWith(team));
             arena().GetMatchList() = defenceOf(*world.findUser(one.pk));
             load<CFrameLoad_Arena>();
-            won += isWon();
+            won += fightToEnd();
         }
         return won;
     };
@@ -511,27 +519,27 @@ TEST_F(Balance, TowerFloorsMatchTheClimbersGrowth) {
         int wins, loses;
     } cases[] = {{somePlayer({"quests=[]"}, "past-tutorial"), 5, 8},
                  {somePlayer({"quests=[]"}), 16, 20},
-                 {owning(heroes(5, 20, 12, 3, 3)), 20, 27},
-                 {owning(heroes(5, 28, 24, 4, 5)), 22, 27},
+                 {playerWith(heroes(5, 20, 12, 3, 3)), 20, 27},
+                 {playerWith(heroes(5, 28, 24, 4, 5)), 22, 27},
                  {somePlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
     for (auto& [user, wins, loses] : cases) {
-        field(user);
-        EXPECT_EQ(fightOut(7000000 + wins, 1).wins, 1) << wins;
+        playAs(user);
+        EXPECT_EQ(fightStage(7000000 + wins, 1).wins, 1) << wins;
         if (loses) {
-            EXPECT_EQ(fightOut(7000000 + loses, 1).wins, 0) << loses;
+            EXPECT_EQ(fightStage(7000000 + loses, 1).wins, 0) << loses;
         }
     }
 }
 
 TEST_F(Balance, WeeklyDungeonLevelsFitEarlyMiddleAndLateGame) {
     const Server::User users[] = {somePlayer({"quests=[]"}, "past-tutorial"), somePlayer({"quests=[]"}),
-                                  owning(heroes(5, 20, 12, 3, 3))};
+                                  playerWith(heroes(5, 20, 12, 3, 3))};
     for (int level = 1; level <= 3; ++level) {
-        field(users[level - 1]);
+        playAs(users[level - 1]);
         for (int dungeon = 4000100; dungeon <= 4000800; dungeon += 100) {
-            EXPECT_EQ(fightOut(dungeon + level, 1).wins, 1) << dungeon + level;
+            EXPECT_EQ(fightStage(dungeon + level, 1).wins, 1) << dungeon + level;
             if (level < 3) {
-                EXPECT_EQ(fightOut(dungeon + level + 1, 1).wins, 0) << dungeon + level + 1;
+                EXPECT_EQ(fightStage(dungeon + level + 1, 1).wins, 0) << dungeon + level + 1;
             }
         }
     }

@@ -49,11 +49,11 @@ protected:
 
     void leaveBattle() {
         if (!IFrameBattle::now()) return;
-        frames().ChangeSceneClass<Nothing>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,
-                                           0);
+        frames().ChangeSceneClass<EmptyFrame>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,
+                                              0);
         within(20, [] { return !frames().ChangingScene(); });
     }
 
 private:
-    struct Nothing : IFrameBase {};
+    struct EmptyFrame : IFrameBase {};
 };

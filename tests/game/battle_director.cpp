@@ -15,16 +15,16 @@ using enum Common::eEndBattleEffect;
 // An archer and a healer against two monsters. No frame runs the battle, so nobody acts.
 class Director : public EmptyField {
 protected:
-    CBattleManager& battle = begun();
-    CBattleChr &archer = enlist(1014, Common::Ally, 4), &healer = enlist(1044, Common::Ally, 8);
-    CBattleChr &target = enlist(7011, Common::Enemy, 1), &bystander = enlist(7021, Common::Enemy, 2);
+    CBattleManager& battle = startBattle();
+    CBattleChr &archer = createFighter(1014, Common::Ally, 4), &healer = createFighter(1044, Common::Ally, 8);
+    CBattleChr &target = createFighter(7011, Common::Enemy, 1), &bystander = createFighter(7021, Common::Enemy, 2);
 
     ~Director() override { battle.Destroy(); }
-    static CBattleManager& begun() {
+    static CBattleManager& startBattle() {
         CBattleManager::GetInst().Init(Common::eMapType::Normal);
         return CBattleManager::GetInst();
     }
-    static CBattleChr& enlist(std::uint32_t code, Common::eTeamType team, int place) {
+    static CBattleChr& createFighter(std::uint32_t code, Common::eTeamType team, int place) {
         CLoadAssetbundle_Chr::Load(std::string(tables().GetMercenaryData(code)->MemEName));
         auto& made =
             *CCharMngr::GetInst().Create({.code = code, .key = code, .team = team, .place = place, .level = 1});
@@ -41,18 +41,18 @@ protected:
 }
 
 TEST_F(Director, EndOfACloseUpAlwaysRestoresTheField) {
-    auto plain = *archer.record;
-    plain.MemCameraName1 = "null";
-    for (const auto* record : {archer.record, &std::as_const(plain)})
-        for (const bool forGood : {true, false}) {
+    auto withoutCamera = *archer.record;
+    withoutCamera.MemCameraName1 = "null";
+    for (const auto* record : {archer.record, &std::as_const(withoutCamera)})
+        for (const bool endsZoom : {true, false}) {
             const auto* own = std::exchange(archer.record, record);
             cast(archer, 0, true);
             cast(archer, 0, true);
-            EXPECT_EQ(director.IsEffectCam(), record != &plain);
-            EXPECT_EQ(director.CamRoot->shown(), record == &plain);
+            EXPECT_EQ(director.IsEffectCam(), record != &withoutCamera);
+            EXPECT_EQ(director.CamRoot->shown(), record == &withoutCamera);
             EXPECT_TRUE(dimmed() && bystander.object().alpha() == 0 && target.object().alpha() == 1);
 
-            EXPECT_TRUE(director.BattleCameraEffect(archer, false, forGood, true));
+            EXPECT_TRUE(director.BattleCameraEffect(archer, false, endsZoom, true));
             EXPECT_TRUE(!dimmed() && bystander.object().alpha() == 1 && director.CamRoot->shown());
             EXPECT_FALSE(director.IsEffectCam() || archer.object().find<Camera>());
             EXPECT_FALSE(director.BattleCameraEffect(archer, false, true, true));
@@ -85,7 +85,7 @@ TEST_F(Director, ZoomOnAHelperAlwaysEndsWithTheSkill) {
         EXPECT_FALSE(director.IsEffectCam());
         pass(0.3f);
         EXPECT_EQ(director.MemCamChr->size, 1);
-        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // the view sways
+        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.home), 0.02f);  // the view sways
     }
 }
 
@@ -95,7 +95,7 @@ TEST_F(Director, ResizingTheWindowShowsTheWholeField) {
         director.fit();
         pass(0.3f);
         EXPECT_FLOAT_EQ(director.MemCamChr->size, base);
-        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // the view sways
+        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.home), 0.02f);  // the view sways
     };
     cast(healer, 1, false);
     expectWholeField(0.5f);
@@ -119,9 +119,9 @@ TEST_F(Director, VictoryWaitsForDropsAndLetsOneWinnerSpeak) {
     EXPECT_EQ(director.MemEndBattle, ViectoryPose);
     EXPECT_TRUE(archer.MemAnimator->clip() == "Victory" && archer.MemSilent != healer.MemSilent);
     const auto& speaker = archer.MemSilent ? healer : archer;
-    const auto word = FModManager::GetInst().LoadEffectSoundSet(speaker.record->Gacha_Voice);
-    const auto says = [&](auto& source) { return source->template get<Source>()->clip() == word.get(); };
-    EXPECT_TRUE(std::ranges::any_of(World::find("SoundManager")->children(), says));
+    const auto voice = FModManager::GetInst().LoadEffectSoundSet(speaker.record->Gacha_Voice);
+    const auto playsVoice = [&](auto& source) { return source->template get<Source>()->clip() == voice.get(); };
+    EXPECT_TRUE(std::ranges::any_of(World::find("SoundManager")->children(), playsVoice));
     const auto feet = onScreen(healer.object());
     EXPECT_TRUE(feet.x > 50 && feet.y < 700)
         << "the winners must be in the picture, not at " << feet.x << ", " << feet.y;

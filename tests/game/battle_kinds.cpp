@@ -22,7 +22,7 @@ protected:
     }
     ~BattleKinds() override { server().DestroyInst(); }
 
-    static void enlist(std::initializer_list<std::uint32_t> codes, int level, bool withFriend = false) {
+    static void setTeam(std::initializer_list<std::uint32_t> codes, int level, bool withFriend = false) {
         Formation formation{};
         for (int place = 0; const auto code : codes) {
             const CSoldierDataBase soldier{tables().GetMercenaryData(code), 9000 + place, 0, 0, level};
@@ -32,7 +32,7 @@ protected:
         if (withFriend) formation[8] = Define::FRIEND;
         roster().SetFormation(Common::eFormationSlot::Dungeon, formation);
     }
-    static bool awaited(PACKET request) { return server().MemDisconnectCheck.contains(request); }
+    static bool isPending(PACKET request) { return server().MemDisconnectCheck.contains(request); }
     static float healthOf(Common::eTeamType team) {
         float sum = 0;
         for (auto* one : battle().MemCharData) sum += one->team() == team ? one->MemChrStatus.MemHp : 0;
@@ -42,18 +42,18 @@ protected:
 }
 
 TEST_F(BattleKinds, EachKindOfBattleReportsItsWinByItsOwnRequest) {
-    enlist({1056, 1076, 1016, 1026, 1046}, 40);
+    setTeam({1056, 1076, 1016, 1026, 1046}, 40);
     for (auto [dungeon, request] : {std::pair(7000001, packetOf<C2G_DESTINYTOWER_CLEAR_REQ>),
                                     {4000101, packetOf<C2G_ANCIENTTEMPLE_REWARD_REQ>}}) {
         begin(dungeon);
-        EXPECT_FALSE(awaited(request));
+        EXPECT_FALSE(isPending(request));
         ASSERT_TRUE(decided());
-        EXPECT_TRUE(within(20, [request] { return awaited(request); })) << dungeon;
+        EXPECT_TRUE(within(20, [request] { return isPending(request); })) << dungeon;
     }
 }
 
 TEST_F(BattleKinds, ShadowOptionSelectsFullSimpleOrNoShadow) {
-    enlist({1014}, 1);
+    setTeam({1014}, 1);
     for (auto [option, own, spot] : {std::tuple(1, true, false), {2, false, true}, {3, false, false}}) {
         CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eShadow, option);
         begin(stage);
@@ -64,7 +64,7 @@ TEST_F(BattleKinds, ShadowOptionSelectsFullSimpleOrNoShadow) {
 }
 
 TEST_F(BattleKinds, TowerIsNeverRepeatedAndKeepsPlayByHand) {
-    enlist({1014}, 1);
+    setTeam({1014}, 1);
     battle().SetMecro(true);
     begin(7000001, false);
     EXPECT_FALSE(battle().MemMecro);
@@ -72,7 +72,7 @@ TEST_F(BattleKinds, TowerIsNeverRepeatedAndKeepsPlayByHand) {
 }
 
 TEST_F(BattleKinds, AFollowUpAttackIsCountedAndEndsTheAction) {
-    enlist({1014}, 20);
+    setTeam({1014}, 20);
     begin(stage, false);
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
     auto& actor = CBattleChr::of(*battle().find(9000));
@@ -84,7 +84,7 @@ TEST_F(BattleKinds, AFollowUpAttackIsCountedAndEndsTheAction) {
 }
 
 TEST_F(BattleKinds, FestivalBattleUsesTheUsualPlaces) {
-    enlist({1014}, 1);
+    setTeam({1014}, 1);
     begin(5000113);
     ASSERT_TRUE(within(30, [] { return battle().MemNowTurn > 0; }));
     std::set<std::pair<float, float>> places;
@@ -98,7 +98,7 @@ TEST_F(BattleKinds, FestivalBattleUsesTheUsualPlaces) {
 }
 
 TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
-    enlist({1014}, 1);
+    setTeam({1014}, 1);
     for (const int setting : {1, 2}) {
         CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eEftSound, setting);
         begin(5000113);
@@ -110,7 +110,7 @@ TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
 }
 
 TEST_F(BattleKinds, SoldiersFallenInEarlierWavesAreRevivedInPlace) {
-    enlist({1066, 1014}, 30);
+    setTeam({1066, 1014}, 30);
     begin(stage);
     ASSERT_TRUE(within(300, [] { return battle().MemNextWave == 2; }));
     auto& fallen = *battle().find(9001);
@@ -122,11 +122,12 @@ TEST_F(BattleKinds, SoldiersFallenInEarlierWavesAreRevivedInPlace) {
 }
 
 TEST_F(BattleKinds, MeleeHitsMakeASound) {
-    enlist({1083}, 20);
+    setTeam({1083}, 20);
     begin(stage);
-    const auto blow = FModManager::GetInst().LoadEffectSoundSet(8002);
-    const auto strikes = [&](auto& source) { return source->template get<Source>()->clip() == blow.get(); };
-    EXPECT_TRUE(within(60, [&] { return std::ranges::any_of(World::find("SoundManager")->children(), strikes); }));
+    const auto hitSound = FModManager::GetInst().LoadEffectSoundSet(8002);
+    const auto playsHitSound = [&](auto& source) { return source->template get<Source>()->clip() == hitSound.get(); };
+    EXPECT_TRUE(
+        within(60, [&] { return std::ranges::any_of(World::find("SoundManager")->children(), playsHitSound); }));
 }
 
 TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
@@ -134,7 +135,7 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     constexpr auto attack = static_cast<std::uint32_t>(Common::eItemStat::eAttack),
                    speed = static_cast<std::uint32_t>(Common::eItemStat::eAttackSpeed),
                    health = static_cast<std::uint32_t>(Common::eItemStat::eHeath);
-    enlist({1014, 1014, 1014}, 20);
+    setTeam({1014, 1014, 1014}, 20);
     roster().SetFormation(Common::eFormationSlot::Dungeon, {9000, 0, 0, 9001, 0, 0, 9002});
     const auto fighter = [this]() -> const Fighter& {
         begin(stage);
@@ -144,8 +145,8 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     const Fighter bare = fighter();
     EXPECT_FALSE(bare.buff(sharpened) || bare.buff(walled));
     for (auto* one : battle().MemCharData) {
-        const auto& is = one->MemChrStatus;
-        EXPECT_EQ(one->baseAttack, CSoldierDataManager::GetSoldierAttack(*one->record, is.MemLV, is.MemLV2,
+        const auto& status = one->MemChrStatus;
+        EXPECT_EQ(one->baseAttack, CSoldierDataManager::GetSoldierAttack(*one->record, status.MemLV, status.MemLV2,
                                                                          one->team() == Common::Enemy));
     }
 
@@ -164,12 +165,12 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     EXPECT_TRUE(equipped.buff(sharpened) && equipped.buff(walled));
     EXPECT_GT(equipped.outfit.DefFormtPer, 1) << "the formation's board must raise the defence";
     EXPECT_GT(equipped.outfit.HpFormtPer, 1) << "a full line of the formation must raise the health";
-    const float own = CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false);
-    EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp, (own + 300) * equipped.outfit.HpFormtPer);
+    const float baseHp = CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false);
+    EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp, (baseHp + 300) * equipped.outfit.HpFormtPer);
 }
 
 TEST_F(BattleKinds, CalledFriendWalksInAndAttacks) {
-    enlist({1014}, 20, true);
+    setTeam({1014}, 20, true);
     begin(stage, false, 2);  // with this seed, the attack isn't evaded
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
     const float before = healthOf(Common::Enemy);
@@ -189,20 +190,20 @@ TEST_F(BattleKinds, CalledFriendWalksInAndAttacks) {
 }
 
 TEST_F(BattleKinds, MissingSoldierDataIsLoggedAndTheBattleGoesOn) {
-    auto& odd = const_cast<MercenaryBase&>(*tables().GetMercenaryData(1014));
-    const auto sound = odd;
-    const std::pair<const char*, std::function<void()>> wants[] = {
-        {"nobody", [&] { odd.MemEName = "nobody"; }},
-        {"987654", [&] { odd.MemActiveSkill[0] = 987654; }},
-        {"987655", [&] { odd.MemPassiveSkill = 987655; }},
+    auto& record = const_cast<MercenaryBase&>(*tables().GetMercenaryData(1014));
+    const auto original = record;
+    const std::pair<const char*, std::function<void()>> faults[] = {
+        {"nobody", [&] { record.MemEName = "nobody"; }},
+        {"987654", [&] { record.MemActiveSkill[0] = 987654; }},
+        {"987655", [&] { record.MemPassiveSkill = 987655; }},
     };
-    for (auto& [name, spoil] : wants) {
-        spoil();
-        enlist({1014, 1056}, 30);
+    for (auto& [name, corrupt] : faults) {
+        corrupt();
+        setTeam({1014, 1056}, 30);
         begin(stage);
         EXPECT_TRUE(decided()) << name;
         leaveBattle();
-        odd = sound;
+        record = original;
         EXPECT_THAT(std::exchange(warnings, {}), testing::ElementsAre(testing::HasSubstr(name)));
     }
 }

@@ -16,16 +16,16 @@ namespace {
 // A battle that waits for a command, and a separate TurnPace to be tested.
 class Pace : public Battle, protected TurnPace::View {
 protected:
-    TurnPace pace, *beat = &pace;
-    std::string told;   // each step that was reported, with the indices in MemTargetIdx
+    TurnPace pace, *observed = &pace;
+    std::string steps;  // each step that was reported, with the indices in MemTargetIdx
     float seconds = 0;  // game time that has passed
-    double toldAt = 0;
+    double lastStepTime = 0;
     std::vector<Fighter*> order;
     struct : Dice {  // with these dice, every attack hits and is countered
         int whole(int below) override { return below / 2; }
         float real(float from, float) override { return from; }
     } dice;
-    Dice* const usual = battle().dice;
+    Dice* const originalDice = battle().dice;
 
     Pace() {
         constexpr std::int64_t key = 9000;
@@ -38,18 +38,18 @@ protected:
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
         order = battle().MemReadyAct;
         EXPECT_GE(order.size(), 3u);
-        pace.watch(this);
+        pace.setView(this);
     }
     ~Pace() override {
         clear();
-        battle().dice = usual;
+        battle().dice = originalDice;
     }
 
     // Resets the pace and the battle. The first fighter's attack targets the second one, and its skill itself and the
     // third.
     void clear() {
         pace.InitSetting();
-        told.clear();
+        steps.clear();
         seconds = 0;
         Clock::speed(2);
         battle().MemReadyAct = order;
@@ -65,8 +65,8 @@ protected:
         fight().MemLoadLv = UI_WAIT_ATK_UPDATE;
     }
     // Runs until the pace is idle. Returns false if that takes longer than this many seconds.
-    bool rests(float most = 3) {
-        for (float time = 0; time < most && !pace.IsState(); time += Clock::dt()) {
+    bool runUntilIdle(float maxSeconds = 3) {
+        for (float time = 0; time < maxSeconds && !pace.IsState(); time += Clock::dt()) {
             Clock::tick(0.002f);
             pace.Update();
             seconds += Clock::dt();
@@ -75,40 +75,40 @@ protected:
     }
     void aim() {
         pace.TargetStart();
-        rests();
+        runUntilIdle();
     }
-    void end(bool turnOver = false, bool tick = false) {
+    void endAction(bool turnOver = false, bool tick = false) {
         pace.EndActionStart(turnOver, tick);
-        rests();
+        runUntilIdle();
     }
-    void volley() {
+    void fireVolley() {
         order[1]->MemTargeting[0].Target = {order[0]};
         battle().MemFormationWeapon[Common::Enemy][3] = order[1];
         pace.TargetStart_Warfare(Common::Enemy);
-        rests();
+        runUntilIdle();
     }
     // Continues the real battle, and observes its own pace.
-    void fightOn(bool automatic = true) {
+    void continueBattle(bool automatic = true) {
         for (auto* one : order) one->skills = {};
         battle().dice = &dice;
-        beat = &battle().pace;
-        beat->watch(this);
+        observed = &battle().pace;
+        observed->setView(this);
         Clock::speed(1);
         Prefs::set("AutoSkill", automatic);
         fight().MemLoadLv = ATTACK_Wait;
     }
     // Returns the reported steps, with # instead of the targets, and without the hits.
-    std::string course() const {
-        return std::regex_replace(std::regex_replace(told, std::regex("[0-9]+"), "#"), std::regex("hits# "), "");
+    std::string stepsWithoutTargets() const {
+        return std::regex_replace(std::regex_replace(steps, std::regex("[0-9]+"), "#"), std::regex("hits# "), "");
     }
     static bool isLarger(Fighter& one) { return CBattleChr::of(one).object().scale().x > 1.1f; }
     void stunAll() {
         for (auto* one : order) one->MemBuffSt.Action = false;
     }
-    void allHaveActed() {
+    void markAllActed() {
         for (auto* one : order) one->MemChrStatus.MemAct = BattleChrStatus::Act::done;
     }
-    Fighter& falls() {
+    Fighter& killLast() {
         auto& one = *order.back();
         one.MemChrStatus.MemHp = 0;
         one.MemRevivalValue = 1000;
@@ -116,27 +116,27 @@ protected:
         return one;
     }
 
-    void tell(const char* step, float time = 1) {
+    void record(const char* step, float time = 1) {
         if (time < 1) return;
-        toldAt = Clock::now();
-        told += step;
-        for (const int marked : beat->MemTargetIdx) told += std::to_string(marked);
-        told += " ";
+        lastStepTime = Clock::now();
+        steps += step;
+        for (const int marked : observed->MemTargetIdx) steps += std::to_string(marked);
+        steps += " ";
     }
 
 private:
-    void waveBegins() override { tell("wave"); }
-    void slideIn(float time) override { tell("slides-in", time); }
-    void turnBegins() override { tell("turn"); }
-    void actorReady() override { tell("ready"); }
-    void aims() override { tell("aims"); }
-    void hits() override { tell("hits"); }
-    void actionEnds() override { tell("ends"); }
-    void fade(float time) override { tell("fades", time); }
-    void advanced() override { tell("advanced"); }
-    void slide(float time) override { tell("slides", time); }
-    void revived() override { tell("revived"); }
-    void leaves() override { tell("leaves"); }
+    void waveBegins() override { record("wave"); }
+    void slideIn(float time) override { record("slides-in", time); }
+    void turnBegins() override { record("turn"); }
+    void actorReady() override { record("ready"); }
+    void targetsMarked() override { record("aims"); }
+    void blowLanded() override { record("hits"); }
+    void actionEnds() override { record("ends"); }
+    void fade(float time) override { record("fades", time); }
+    void orderAdvanced() override { record("advanced"); }
+    void slide(float time) override { record("slides", time); }
+    void revived() override { record("revived"); }
+    void waveEnds() override { record("leaves"); }
 };
 }
 
@@ -145,17 +145,17 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
     const struct {
         const char* what;
         std::function<void()> begin;
-        std::string told;
+        std::string steps;
         float seconds = 0;
-        bool movesOn = false;  // another fighter acts next
-        Common::eBattleProc then = UI_WAIT_ATK_UPDATE;
+        bool nextActs = false;  // another fighter acts next
+        Common::eBattleProc nextState = UI_WAIT_ATK_UPDATE;
     } cases[] = {
         {"an action",
          [&] {
              aim();
              pace.Hit(*order[1]);
              pace.Hit(*order[0]);
-             end();
+             endAction();
          },
          "aims1 hits1 ends1 fades1 " + next + "ready ", 1.05f, true},
         {"a skill",
@@ -168,50 +168,50 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         {"a tick",
          [&] {
              pace.AddBufTarget(*order[1]);
-             end(false, true);
+             endAction(false, true);
          },
          "ends1 " + next + "ready ", 0.75f},
         {"a tick of the stunned, whose turn has not begun",
          [&] {
              stunAll();
              fight().MemLoadLv = START_TEAM_BUFF;
-             end(false, true);
+             endAction(false, true);
              fight().MemLoadLv = TEAM_TURN_EFFECT;
-             end(false, true);
+             endAction(false, true);
          },
          "ends " + next + "ready ends " + next + "ready ", 1.5f, false, TEAM_TURN_EFFECT},
-        {"a turn let go", [&] { end(true); }, ends + "ready ", 0.9f, true, ATTACK},
+        {"a turn let go", [&] { endAction(true); }, ends + "ready ", 0.9f, true, ATTACK},
         {"an action after it",
          [&] {
-             end(true);
+             endAction(true);
              fight().MemLoadLv = UI_WAIT_ATK_UPDATE;
-             end();
+             endAction();
          },
          ends + "ready " + ends + "ready ", 1.8f, true},
         {"the turn's last action",
          [&] {
-             allHaveActed();
-             end();
+             markAllActed();
+             endAction();
          },
          ends, 0.7f, false, END_ATTACK},
         {"the turn's last action, when people talk",
          [&] {
-             allHaveActed();
+             markAllActed();
              fight().MemLoadLv = Intro_Talk1;
-             end();
+             endAction();
          },
          ends, 0.7f, false, Intro_Talk1},
         {"an action that is struck back at",
          [&] {
              battle().MemCounterAtkList = {order[1]};
-             end();
+             endAction();
          },
          ""},
         {"a blow back, and the next action's aim",
          [&] {
              pace.SetCountAtk();
              aim();
-             EXPECT_EQ(told, "");
+             EXPECT_EQ(steps, "");
              aim();
          },
          "aims1 ", 0.15f},
@@ -238,14 +238,14 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
          [&] {
              stunAll();
              aim();
-             volley();
-             end();
+             fireVolley();
+             endAction();
          },
          "aims1 aims0 ends0 fades0 " + next + "ready ", 1.2f},
         {"the turn after a volley",
          [&] {
              stunAll();
-             volley();
+             fireVolley();
              pace.EndATK_Warfare();
              pace.TurnStart();
          },
@@ -254,7 +254,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         {"the same wave's next turn",
          [&] {
              pace.BattleStart();
-             rests();
+             runUntilIdle();
              pace.BattleStart();
          },
          "wave slides-in ", 0.37f},
@@ -262,8 +262,8 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
          [&] {
              aim();
              pace.HideWin();
-             end();
-             end();
+             endAction();
+             endAction();
          },
          "aims1 ends1 leaves " + ends + "ready ", 1.25f, true},
         {"a new wave in the middle of an action",
@@ -274,7 +274,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
              pace.EndActionStart(false, false);
              pace.stop();
              EXPECT_TRUE(pace.IsState());
-             end();
+             endAction();
          },
          "aims1 leaves1 " + ends + "ready ", 1.05f, true},
     };
@@ -282,12 +282,12 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         SCOPED_TRACE(one.what);
         clear();
         one.begin();
-        EXPECT_TRUE(rests());
-        EXPECT_EQ(told, one.told);
+        EXPECT_TRUE(runUntilIdle());
+        EXPECT_EQ(steps, one.steps);
         EXPECT_NEAR(seconds, one.seconds, 0.1f);
-        EXPECT_EQ(CTurnManager::NowAct(battle()) != order[0], one.movesOn);
-        EXPECT_EQ(fight().MemLoadLv, one.then);
-        for (auto* fighter : order) EXPECT_NE(fighter->MemChrStatus.MemAct, BattleChrStatus::Act::just);
+        EXPECT_EQ(CTurnManager::NowAct(battle()) != order[0], one.nextActs);
+        EXPECT_EQ(fight().MemLoadLv, one.nextState);
+        for (auto* fighter : order) EXPECT_NE(fighter->MemChrStatus.MemAct, BattleChrStatus::Act::justActed);
     }
 }
 
@@ -309,51 +309,51 @@ TEST_F(Pace, RevivalWaitsUntilTheFallHasEnded) {
     for (auto& one : cases) {
         SCOPED_TRACE(one.what);
         clear();
-        auto& fallen = falls();
+        auto& fallen = killLast();
         one.begin();
-        EXPECT_FALSE(rests());
-        EXPECT_EQ(std::exchange(told, ""), one.before);
+        EXPECT_FALSE(runUntilIdle());
+        EXPECT_EQ(std::exchange(steps, ""), one.before);
         fallen.MemState = AniState::Dead;
-        EXPECT_TRUE(rests());
-        EXPECT_EQ(told, one.after);
+        EXPECT_TRUE(runUntilIdle());
+        EXPECT_EQ(steps, one.after);
         EXPECT_TRUE(fallen.alive());
     }
     clear();
     pace.HideWin();
     pace.EndActionStart(false, false);
-    EXPECT_FALSE(rests(0.15f)) << "the battle must wait while the last enemy falls";
+    EXPECT_FALSE(runUntilIdle(0.15f)) << "the battle must wait while the last enemy falls";
 }
 
 // Plays a whole turn in which every attack is countered, and one fighter is bleeding.
 TEST_F(Pace, TurnIsATickAndThenActionsWithCounterAttacks) {
     for (auto* one : order) one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e6;
     order[0]->MemBuffList.push_back({.MemID = 1, .MemTurn = 9});
-    fightOn();
+    continueBattle();
     const int turn = battle().MemNowTurn + 1;
     EXPECT_TRUE(within(60, [turn] { return battle().MemNowTurn == turn; }));
-    told.clear();
+    steps.clear();
     std::set<Fighter*> acting;
-    const auto begins = [&](Fighter& one) {
-        if (one.MemBattleInfo.AttackPage == Common::eAttackPage::Count) return tell("strikes-back");
-        EXPECT_GT(Clock::now() - toldAt, 0.15) << "the player must see the target for a moment before the action";
+    const auto checkAction = [&](Fighter& one) {
+        if (one.MemBattleInfo.AttackPage == Common::eAttackPage::Count) return record("strikes-back");
+        EXPECT_GT(Clock::now() - lastStepTime, 0.15) << "the player must see the target for a moment before the action";
         for (auto* other : order) EXPECT_EQ(isLarger(*other), other == &one);
         EXPECT_EQ(one.MemChrStatus.MemUseActPoint, one.record->MemAttack_Action);
-        tell("acts");
+        record("acts");
     };
     EXPECT_TRUE(within(60, [&] {
         for (auto* one : order)
             if (!CBattleChr::of(*one).acting())
                 acting.erase(one);
             else if (acting.insert(one).second)
-                begins(*one);
+                checkAction(*one);
         return battle().MemNowTurn > turn;
     }));
-    EXPECT_GT(Clock::now() - toldAt, 0.5) << "a turn must end with a pause";
+    EXPECT_GT(Clock::now() - lastStepTime, 0.5) << "a turn must end with a pause";
 
     std::string expected = "ends# advanced slides revived ready turn ";
     for (std::size_t i = 0; i < order.size(); ++i)
         expected += "ready aims# acts# strikes-back# ends# fades# advanced slides revived ";
-    EXPECT_EQ(course(), expected);
+    EXPECT_EQ(stepsWithoutTargets(), expected);
 }
 
 TEST_F(Pace, NewWaveCountsTwoTurnsForSkillsAndOneForBuffs) {
@@ -362,9 +362,9 @@ TEST_F(Pace, NewWaveCountsTwoTurnsForSkillsAndOneForBuffs) {
     soldier.MemBuffList = {{.MemID = 17, .MemTurn = 9}};
     for (auto* one : order)
         if (one->team() == Common::Enemy) one->MemChrStatus.MemHp = one == order[1];
-    fightOn();
+    continueBattle();
     ASSERT_TRUE(within(30, [] { return battle().MemNowWave == 2 && battle().MemNowTurn == 1; }));
-    EXPECT_EQ(course(), "aims# ends# leaves leaves ") << "no turn must begin on an empty field";
+    EXPECT_EQ(stepsWithoutTargets(), "aims# ends# leaves leaves ") << "no turn must begin on an empty field";
     EXPECT_EQ(soldier.MemCoolDownTime[0].MemSkill, 7);
     EXPECT_EQ(soldier.MemBuffList.at(0).MemTurn, 8);
 }
@@ -373,7 +373,7 @@ TEST_F(Pace, AttacksWithoutTargetAndSkippedActionsEnd) {
     auto& soldier = *order[0];
     const auto ends = [acts = battle().MemNowAct] { return battle().MemNowAct > acts; };
     CSkillManager::GetInst().MemReserveManual = {soldier.MemPkID, CSkillManager::ReserveManual::attack};
-    fightOn(false);
+    continueBattle(false);
     ASSERT_TRUE(within(5, [] { return fight().MemLoadLv == UI_WAIT_ATK_UPDATE; }));
     soldier.MemTargeting[0].Target.clear();
     EXPECT_TRUE(within(5, ends));

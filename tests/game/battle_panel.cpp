@@ -30,11 +30,11 @@ protected:
     static CBattleChr& leaf() { return CBattleChr::of(*battle().find(key)); }
     static CGUIBattleBottomRight& panel() { return *CGUIBattleControl::GetInst().MemBattleBtmRit; }
     static Ref<Object> command(const std::string& path) { return panel().at("TopBar/Grid/Char/" + path); }
-    static std::string explained() {
+    static std::string explanation() {
         const Ref<Label> label = panel().at("TopBar/tooltip_new/tooltip/Label");
         return label ? label->text() : "";
     }
-    static int takeOrder() {
+    static int takeCommand() {
         const auto given = std::exchange(CSkillManager::GetInst().MemReserveManual, {});
         return given ? given->Action : 0;
     }
@@ -56,33 +56,33 @@ protected:
         const auto all = floating("Top/Gauges");
         return **std::ranges::find_if(all, [](auto* one) { return one->child("GaugeBack/HP_Fromt_0")->shown(); });
     }
-    static float filled(const char* bar) { return gauge().child(bar)->get<Picture>()->fill(); }
+    static float fillOf(const char* bar) { return gauge().child(bar)->get<Picture>()->fill(); }
 };
 
 TEST_F(Commanding, UselessSkillsAreRefused) {
     using enum Common::eSkillEnployCondition;
-    using Two = std::function<void(Fighter & comrade, Fighter & foe)>;
+    using Arrange = std::function<void(Fighter & teammate, Fighter & enemy)>;
     const BuffBase poison{.MemID = 2}, stronger{.MemID = 17};
     const struct {
         Common::eSkillEnployCondition condition;
         bool onItself;
-        Two state;
+        Arrange arrange;
         bool useful;
     } cases[] = {
         {None, false, [](auto&, auto&) {}, true},
-        {Heal, false, [](auto& comrade, auto& foe) { comrade.MemChrStatus.MemHp = 980, foe.MemChrStatus.MemHp = 1; },
-         false},
-        {Heal, false, [](auto& comrade, auto&) { comrade.MemChrStatus.MemHp = 979; }, true},
-        {Heal, true, [](auto& comrade, auto&) { comrade.MemChrStatus.MemHp = 1; }, false},
+        {Heal, false,
+         [](auto& teammate, auto& enemy) { teammate.MemChrStatus.MemHp = 980, enemy.MemChrStatus.MemHp = 1; }, false},
+        {Heal, false, [](auto& teammate, auto&) { teammate.MemChrStatus.MemHp = 979; }, true},
+        {Heal, true, [](auto& teammate, auto&) { teammate.MemChrStatus.MemHp = 1; }, false},
         {Heal, false, [](auto& one, auto&) { one.MemChrStatus.MemHp = 1, one.MemBattleInfo.ReserveDead = true; },
          false},
-        {Resurrection, false, [](auto& comrade, auto&) { comrade.MemChrStatus.MemHp = 0; }, true},
+        {Resurrection, false, [](auto& teammate, auto&) { teammate.MemChrStatus.MemHp = 0; }, true},
         {Resurrection, false, [](auto& one, auto&) { one.MemChrStatus.MemHp = 0, one.MemCreateWave = 1; }, false},
-        {Resurrection, false, [](auto&, auto& foe) { foe.MemChrStatus.MemHp = 0; }, false},
-        {DebuffDispel, false, [&](auto& comrade, auto&) { comrade.MemBuffList = {poison}; }, true},
-        {DebuffDispel, true, [&](auto& comrade, auto&) { comrade.MemBuffList = {poison}; }, false},
-        {BuffDispel, false, [&](auto&, auto& foe) { foe.MemBuffList = {stronger}; }, true},
-        {BuffDispel, false, [&](auto& one, auto& foe) { one.MemBuffList = {stronger}, foe.MemBuffList = {poison}; },
+        {Resurrection, false, [](auto&, auto& enemy) { enemy.MemChrStatus.MemHp = 0; }, false},
+        {DebuffDispel, false, [&](auto& teammate, auto&) { teammate.MemBuffList = {poison}; }, true},
+        {DebuffDispel, true, [&](auto& teammate, auto&) { teammate.MemBuffList = {poison}; }, false},
+        {BuffDispel, false, [&](auto&, auto& enemy) { enemy.MemBuffList = {stronger}; }, true},
+        {BuffDispel, false, [&](auto& one, auto& enemy) { one.MemBuffList = {stronger}, enemy.MemBuffList = {poison}; },
          false}};
     for (auto& one : cases) {
         Field field;
@@ -93,11 +93,11 @@ TEST_F(Commanding, UselessSkillsAreRefused) {
             all[i].MemChrStatus.MemHp = all[i].MemChrStatus.MemMaxHp = 1000;
             field.enter(all[i]);
         }
-        one.state(all[1], all[2]);
+        one.arrange(all[1], all[2]);
         CActSkillData skill;
         skill.SkillEmployCondition = one.condition;
         if (one.onItself) skill.TargetCondition = Common::eTargetCondition::My;
-        EXPECT_EQ(Rules::ofUse(field, all[0], skill), one.useful)
+        EXPECT_EQ(Rules::isUseful(field, all[0], skill), one.useful)
             << "wrong answer whether the skill is of use in case " << &one - cases;
     }
 }
@@ -126,31 +126,31 @@ TEST_F(Commanding, BlockedSkillsShowTheReason) {
                       Ref<Picture>(command("skill0/impossible/why"))->name(),
                   one.cover);
         panel().SkillDelegate(0);
-        EXPECT_EQ(takeOrder(), one.order) << "wrong command after a tap on the skill in case " << &one - cases;
+        EXPECT_EQ(takeCommand(), one.order) << "wrong command after a tap on the skill in case " << &one - cases;
     }
     leaf().skills[0].row = own;
 }
 
 TEST_F(Commanding, HoldingAButtonExplainsItWithoutCommanding) {
     hold("NormalAtk");
-    EXPECT_EQ(explained(), GetString(4910));
+    EXPECT_EQ(explanation(), GetString(4910));
     hold("skill1");
-    EXPECT_THAT(explained(), testing::HasSubstr("%"));
+    EXPECT_THAT(explanation(), testing::HasSubstr("%"));
     EXPECT_FALSE(leaf().ActionEffect->shown());
     EXPECT_FALSE(FieldLayout::now().MemTargetingObjs.empty());
     pass(2.5f);
-    EXPECT_EQ(explained(), "");
+    EXPECT_EQ(explanation(), "");
     EXPECT_TRUE(leaf().ActionEffect->shown());
     EXPECT_TRUE(FieldLayout::now().MemTargetingObjs.empty());
     EXPECT_TRUE(battle().awaitsCommand(key));
 
     panel().SpeedExplain();
-    EXPECT_EQ(explained(), GetString(564));
+    EXPECT_EQ(explanation(), GetString(564));
     panel().AutoExplain();
-    EXPECT_EQ(explained(), GetString(565));
+    EXPECT_EQ(explanation(), GetString(565));
     Prefs::set("AutoSkill", 1);
     step();
-    EXPECT_EQ(explained(), "");
+    EXPECT_EQ(explanation(), "");
 }
 
 TEST_F(Commanding, GivenCommandStaysVisibleAndOthersAreIgnored) {
@@ -161,7 +161,7 @@ TEST_F(Commanding, GivenCommandStaysVisibleAndOthersAreIgnored) {
     EXPECT_EQ(command("turn_icon")->alpha(), 0);
     EXPECT_EQ(panel().TurnOverDelegate(), Click::Ignored);
     EXPECT_EQ(panel().SkillDelegate(0), Click::Ignored);
-    EXPECT_EQ(takeOrder(), 0);
+    EXPECT_EQ(takeCommand(), 0);
 }
 
 TEST_F(Commanding, AutomaticModesRotateAndAreStored) {
@@ -182,19 +182,19 @@ TEST_F(Commanding, GaugeDrainsInARealSecondAndShowsBuffs) {
     battle().setSpeed(2.2f);
     status.MemHp = 0.4f * status.MemMaxHp;
     pass(0.5f);
-    EXPECT_NEAR(filled(bar), 0.7f, 0.03f);
+    EXPECT_NEAR(fillOf(bar), 0.7f, 0.03f);
     pass(0.6f);
-    EXPECT_FLOAT_EQ(filled(bar), 0.4f);
+    EXPECT_FLOAT_EQ(fillOf(bar), 0.4f);
     status.MemHp = 0.7f * status.MemMaxHp;
     step();
-    EXPECT_FLOAT_EQ(filled(bar), 0.7f);
+    EXPECT_FLOAT_EQ(fillOf(bar), 0.7f);
 
     leaf().MemBuffSt.Shield = 50;
     leaf().MemBuffSt.MaxShield = 200;
     leaf().MemBuffList.assign(9, {.MemID = 17, .MemSkill_ID = 1011, .MemTurn = 2});
     leaf().MemBuffList[1].MemTurn = 1;
     overlay().Update();
-    EXPECT_FLOAT_EQ(filled("ShieldBack/ShieldBar"), 0.25f);
+    EXPECT_FLOAT_EQ(fillOf("ShieldBack/ShieldBar"), 0.25f);
     const auto& icons = gauge().child("BuffViewer")->children();
     ASSERT_EQ(icons.size(), 8);
     EXPECT_EQ(icons[0]->get<Picture>()->cell(), 11001);
@@ -215,13 +215,13 @@ TEST_F(Commanding, GaugeIsVisibleOnlyWhileItsFigureIs) {
 }
 
 TEST_F(Commanding, TargetMarkerIsOnTheAttacksTarget) {
-    const auto& foes = battle().MemFormationID[Common::Enemy];
-    for (auto* foe : foes) {
-        if (!foe) continue;
+    const auto& enemies = battle().MemFormationID[Common::Enemy];
+    for (auto* enemy : enemies) {
+        if (!enemy) continue;
         leaf().unmark();
-        leaf().MemTargeting[0].Target = {foe};
+        leaf().MemTargeting[0].Target = {enemy};
         step();
-        EXPECT_EQ(leaf().TargetEffect->parent(), &CBattleChr::of(*foe).object());
+        EXPECT_EQ(leaf().TargetEffect->parent(), &CBattleChr::of(*enemy).object());
     }
 }
 
@@ -278,7 +278,7 @@ TEST_F(Commanding, BlowsAddUpForEachTargetBelowTheBars) {
 }
 
 TEST_F(Commanding, NamesStayAboveTheTurnBar) {
-    CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .room = {100, 30}};
+    CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .size = {100, 30}};
     name.MemDummy->worldPlace({0, -300, 0});
     name.follow({});
     EXPECT_EQ(name.place, vec2(0, 110 + 15 - 360));

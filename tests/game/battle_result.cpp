@@ -23,12 +23,12 @@ struct BattleResult : Battle {
         windows.OpenWindow(result, dungeonRun().MemRewardData = gains);
         ASSERT_TRUE(within(5, [] { return World::find(board + "Hint") && World::find(board + "Hint")->visible(); }));
     }
-    void reveal() {
+    void revealReward() {
         Touch::tap(*World::find(board + "GameObject/Back1"));
         ASSERT_TRUE(within(5, [&] { return seen(result, "Buttons"); }));
         pass(0.5f);
     }
-    std::string offered() {
+    std::string shownButtons() {
         std::string numbers;
         for (auto& button : at(result, "Buttons/Grid")->children())
             if (button->shown()) numbers += button->name()[0];
@@ -60,7 +60,7 @@ TEST_F(BattleResult, ResultButtonsFitTheBattleAndItsReward) {
         std::uint32_t stage;
         int type;
         std::uint32_t code;
-        const char *offered, *button;
+        const char *shownButtons, *button;
         Common::eReturnLobby target;
         DUNGEON_TYPE web = DUNGEON_TYPE::none;
     } cases[] = {
@@ -79,9 +79,9 @@ TEST_F(BattleResult, ResultButtonsFitTheBattleAndItsReward) {
         SCOPED_TRACE(fmt::format("{} with {}", one.stage, one.type));
         dungeonRun().DungeonGuildRaid = one.web;
         win(one.stage, {.MemRewardType = one.type, .MemRewardCode = one.code});
-        reveal();
+        revealReward();
         EXPECT_TRUE(seen(result, one.type == 1 ? "Type_0" : "Type_1"));
-        EXPECT_EQ(offered(), one.offered);
+        EXPECT_EQ(shownButtons(), one.shownButtons);
         tap(result, std::string("Buttons/Grid/") + one.button);
         EXPECT_EQ(navi().SelectLobbyReturn, one.target);
         frames().ChackProcessInit();
@@ -124,7 +124,7 @@ TEST_F(BattleResult, DefeatAndGivingUpReturnToTheBattlesOwnScreen) {
 TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForIt) {
     const struct {
         std::function<void()> refuse;
-        bool told;
+        bool showsPopup;
     } answers[] = {
         {[] { receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER, .RewardGold = 1}); }, true},
         {[] { receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.Result = ERR_ENTER_WRONG_SOLDIER}); }, false},
@@ -137,8 +137,8 @@ TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForIt) {
             fight().MemSendBattleRewardReq = waits;
             answer.refuse();
             pass(0.5f);
-            ASSERT_EQ(CPopupManager::GetInst().popup() != nullptr, answer.told);
-            if (answer.told) {
+            ASSERT_EQ(CPopupManager::GetInst().popup() != nullptr, answer.showsPopup);
+            if (answer.showsPopup) {
                 EXPECT_FALSE(frames().ChangingScene());
                 const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
                 waits ? void(ok(World::root())) : CPopupManager::GetInst().ClosePopup();

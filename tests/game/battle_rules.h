@@ -58,7 +58,7 @@ protected:
     }
 
     // Gives a buff that nothing resists.
-    void give(Fighter& one, std::uint32_t id, int value = 0, int turns = 2, int second = 0) {
+    void giveBuff(Fighter& one, std::uint32_t id, int value = 0, int turns = 2, int second = 0) {
         const auto resistance = std::exchange(row(one).MemResistance, -1000);
         const auto planned = std::exchange(rolls, {0});
         const CActSkillData skill;
@@ -72,7 +72,7 @@ protected:
         CBuffManager::UpdateStat(field);
     }
 
-    // Runs a whole attack: decides it, lands all its shares, and closes it.
+    // Runs a whole attack: decides it, lands all its hits, and ends it.
     void attack(Fighter& actor, Fighter& target) {
         actor.MemTargeting[0].Target = {&target};
         ASSERT_TRUE(Rules::Attack(field, actor, Common::eAttackPage::Normal));
@@ -84,13 +84,13 @@ protected:
         land(caster);
     }
     void land(Fighter& actor) {
-        for (int i = Rules::shares(actor); i > 0; --i)
+        for (int i = Rules::hitCount(actor); i > 0; --i)
             for (auto& slot : actor.MemAtkInfo.Target)
-                if (Rules::friendly(actor))
+                if (Rules::targetsOwnSide(actor))
                     Rules::Target_19(field, actor, *slot.ID, false);
                 else
-                    actor.casting() ? Rules::Target_0(field, actor, slot) : Rules::ProcDamage(field, actor, slot);
-        Rules::close(field, actor);
+                    actor.currentSkill() ? Rules::Target_0(field, actor, slot) : Rules::ProcDamage(field, actor, slot);
+        Rules::endAction(field, actor);
     }
 
     static std::vector<std::int64_t> keys(const std::vector<Fighter*>& all) {

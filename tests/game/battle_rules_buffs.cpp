@@ -19,13 +19,13 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
                            {{{8, 0, 0}, {37, 1000, 0}}, "+200 ", 1000, 0}}) {  // blocked healing must not do damage
         clear();
         auto& one = put(Ally, 0, 1000);
-        for (auto [id, value, second] : c.buffs) give(one, id, value, 2, second);
+        for (auto [id, value, second] : c.buffs) giveBuff(one, id, value, 2, second);
         EXPECT_NEAR(StartTurnBuff(field), c.seconds, 0.001);
         EXPECT_EQ(shown, c.shown);
         EXPECT_NEAR(one.MemChrStatus.MemHp, c.hp, 0.01);
     }
     clear();
-    give(put(Ally, 0, 1), 1, 10000, 2, 100);
+    giveBuff(put(Ally, 0, 1), 1, 10000, 2, 100);
     StartTurnBuff(field);
     EXPECT_TRUE(field.MemLostProc) << "the battle must be lost when the last soldier bleeds to death";
 }
@@ -41,7 +41,7 @@ TEST_F(OnField, ExpiredBuffsLeaveNoEffect) {
         clear();
         auto& one = put(Ally, 0);
         const auto free = state(one);
-        give(one, id, 1000);
+        giveBuff(one, id, 1000);
         EndTurnBuff(field);
         UpdateStat(field);
         EXPECT_NE(state(one), free);
@@ -55,17 +55,17 @@ TEST_F(OnField, DispelsRemoveAllDebuffsButOnlyActiveSkillsBuffs) {
     auto& one = put(Ally, 0);
     teach(one, {.BuffCode = 19, .BuffTime = 9});
     BattleStartBuff(field, one);
-    give(one, Buff::stun);
-    give(one, 17);
+    giveBuff(one, Buff::stun);
+    giveBuff(one, 17);
     CleanDeBuff(field, one);
     EXPECT_TRUE(one.canAct() && one.buff(17));
-    for (const std::uint32_t id : {41, 155, 165}) give(one, id, 1000);
+    for (const std::uint32_t id : {41, 155, 165}) giveBuff(one, id, 1000);
     CleanBuff(one);
     EXPECT_TRUE(one.buff(19) && one.MemBuffList.size() == 1);
     const auto& left = one.MemBuffSt;
     EXPECT_TRUE(left.Shield == 0 && left.ImmuneAtkNum == 0 && left.ImmuneALLAtkNum == 0)
         << "removing a buff must also remove its shield and immunity, or they last for ever";
-    give(one, 131);
+    giveBuff(one, 131);
     AddBuff(field, one, one, CPasSkillData{.BuffCode = 41, .BuffTime = 2, .BuffValue = 1000}, 0);
     CleanBuff(one);
     EXPECT_TRUE(left.Shield > 0 && one.buff(41)) << "a buff from a passive skill must not be removed";
@@ -73,7 +73,7 @@ TEST_F(OnField, DispelsRemoveAllDebuffsButOnlyActiveSkillsBuffs) {
 
 TEST_F(OnField, ABuffIsRenewedAndAPassiveSkillKeepsItsLimit) {
     auto& one = put(Ally, 0, 500);
-    for (const std::uint32_t id : {54, 54, 160, 160, 27, 27}) give(one, id, 2000);
+    for (const std::uint32_t id : {54, 54, 160, 160, 27, 27}) giveBuff(one, id, 2000);
     EXPECT_EQ(std::tuple(one.MemBuffList.size(), one.MemBuffSt.Revival, one.MemChrStatus.MemHp),
               std::tuple(3u, 3, 2400.f));
 
@@ -135,7 +135,7 @@ TEST_F(OnField, GuildBattleFrostOnlyBlocksHealing) {
     SetGuildBattleBuff(field, Buff::frost);
     UpdateStat(field);
     EXPECT_TRUE(ally.canAct() && ally.MemBuffSt.Healed < 0);
-    give(ally, Buff::frost);  // a skill's frost also stops him from acting, until it ends
+    giveBuff(ally, Buff::frost);  // a skill's frost also stops him from acting, until it ends
     UpdateStat(field);
     EXPECT_FALSE(ally.canAct());
     CleanDeBuff(field, ally);
@@ -147,10 +147,10 @@ TEST_F(OnField, SideIsNotDefeatedWhileARevivalIsDue) {
     for (const auto id : Buff::revivals) {
         clear();
         auto& one = put(Enemy, 4);
-        give(one, id, 3000);
-        give(one, id, 3000);
-        give(one, Buff::stun);
-        give(one, 17);
+        giveBuff(one, id, 3000);
+        giveBuff(one, id, 3000);
+        giveBuff(one, Buff::stun);
+        giveBuff(one, 17);
         for (const bool rises : {true, false}) {
             one.MemChrStatus.MemHp = -50;
             Rules::CheckAnnihilation(field, Enemy);
@@ -161,7 +161,7 @@ TEST_F(OnField, SideIsNotDefeatedWhileARevivalIsDue) {
             EXPECT_TRUE(Rules::revive(field));
             EXPECT_EQ(field.MemFormationID[Enemy][4] == &one, rises);
             if (rises) {
-                EXPECT_TRUE(one.MemChrStatus.MemHp == 600 && one.canAct() && one.standing() &&
+                EXPECT_TRUE(one.MemChrStatus.MemHp == 600 && one.canAct() && one.canBeTargeted() &&
                             one.MemBuffList.size() == 1);
             }
         }
@@ -170,8 +170,8 @@ TEST_F(OnField, SideIsNotDefeatedWhileARevivalIsDue) {
 
 TEST_F(OnField, BattleEndsWhenADeadFightersRevivalExpires) {
     auto& one = put(Ally, 0, 10);
-    give(one, 54, 3000, 1);
-    give(one, 2, 1000);
+    giveBuff(one, 54, 3000, 1);
+    giveBuff(one, 2, 1000);
     StartTurnBuff(field);
     EXPECT_FALSE(field.MemLostProc);
     EndTurnBuff(field);
@@ -180,7 +180,7 @@ TEST_F(OnField, BattleEndsWhenADeadFightersRevivalExpires) {
 
 TEST_F(OnField, ResurrectionRemovesAllBuffs) {
     auto &caster = put(Ally, 0), &dead = put(Ally, 1);
-    for (const std::uint32_t id : {17, 155, 165}) give(dead, id, 1000);
+    for (const std::uint32_t id : {17, 155, 165}) giveBuff(dead, id, 1000);
     dead.MemChrStatus.MemHp = -50;
     Rules::fall(field, dead);
     dead.MemState = AniState::Dead;
@@ -189,8 +189,8 @@ TEST_F(OnField, ResurrectionRemovesAllBuffs) {
           {.EffectState1 = eEffectState::Hp, .Coefficient1 = 1500});
     rolls = {no, hit};
     cast(caster, {&dead});
-    EXPECT_TRUE(dead.willRise() && Rules::revive(field));
-    EXPECT_TRUE(dead.MemChrStatus.MemHp == 300 && dead.MemBuffList.empty() && dead.standing());
+    EXPECT_TRUE(dead.willRevive() && Rules::revive(field));
+    EXPECT_TRUE(dead.MemChrStatus.MemHp == 300 && dead.MemBuffList.empty() && dead.canBeTargeted());
     EXPECT_TRUE(dead.MemBuffSt.ImmuneAtkNum == 0 && dead.MemBuffSt.ImmuneALLAtkNum == 0);
 }
 

@@ -53,7 +53,7 @@ TEST_F(OnField, AnAttackLandsInShares) {
         SCOPED_TRACE(c.buff);
         clear();
         auto &actor = put(Ally, 0), &target = put(Enemy, 0);
-        if (c.buff) give(target, c.buff, c.value);
+        if (c.buff) giveBuff(target, c.buff, c.value);
         rolls = {c.critical};
         if (c.evasion > 0) rolls.push_back(c.evasion);
         attack(actor, target);
@@ -125,14 +125,14 @@ TEST_F(OnField, SkillsOnlyGiveDebuffsWithDamage) {
 
 TEST_F(OnField, AWideSkillUsesTheWideChargeFirst) {
     auto &caster = put(Ally, 0), &target = put(Enemy, 0);
-    give(target, Buff::charges, 1);
-    give(target, Buff::wideCharges, 1);
+    giveBuff(target, Buff::immunityCharges, 1);
+    giveBuff(target, Buff::wideImmunityCharges, 1);
     teach(caster, {.RangeType = eRangeType::All}, {.Coefficient1 = 10000});
     for (const auto left : {1u, 0u, 0u}) {
         rolls = {no, hit};
         cast(caster, {&target});
         EXPECT_EQ(target.MemBuffList.size(), left);
-        EXPECT_FALSE(target.buff(Buff::wideCharges));
+        EXPECT_FALSE(target.buff(Buff::wideImmunityCharges));
     }
     EXPECT_EQ(shown, "0 0 500 ");
 }
@@ -144,17 +144,17 @@ TEST_F(OnField, TargetsFallOnlyAfterTheLastShareHasLanded) {
     Rules::Attack(field, actor, eAttackPage::Normal);
     EXPECT_TRUE(weak.MemBattleInfo.ReserveDead && spared.MemBattleInfo.ReserveDead);
     for (auto& slot : actor.MemAtkInfo.Target) Rules::ProcDamage(field, actor, slot);
-    EXPECT_FALSE(weak.alive() || Rules::dueToFall(field, weak));
+    EXPECT_FALSE(weak.alive() || Rules::shouldFall(field, weak));
 
-    Rules::close(field, actor);
-    EXPECT_TRUE(Rules::dueToFall(field, weak) && spared.standing());
+    Rules::endAction(field, actor);
+    EXPECT_TRUE(Rules::shouldFall(field, weak) && spared.canBeTargeted());
     EXPECT_EQ(spared.MemChrStatus.MemReserveDamage, 0);
 }
 
 TEST_F(OnField, AtMostOneCounterAttackAndNoneAgainstIt) {
     auto &caster = put(Ally, 0), &slow = put(Enemy, 0), &quick = put(Enemy, 1), &bound = put(Enemy, 2);
     quick.MemChrStatus.MemActPoint = 5;
-    give(bound, 4);
+    giveBuff(bound, 4);
     teach(caster, {}, {.Coefficient1 = 100});
     struct Case {
         std::deque<float> rolls;
@@ -164,15 +164,15 @@ TEST_F(OnField, AtMostOneCounterAttackAndNoneAgainstIt) {
         rolls = {no, hit, no, hit, no, hit};
         cast(caster, {&slow, &quick, &bound});
         rolls = c.rolls;
-        EXPECT_EQ(Rules::rollCounter(field), c.winner);
+        EXPECT_EQ(Rules::rollCounterAttack(field), c.winner);
     }
-    ASSERT_TRUE(Rules::planCounter(field, slow));
+    ASSERT_TRUE(Rules::planCounterAttack(field, slow));
     rolls = {no, hit};
     Rules::Attack(field, slow, eAttackPage::Count);
     land(slow);
     EXPECT_TRUE(field.MemCounterAtkList.empty());
     caster.MemBattleInfo.ReserveDead = true;
-    EXPECT_FALSE(Rules::planCounter(field, quick));
+    EXPECT_FALSE(Rules::planCounterAttack(field, quick));
 }
 
 TEST_F(OnField, PassiveSkillsReactToAttacks) {
@@ -202,7 +202,7 @@ TEST_F(OnField, PassiveSkillsReactToAttacks) {
         SCOPED_TRACE(c.code);
         clear();
         auto &actor = put(Ally, 0), &target = put(Enemy, 0);
-        if (c.targetHas) give(target, c.targetHas, 2000);
+        if (c.targetHas) giveBuff(target, c.targetHas, 2000);
         teach(c.ofTarget ? target : actor, {.SkillCode = 900,
                                             .Target = c.on,
                                             .ActivationCondition = c.when,

@@ -14,7 +14,7 @@ TEST_F(OnField, QuickestActsFirstAndStunnedFightersAreSkipped) {
     row(put(Ally, 3)).MemType = eMercenaryType::Siege;
     slow.MemChrStatus.MemSpd = 50;
     quick.MemChrStatus.MemSpd = 120;
-    give(stunned, Buff::stun);
+    giveBuff(stunned, Buff::stun);
     field.MemNowTurn = 1;
     StartReadyAct(field);
     EXPECT_THAT(keys(field.MemReadyAct), ElementsAre(11, 12, 3, 1));
@@ -54,7 +54,7 @@ TEST_F(OnField, AttacksTargetTheFrontTheTauntingOrTheWeakest) {
         auto& actor = put(Ally, c.from);
         for (int place : c.enemies)
             if (auto& enemy = put(Enemy, place, place == c.enemies.back() ? 100 : 2000); place == c.taunts)
-                give(enemy, Buff::taunt);
+                giveBuff(enemy, Buff::taunt);
         rolls = {c.weakPoint, 0};
         EXPECT_EQ(Rules::AutoSkill(field, actor), 0) << "an attack must be chosen even if it has the least weight";
         EXPECT_THAT(keys(actor.MemTargeting[0].Target), ElementsAre(c.struck));
@@ -116,8 +116,8 @@ TEST_F(OnField, AHelpingSkillIsPlannedOnlyWhereItHelps) {
         clear();
         auto& caster = put(Ally, 0);
         put(Ally, 1, 1900);
-        give(caster, 17);
-        give(put(Ally, 2), 10);
+        giveBuff(caster, 17);
+        giveBuff(put(Ally, 2), 10);
         Rules::fall(field, put(Ally, 3, 0));
         Rules::fall(field, put(Ally, 4, 0));
         field.find(5)->MemCreateWave = 9;
@@ -154,7 +154,7 @@ TEST_F(OnField, AutomaticPlayChoosesByWeightModeAndWhatIsAllowed) {
         auto& actor = put(c.team, 0);
         put(other(c.team), 0);
         teach(actor, {}, {});
-        if (c.debuff) give(actor, c.debuff);
+        if (c.debuff) giveBuff(actor, c.debuff);
         rolls = c.weights;
         rolls.push_front(no);
         EXPECT_EQ(Rules::AutoSkill(field, actor), c.chosen);
@@ -175,7 +175,7 @@ TEST_F(OnField, ARaidBossNeverAttacksAndRagesWhenItsGaugeIsFull) {
     const auto& rage = *tables().MemBossRageData.find(1000001);
     field.MemRaidGauge = 50;
     boss.skillSlot = 3;
-    Rules::rage(field, boss);
+    Rules::updateRage(field, boss);
     EXPECT_EQ(field.MemRaidGauge, std::clamp(50 + rage.Skill4, 0, 100));
     EXPECT_EQ(boss.MemBuffList.at(0).MemTurn, rage.Turn + 1);
 }

@@ -21,58 +21,59 @@ namespace {
 // Checks that only one fighter acts at a time, and that all who can act do so once in each turn.
 class TurnWatch {
 public:
-    void look() {
+    void check() {
         const auto& field = battle();
         if (std::exchange(turn, field.MemNowTurn) != field.MemNowTurn) {
-            EXPECT_TRUE(rested) << "a turn or a wave must not begin during an action";
+            EXPECT_TRUE(wasIdle) << "a turn or a wave must not begin during an action";
             EXPECT_TRUE(!turn || !field.pace.IsState()) << "the buffs must tick before the first action of a turn";
-            for (auto* one : able) {
+            for (auto* one : mustAct) {
                 const auto acts = std::ranges::count(field.MemEndAttackID, one->MemPkID);
                 EXPECT_TRUE(acts == 1 || turn <= 1) << acts << " actions of a soldier in one turn";
                 EXPECT_EQ(one->MemReserveSkill, -1)
                     << "a command must be forgotten after its action, or the soldier repeats it for ever";
             }
-            able = {field.MemReadyAct.begin(), field.MemReadyAct.end()};
+            mustAct = {field.MemReadyAct.begin(), field.MemReadyAct.end()};
         }
-        std::erase_if(able, [](auto* one) { return !one->alive() || !one->canAct(); });
+        std::erase_if(mustAct, [](auto* one) { return !one->alive() || !one->canAct(); });
 
         int acting = 0;
-        for (auto* one : field.MemCharData) acting += !one->engine() && CBattleChr::of(*one).acting();
+        for (auto* one : field.MemCharData) acting += !one->isSiegeWeapon() && CBattleChr::of(*one).acting();
         EXPECT_LE(acting, 1);
-        EXPECT_TRUE(rested || acting <= before) << "an action must not begin during another";
+        EXPECT_TRUE(wasIdle || acting <= before) << "an action must not begin during another";
         before = acting;
-        rested = field.IsEndAtkAni_Counter();
+        wasIdle = field.IsEndAtkAni_Counter();
     }
 
 private:
     int turn = 0, before = 0;
-    bool rested = true;
-    std::set<Fighter*> able;
+    bool wasIdle = true;
+    std::set<Fighter*> mustAct;
 };
 
 class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
     std::set<std::uint32_t> figures, skills, buffs, stages;  // not seen in any battle yet
-    std::vector<std::uint32_t> besideTheStory;
+    std::vector<std::uint32_t> otherStages;
 
     SeededBattles() {
         std::set<std::tuple<std::string_view, std::array<std::uint32_t, 4>, std::uint32_t>> kinds;
         for (const auto code : tables().MemMerCenaryBaseData.keys()) {
             const auto* row = tables().GetMercenaryData(code);
-            const bool engine = row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison;
-            if (engine || row->MemCode > 1000000 ||
+            const bool isSiegeWeapon =
+                row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison;
+            if (isSiegeWeapon || row->MemCode > 1000000 ||
                 !kinds.emplace(row->MemEName, row->MemActiveSkill, row->MemPassiveSkill).second)
                 continue;
             (row->MemSoldierType == eMercenaryBattleType::eEnemy ? monsters : soldiers).push_back(row);
             figures.insert(code);
         }
         for (const int kind : {1, 2, 3}) figures.insert(Raid::numberOf(kind, 1));
-        for (auto& map : tables().MemHellPartMapData) besideTheStory = map.PartMapInDungeonID;
+        for (auto& map : tables().MemHellPartMapData) otherStages = map.PartMapInDungeonID;
         for (auto& stage : tables().MemDungeonBaseData)
             if (stage.Type == Common::eMapType::Tower || stage.Type == Common::eMapType::Dailly)
-                besideTheStory.push_back(stage.DungeonID);
-        stages = {besideTheStory.begin(), besideTheStory.end()};
+                otherStages.push_back(stage.DungeonID);
+        stages = {otherStages.begin(), otherStages.end()};
         CFormationData::GetInst().SetFormation();
         for (auto* engines : {&tables().MemAttUnitList, &tables().MemDefUnitList})
             for (const auto kind : *engines) figures.insert(kind + 1);
@@ -86,7 +87,7 @@ protected:
         constexpr std::uint32_t stage = 1101003;
         std::mt19937 random(seed);
         std::array places{0, 1, 2, 3, 4, 5, 6, 7, 8};
-        const auto someone = [&](unsigned turn) {
+        const auto pickFighter = [&](unsigned turn) {
             const auto at = turn % (soldiers.size() + monsters.size());
             return at < soldiers.size() ? soldiers[at] : monsters[at - soldiers.size()];
         };
@@ -107,7 +108,7 @@ protected:
         for (auto& wave : waves) {
             std::ranges::shuffle(places, random);
             for (unsigned i = 0, count = 1 + random() % 5; i < count; ++i) {
-                const auto* row = someone(i == 0 && &wave == &waves[0] ? seed : static_cast<unsigned>(random()));
+                const auto* row = pickFighter(i == 0 && &wave == &waves[0] ? seed : static_cast<unsigned>(random()));
                 wave[places[i]] = {.MonsterID = row->MemCode,
                                    .Lv = level,
                                    .Money = 10,
@@ -119,7 +120,7 @@ protected:
                                       .MemDropMonsterPos = places[0]};
         Prefs::set("eCamera", static_cast<int>(1 + random() % 2));
         if (seed % 5 != 1 && seed % 5 != 3) return stage;
-        const auto other = besideTheStory[seed * 2 / 5 % besideTheStory.size()];
+        const auto other = otherStages[seed * 2 / 5 % otherStages.size()];
         stages.erase(other);
         return other;
     }
@@ -147,7 +148,7 @@ protected:
             return SiegeRules::Slots{1 + first % 6, 1 + (first + 1) % 6, 1 + (first + 2) % 6, 1 + (first + 3) % 6};
         };
         const int turn = static_cast<int>(seed / 10);
-        SiegeArms{.defends = turn % 2 == 1, .own = four(turn), .theirs = four(turn + 3)}.take();
+        SiegeArms{.defends = turn % 2 == 1, .own = four(turn), .theirs = four(turn + 3)}.apply();
         load<CFrameLoad_Warfare>(true, seed);
     }
 
@@ -164,7 +165,7 @@ protected:
     }
 
     // Fights the battle of a seed and checks it all the time. Returns the hit points of all fighters after each action.
-    std::vector<float> watch(unsigned seed) {
+    std::vector<float> fightAndCheck(unsigned seed) {
         SCOPED_TRACE(fmt::format("BATTLES={0}-{0} ./test -R SeededBattles.End", seed));
         leaveBattle();
         const auto stage = draw(seed);
@@ -184,24 +185,26 @@ protected:
                 const bool acting = CBattleChr::of(*one).acting();
                 EXPECT_TRUE(one->MemChrStatus.MemHp <= one->MemChrStatus.MemMaxHp && !(one->alive() && one->fallen()));
                 EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead soldier must not act";
-                EXPECT_FALSE(one->MemState == AniState::Die && viewLeaves())
+                EXPECT_FALSE(one->MemState == AniState::Die && cameraLeaves())
                     << "the camera must not leave while a soldier is still falling";
                 if (acting) {
                     const auto code = one->MemChrStatus.MemDataID;
-                    figures.erase(one->raidBoss() ? Raid::numberOf(Raid::kindOf(code), 1) : code);
+                    figures.erase(one->isRaidBoss() ? Raid::numberOf(Raid::kindOf(code), 1) : code);
                     skills.erase(one->MemSkill_ID());
                 }
                 for (auto* list : {&one->MemBuffList, &one->MemEndBuffList})
                     for (auto& buff : *list) buffs.erase(buff.MemID);
             }
             acted = battle().CheckEndAttack();
-            turns.look();
+            turns.check();
         }
         EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");
         return course;
     }
 
-    static bool viewLeaves() { return CTriggerManager::GetInst().MemEndBattle == Common::eEndBattleEffect::MoveCenter; }
+    static bool cameraLeaves() {
+        return CTriggerManager::GetInst().MemEndBattle == Common::eEndBattleEffect::MoveCenter;
+    }
 
     static int objects(const Object& below) {
         if (below.name() == "SoundManager") return 0;  // it keeps as many sources as were ever needed at once
@@ -214,26 +217,26 @@ protected:
 
 TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
     unsigned first = 1, last = 400;
-    const char* asked = std::getenv("BATTLES");
-    if (asked) std::sscanf(asked, "%u-%u", &first, &last);
+    const char* seedRange = std::getenv("BATTLES");
+    if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
     std::optional<int> left;
     for (auto seed = first;
-         seed <= last && !HasFailure() && (asked || figures.size() + skills.size() + buffs.size() + stages.size());
+         seed <= last && !HasFailure() && (seedRange || figures.size() + skills.size() + buffs.size() + stages.size());
          ++seed) {
-        watch(seed);
+        fightAndCheck(seed);
         leaveBattle();
         EXPECT_EQ(objects(World::root()), left.value_or(objects(World::root())))
             << "a battle must leave no objects behind; its seed was " << seed;
         left = objects(World::root());
     }
-    if (asked || HasFailure()) return;
+    if (seedRange || HasFailure()) return;
     for (auto* waiting : {&figures, &skills, &buffs, &stages})
         EXPECT_EQ(*waiting, std::set<std::uint32_t>())
             << "these figures, skills, buffs or stages have not appeared in any battle";
 }
 
 TEST_F(SeededBattles, TakeTheSameCourseFromTheSameSeed) {
-    const auto course = watch(7);
-    EXPECT_NE(watch(8), course);
-    EXPECT_EQ(watch(7), course);
+    const auto course = fightAndCheck(7);
+    EXPECT_NE(fightAndCheck(8), course);
+    EXPECT_EQ(fightAndCheck(7), course);
 }

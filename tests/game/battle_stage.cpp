@@ -48,7 +48,7 @@ TEST_F(BattleStage, EveryEffectAndMissileInTheTablesCanBeDrawn) {
     for (auto& row : tables.MemCharEffectData)
         for (auto name : row.EffectName) effects.LoadEffect(name);
     for (auto& buff : COtherXMLParser::GetInst().MemBuffBaseData)
-        EXPECT_TRUE(spawnEffect(effects.probeBuff(buff.EffectName, true), dummy)) << buff.BuffCode;
+        EXPECT_TRUE(spawnEffect(effects.findBuffEffect(buff.EffectName, true), dummy)) << buff.BuffCode;
     frame();
     pass(1.5f);
     EXPECT_TRUE(std::ranges::none_of(made, [](auto& one) { return bool(one); }));
@@ -64,7 +64,7 @@ TEST_F(BattleStage, AnEffectFollowsItsDummyOrStaysBehind) {
     pass(0.7f);
     EXPECT_TRUE(stays && !follows);
 
-    EXPECT_FALSE(effects.Create(999, &dummy, 0, 0) || effects.Create(1, nullptr, 0, 0) || effects.probe("null") ||
+    EXPECT_FALSE(effects.Create(999, &dummy, 0, 0) || effects.Create(1, nullptr, 0, 0) || effects.findEffect("null") ||
                  effects.LoadEffect("none") || effects.LoadEffect("none"));
     EXPECT_EQ(
         std::exchange(warnings, {}),

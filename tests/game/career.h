@@ -34,8 +34,8 @@ public:
         std::ranges::stable_sort(all, std::greater(), strength);
         std::set<std::string_view> names;
         std::erase_if(all, [&](auto& one) { return !names.insert(kind(one).MemEName).second; });
-        std::set<eMercenaryType> parts;
-        std::ranges::stable_partition(all, [&](auto& one) { return parts.insert(kind(one).MemType).second; });
+        std::set<eMercenaryType> roles;
+        std::ranges::stable_partition(all, [&](auto& one) { return roles.insert(kind(one).MemType).second; });
         all.resize(std::min<std::size_t>(all.size(), 5));
         return all;
     }
@@ -53,7 +53,7 @@ public:
 
     // Enters a stage. Before that, waits until the player has the keys and the time.
     void enter(std::int32_t stage) {
-        while (!mayEnter(stage)) rest();
+        while (!mayEnter(stage)) startNextVisit();
     }
     void finish(std::int32_t stage, bool won) {
         const std::int8_t result = won ? 1 : 2;
@@ -64,18 +64,18 @@ public:
         else
             ask(C2G_REWARD_DUNGEON_CLEAR_REQ{
                 .MapID = stage, .Star = 3, .ClearTimetick = 90, .EnterSoldierPKList = fought, .Result = result});
-        grow();
+        improveTeam();
     }
     // Repeats won stages and weekly dungeons for the materials that the team needs most.
     void practise(int times) {
         for (; times > 0; --times) {
             auto stage = bestToRepeat();
-            for (; !mayEnter(stage); stage = bestToRepeat()) rest();
+            for (; !mayEnter(stage); stage = bestToRepeat()) startNextVisit();
             finish(stage, true);
         }
     }
 
-    std::string told() const {
+    std::string summary() const {
         auto text =
             fmt::format("day {}, battle {}, level {}, {} gold:", day, battles, user().own().level, user().own().gold);
         for (auto& one : team()) text += fmt::format(" {}*{}+{}", kind(one).MemEName, kind(one).MemRank, one.enchant);
@@ -88,7 +88,7 @@ private:
     Server::Session session;
     Server::Dice dice{1};  // to estimate what stages drop
     DateTime noon;
-    int visits = 1, left = battlesADay;
+    int visits = 1, battlesLeft = battlesADay;
 
     template <class Req>
     bool ask(const Req& request) {
@@ -103,10 +103,10 @@ private:
         return tables().GetDungeonBaseData(stage)->Type == Common::eMapType::Dailly;
     }
     bool mayEnter(std::int32_t stage) {
-        if (!left || !(isWeekly(stage) ? ask(C2G_ANCIENTTEMPLE_ENTER_REQ{stage})
-                                       : ask(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1})))
+        if (!battlesLeft || !(isWeekly(stage) ? ask(C2G_ANCIENTTEMPLE_ENTER_REQ{stage})
+                                              : ask(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1})))
             return false;
-        --left;
+        --battlesLeft;
         ++battles;
         return true;
     }
@@ -121,16 +121,16 @@ private:
                Stats::GetSoldierDefence(kind(one), one.enchant, one.level, false) +
                Stats::GetSoldierMaxHp(kind(one), one.enchant, one.level, false) / 8;
     }
-    static int worth(const SItemData& item) {
+    static int itemValue(const SItemData& item) {
         return static_cast<int>(Server::itemKind(item.item_code).Grade) * 20 + item.enchant;
     }
 
-    void rest() {
-        if (left && visits++ < visitsADay) {
+    void startNextVisit() {
+        if (battlesLeft && visits++ < visitsADay) {
             world.setTime(world.now + std::chrono::hours(3));
         } else {
             visits = 1;
-            left = battlesADay;
+            battlesLeft = battlesADay;
             ++day;
             world.setTime(noon += std::chrono::days(1));
             ask(C2G_SHOP_BUY_REQ{.ShopIndex = 3000, .FreeBuy = 1});
@@ -139,15 +139,15 @@ private:
         for (std::int8_t step = 1; step <= 4; ++step) ask(C2G_TR_KEYREWARD_REWARD_REQ{step});
         for (std::uint8_t step = 1; step <= 5; ++step) ask(C2G_TR_ACCESSTIME_REWARD_REQ{step});
         ask(C2G_PANTER_RECEIPT_REQ{0, 1});
-        grow();
+        improveTeam();
     }
 
-    void grow() {
+    void improveTeam() {
         collect();
         while (user().own().cash >= 1000 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = 4000})) train();
         while (ask(C2G_SHOP_BUY_REQ{.ShopIndex = 2000})) {  // paid with honour
         }
-        wear();
+        equipTeam();
         train();
         evolve();
         strengthen();
@@ -173,16 +173,17 @@ private:
             ask(C2G_MAILBOX_REWARDGET_REQ{mail.mailbox_pk});
     }
 
-    void wear() {
+    void equipTeam() {
         for (auto& one : team())
             for (int part = 1; part <= 3; ++part) {
                 const auto worn = Server::wornBy(user(), one.soldier_pk);
                 const auto* old = Server::find(worn, &SItemData::equiped_type, part);
                 SItemData best = old ? *old : SItemData{};
                 for (auto& item : user().data.ItemDataList) {
-                    const auto& is = Server::itemKind(item.item_code);
-                    if (!item.equiped_soldier && ItemGrowth::canGrow(is) && static_cast<int>(is.Type) + 1 == part &&
-                        (!best.item_pk || worth(item) > worth(best)))
+                    const auto& itemRow = Server::itemKind(item.item_code);
+                    if (!item.equiped_soldier && ItemGrowth::canGrow(itemRow) &&
+                        static_cast<int>(itemRow.Type) + 1 == part &&
+                        (!best.item_pk || itemValue(item) > itemValue(best)))
                         best = item;
                 }
                 if (best.item_pk && !best.equiped_soldier)
@@ -195,31 +196,31 @@ private:
     void train() {
         const auto best = team();
         const bool oneByOne = std::ranges::all_of(best, [](auto& one) { return one.enchant >= 12; });
-        const SSoldierData* pupil = nullptr;
+        const SSoldierData* trainee = nullptr;
         for (auto& one : best)
             if (!Growth::atEnchantCap(growth(one)) &&
-                (!pupil || (oneByOne ? one.enchant > pupil->enchant : one.enchant < pupil->enchant)))
-                pupil = &one;
+                (!trainee || (oneByOne ? one.enchant > trainee->enchant : one.enchant < trainee->enchant)))
+                trainee = &one;
 
-        C2G_SOLDIER_ENCHANT_REQ lesson;
+        C2G_SOLDIER_ENCHANT_REQ training;
         C2G_SOLDIER_SALE_MULTI_REQ sale;
         for (auto& one : user().data.SoldierDataList) {
             if (Server::find(best, &SSoldierData::soldier_pk, one.soldier_pk) ||
                 one.soldier_pk == user().own().leadersoldier_pk)
                 continue;
-            const bool teaches = pupil && Growth::mayFeed(kind(one)) &&
-                                 static_cast<float>(Growth::materialExp(growth(one), kind(*pupil))) * 4 >=
-                                     Growth::enchantGold(kind(*pupil).MemRank, 1, 1);
-            auto& those = teaches ? lesson.MaterialSoldierPKList : sale.SaleSoldierPK;
-            if (those.size() < Growth::mostMaterials) those.push_back(one.soldier_pk);
+            const bool isMaterial = trainee && Growth::mayFeed(kind(one)) &&
+                                    static_cast<float>(Growth::materialExp(growth(one), kind(*trainee))) * 4 >=
+                                        Growth::enchantGold(kind(*trainee).MemRank, 1, 1);
+            auto& keys = isMaterial ? training.MaterialSoldierPKList : sale.SaleSoldierPK;
+            if (keys.size() < Growth::mostMaterials) keys.push_back(one.soldier_pk);
         }
-        if (pupil) lesson.EnchantSoldierPK = pupil->soldier_pk;
+        if (trainee) training.EnchantSoldierPK = trainee->soldier_pk;
         const bool sold = !sale.SaleSoldierPK.empty() && ask(sale);
-        if ((!lesson.MaterialSoldierPKList.empty() && ask(lesson)) || sold) train();
+        if ((!training.MaterialSoldierPKList.empty() && ask(training)) || sold) train();
     }
 
     // Returns the stone from which this one can be combined; null: it can't. The game only combines gems.
-    static const CItemData* lesserOf(const CItemData& stone) {
+    static const CItemData* ingredientOf(const CItemData& stone) {
         if (stone.Type < Common::eItemType::eFriendstone_B) return nullptr;
         return tables().MemItemDictionary.first([&](auto& item) { return item.UpGradeID == stone.Code; });
     }
@@ -230,9 +231,9 @@ private:
             return stack ? stack->itemcount : 0;
         };
         while (held() < count) {
-            const auto* lesser = lesserOf(*tables().GetItemData(code));
-            if (!lesser || !obtain(lesser->Code, lesser->UpGradeValue) ||
-                !ask(C2G_MATERIALITEM_COMBINE_REQ{.ItemCode = static_cast<std::int32_t>(lesser->Code), .Check = 1}))
+            const auto* ingredient = ingredientOf(*tables().GetItemData(code));
+            if (!ingredient || !obtain(ingredient->Code, ingredient->UpGradeValue) ||
+                !ask(C2G_MATERIALITEM_COMBINE_REQ{.ItemCode = static_cast<std::int32_t>(ingredient->Code), .Check = 1}))
                 return false;
         }
         return true;
@@ -249,15 +250,15 @@ private:
     void strengthen() {
         for (auto& one : team())
             for (auto& item : Server::wornBy(user(), one.soldier_pk)) {
-                const auto& is = Server::itemKind(item.item_code);
-                if (ItemGrowth::canPromote(is, item.enchant) && user().own().gold > 2 * is.UpGradeGold)
+                const auto& itemRow = Server::itemKind(item.item_code);
+                if (ItemGrowth::canPromote(itemRow, item.enchant) && user().own().gold > 2 * itemRow.UpGradeGold)
                     ask(C2G_ITEM_ADVANCE_REQ{.ItemPK = item.item_pk});
                 C2G_ITEM_ENCHANT_REQ request{.EnchantItemPK = item.item_pk};
                 for (auto& spare : user().data.ItemDataList)
                     if (!spare.equiped_soldier && !Server::itemKind(spare.item_code).IsSkillBook() &&
                         request.MaterialItemPKList.size() < ItemGrowth::mostMaterials)
                         request.MaterialItemPKList.push_back(spare.item_pk);
-                if (ItemGrowth::canStrengthen(is, item.enchant) && user().own().gold > 10 * is.EnchantGold)
+                if (ItemGrowth::canStrengthen(itemRow, item.enchant) && user().own().gold > 10 * itemRow.EnchantGold)
                     ask(request);
             }
         C2G_ITEM_SALE_MULTI_REQ sale;
@@ -289,9 +290,9 @@ private:
             if (Growth::mayEvolve(growth(one)))
                 for (auto& need : Growth::evolveStones(kind(one)))
                     if (!obtain(need.code, need.count))
-                        for (const auto* stone = tables().GetItemData(need.code); stone; stone = lesserOf(*stone))
+                        for (const auto* stone = tables().GetItemData(need.code); stone; stone = ingredientOf(*stone))
                             wanted[static_cast<int>(stone->Code)] = std::pow(3.f, static_cast<float>(stone->Grade));
-        const auto ofAKey = [&](std::int32_t stage) {
+        const auto valuePerKey = [&](std::int32_t stage) {
             auto& drops = dropsOf[stage];
             while (drops.size() < 200)
                 drops.push_back(isWeekly(stage) ? Server::drawFind(dice, stage) : Server::drawReward(dice, stage));
@@ -301,8 +302,8 @@ private:
                     sum += found->second * static_cast<float>(drop.amount);
             return sum / static_cast<float>(rulesOf(stage).KeyValue);
         };
-        const auto best = [&] { return std::ranges::max(repeatable(), {}, ofAKey); };
-        if (const auto stage = best(); ofAKey(stage) > 0) return stage;
+        const auto best = [&] { return std::ranges::max(repeatable(), {}, valuePerKey); };
+        if (const auto stage = best(); valuePerKey(stage) > 0) return stage;
         wanted.clear();
         for (const int straw : {9011, 9013, 9015})
             wanted[straw] = static_cast<float>(Server::soldierKind(straw).MemMaterialValue);

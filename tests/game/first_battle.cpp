@@ -7,7 +7,7 @@
 namespace {
 struct FirstBattle : Battle {
     const Formation own = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    std::string said;
+    std::string lastLine;
 
     FirstBattle() {
         player().Tutorial = 0;
@@ -15,19 +15,19 @@ struct FirstBattle : Battle {
     }
 
     // Runs the game like within(), and closes each dialogue after reading it.
-    bool comes(float seconds, const std::function<bool()>& wanted) {
+    bool readUntil(float seconds, const std::function<bool()>& wanted) {
         return within(seconds, [&] {
             CSceneLoadingManager::GetInst().Update();
             const auto* talk = windows.find("CNGUIQuestDirect");
             if (talk && talk->MemOpen && talk->MemWin && !text("CNGUIQuestDirect", "Label_Contents").empty()) {
-                said = text("CNGUIQuestDirect", "Label_Contents");
+                lastLine = text("CNGUIQuestDirect", "Label_Contents");
                 windows.ClouseWindow("CNGUIQuestDirect");
             }
             return wanted();
         });
     }
     bool endsInTheLobby() {
-        EXPECT_TRUE(comes(120, [] {
+        EXPECT_TRUE(readUntil(120, [] {
             return frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby && !frames().ChangingScene();
         }));
         EXPECT_EQ(player().Tutorial, 2);
@@ -37,19 +37,19 @@ struct FirstBattle : Battle {
 }
 
 TEST_F(FirstBattle, FriendAttacksAndIsThanked) {
-    ASSERT_TRUE(comes(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    ASSERT_TRUE(readUntil(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     CSkillManager::GetInst().MemFriend = true;
     const auto thanks = tables().GetTutorialTalk(1015)->Talk.now();
-    EXPECT_TRUE(comes(30, [&] { return !said.empty() && thanks.starts_with(said); }));
+    EXPECT_TRUE(readUntil(30, [&] { return !lastLine.empty() && thanks.starts_with(lastLine); }));
     Prefs::set("AutoSkill", 1);
     EXPECT_TRUE(endsInTheLobby());
 }
 
 TEST_F(FirstBattle, EarlyDefeatAlsoLeadsToTheLobby) {
-    ASSERT_TRUE(comes(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    ASSERT_TRUE(readUntil(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     battle().MemLostProc = true;
-    EXPECT_TRUE(comes(1, [] { return fight().IsEndGame(); }));
-    comes(0.1f, [] { return false; });
+    EXPECT_TRUE(readUntil(1, [] { return fight().IsEndGame(); }));
+    readUntil(0.1f, [] { return false; });
     EXPECT_FALSE(lessons().runs());
     EXPECT_TRUE(endsInTheLobby());
 }

@@ -18,7 +18,7 @@ struct Lineup : Saved {
     std::vector<SoldierPtr> list;
 
     // Gives the player these soldiers. Their keys count from 1.
-    void own(std::initializer_list<std::uint32_t> codes) {
+    void addSoldiers(std::initializer_list<std::uint32_t> codes) {
         for (auto code : codes) {
             roster().InputData(std::ssize(list) + 1, code, false, 1, false, 0);
             list.push_back(roster().FindSoldierPKData(std::ssize(list) + 1));
@@ -47,28 +47,28 @@ TEST_F(Lineup, StatsGrowWithBothLevels) {
         {S::GetSoldierAttack(ally, 45, 3, true), 100 + 5 * low.MemLevelAttack},
         {S::GetSoldierDefence(ally, 45, 3, true), 100 + 47 * low.MemLevelDefence},
     };
-    for (int i = 0; auto [got, due] : cases) EXPECT_NEAR(got, due, 0.01) << i++;
+    for (int i = 0; auto [actual, expected] : cases) EXPECT_NEAR(actual, expected, 0.01) << i++;
 
-    own({1014});  // the overload that takes a key has no maximum enchant level
+    addSoldiers({1014});  // the overload that takes a key has no maximum enchant level
     EXPECT_GT(roster().GetSoldierAttack(1, 45, 1, 4), roster().GetSoldierAttack(1, 40, 1, 4));
 }
 
 TEST_F(Lineup, BoardBonusesGrowInSteps) {
-    const auto told = [](Common::eFormationTab board, int level) {
+    const auto bonusText = [](Common::eFormationTab board, int level) {
         std::string all;
         for (auto& bonus : BoardTexts::bonuses(board, level)) all += fmt::format("{} {}; ", bonus.type, bonus.value);
         return all;
     };
     using enum Common::eFormationTab;
-    EXPECT_EQ(told(Defence, 1), "Def 15; Def 4; Hp 3; Def 5; ");
-    EXPECT_EQ(told(Defence, 5), "Def 21; Def 5; Hp 5; Def 5; ");
-    EXPECT_EQ(told(Average, 6), "AttDef 6; Hp 4; Acc 5; AttDef 6; ");
+    EXPECT_EQ(bonusText(Defence, 1), "Def 15; Def 4; Hp 3; Def 5; ");
+    EXPECT_EQ(bonusText(Defence, 5), "Def 21; Def 5; Hp 5; Def 5; ");
+    EXPECT_EQ(bonusText(Average, 6), "AttDef 6; Hp 4; Acc 5; AttDef 6; ");
     EXPECT_THAT(roster().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 16.5f, 0, 0, 0, 0, 0, 0, 0));
     EXPECT_EQ(BoardTexts::GetOptionName("att"), "");
 }
 
 TEST_F(Lineup, SoldiersCanOnlyBePutWhereTheyAreAllowed) {
-    own({1014, 1024, 1033, 1044, 1054, 1063, 1015});  // the last one has the first one's name
+    addSoldiers({1014, 1024, 1033, 1044, 1054, 1063, 1015});  // the last one has the first one's name
     constexpr Formation four{-1, 1, 2, 0, 3, 4}, five{-1, 1, 2, 0, 3, 4, 5};
     const struct {
         Formation before;
@@ -105,7 +105,7 @@ TEST_F(Lineup, FullLinesNeedThreeSoldiers) {
 }
 
 TEST_F(Lineup, ListsBeginWithTheSoldiersInTheFormation) {
-    own({1024, 1014, 1014, 1033, 2081});
+    addSoldiers({1024, 1014, 1014, 1033, 2081});
     list[3]->MemLevel = 2;
     list[4]->MemBurningHP = 0;
     roster().SetFormation(ArenaAtt, {5});
@@ -135,18 +135,19 @@ TEST_F(Lineup, RolesAreRankedForEachKindOfPlace) {
 TEST_F(Lineup, AutomaticFormationRotatesThroughThreePatterns) {
     EXPECT_EQ(chooser.FomationSetting(list), Formation{});
     chooser.MemSelectIndex = 0;
-    own({1054, 1044, 1014, 1024, 1074, 1014, 9026});  // tanker, supporter, two dealers, balance, a duplicate, a lantern
+    // Tanker, supporter, two dealers, balance, a duplicate, a lantern
+    addSoldiers({1054, 1044, 1014, 1024, 1074, 1014, 9026});
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 2, 0, 4, 6, 5}));
     EXPECT_EQ(chooser.FomationSetting(list), (Formation{5, 1, 4, 0, 2, 0, 0, 6, 0}));
     list[2]->MemLevel2 = 9;  // now stronger than its duplicate
     list[0]->MemBurningHP = 0;
     EXPECT_EQ(chooser.BurningCrusadeFomationSetting(list), (Formation{-1, 5, 0, 2, 3, 0, 0, 4, 0}));
-    own({1036});  // a higher rank counts more than the role
+    addSoldiers({1036});  // a higher rank counts more than the role
     EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 8);
 }
 
 TEST_F(Lineup, LanternsAreNeverPlacedAndNeverCounted) {
-    own({1054, 1044, 9026, 9026, 9026});
+    addSoldiers({1054, 1044, 9026, 9026, 9026});
     chooser.MemSelectIndex = 1;
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 0, 0, 0, 2}))
         << "only two soldiers must be placed, where two belong: lanterns don't count";
@@ -154,7 +155,7 @@ TEST_F(Lineup, LanternsAreNeverPlacedAndNeverCounted) {
 }
 
 TEST_F(Lineup, ToughestSoldiersStandInFront) {
-    own({1014, 1024, 1054, 1074, 1153, 1044, 1054});
+    addSoldiers({1014, 1024, 1054, 1074, 1153, 1044, 1054});
     store().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // option 0: attack
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
 }

@@ -36,11 +36,11 @@ struct BattleReady : Lobby {
         windows.OpenWindow(ready);
         pass();
     }
-    void arm() {
+    void enableRepeat() {
         battle().SetMecro(true);
         windows.find<AutoBattleStarter>(ready)->MemAutoBattle = true;
     }
-    static std::string told() {
+    static std::string popupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
     }
@@ -49,26 +49,27 @@ struct BattleReady : Lobby {
 
 TEST_F(BattleReady, MissingRequirementsAreShownAndNothingIsSent) {
     // A soldier that has been sold, no keys, no room for soldiers, no room for items.
-    const std::function<void()> lacks[] = {[] {
-                                               formation() = {-1, 987654};
-                                           },
-                                           [] {
-                                               player().KeyValue = 0;
-                                               player().KeyMaxTime = now() + std::chrono::days(1);
-                                           },
-                                           [] { roster().MemMaxSoldierCount = 1; }, [] { store().ItemInvenCount = 1; }};
-    std::set<std::string> words;
-    for (auto& lack : lacks) {
-        lack();
+    const std::function<void()> obstacles[] = {[] {
+                                                   formation() = {-1, 987654};
+                                               },
+                                               [] {
+                                                   player().KeyValue = 0;
+                                                   player().KeyMaxTime = now() + std::chrono::days(1);
+                                               },
+                                               [] { roster().MemMaxSoldierCount = 1; },
+                                               [] { store().ItemInvenCount = 1; }};
+    std::set<std::string> messages;
+    for (auto& causeObstacle : obstacles) {
+        causeObstacle();
         open();
         tap(ready, start);
         EXPECT_FALSE(asked<C2G_DUNGEON_ENTER_REQ>());
         ASSERT_NE(windows.MemOpenList.back(), ready);
-        words.insert(windows.MemOpenList.back() + told());
+        messages.insert(windows.MemOpenList.back() + popupText());
         windows.ALLCloseWindow();
         pass();
     }
-    EXPECT_EQ(words.size(), std::size(lacks));
+    EXPECT_EQ(messages.size(), std::size(obstacles));
 }
 
 TEST_F(BattleReady, SoldiersMarchOffWithAFriendBeforeTheBattle) {
@@ -97,15 +98,15 @@ TEST_F(BattleReady, PickingASoldierClicksAndDroppingItDoesnt) {
     const std::pair<const char*, int> taps[] = {{"CharPoint/Char4/Plane", 1},   // picks the soldier
                                                 {"CharPoint/Char4/Plane", 0},   // drops it
                                                 {"CharPoint/Char5/Plane", 0}};  // an empty place
-    for (auto& [path, heard] : taps) {
+    for (auto& [path, expectedClicks] : taps) {
         tap(ready, path);
-        EXPECT_EQ(std::exchange(clicks, 0), heard) << path;
+        EXPECT_EQ(std::exchange(clicks, 0), expectedClicks) << path;
     }
     Touch::sound({});
 }
 
 TEST_F(BattleReady, RepeatedBattlesStartByThemselvesUntilRefused) {
-    arm();
+    enableRepeat();
     open();
     EXPECT_FALSE(Touch::tap(*at(ready, start)));
     pass(1);
@@ -118,7 +119,7 @@ TEST_F(BattleReady, RepeatedBattlesStartByThemselvesUntilRefused) {
 }
 
 TEST_F(BattleReady, ClosingTheWindowStopsTheCountdown) {
-    arm();
+    enableRepeat();
     open();
     windows.CloseWindow();
     open();
@@ -215,12 +216,12 @@ TEST_F(BattleReady, UpgradedBoardsShowInEveryOpenWindow) {
 }
 
 TEST_F(BattleReady, PanelsReportTapsToTheirHost) {
-    std::vector<std::string> heard;
-    const auto hear = [&](std::string_view what) { heard.emplace_back(what); };
+    std::vector<std::string> reports;
+    const auto report = [&](std::string_view what) { reports.emplace_back(what); };
     auto& sample = CLoadAssetBundle::GetInstance().LoadUI("formation_panels")->copy(*windows.anchor(0));
 
     CGUIFormationUpgradePpopup board;
-    board.Init(sample.child("Board"), hear);
+    board.Init(sample.child("Board"), report);
     board.OpenPopup(Dungeon, Common::eFormationTab::Attack);
     pass(0.5f);
     Screen::draw();
@@ -232,7 +233,7 @@ TEST_F(BattleReady, PanelsReportTapsToTheirHost) {
     const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
     leader->MemTranscend = 5;
     CGUIBattleReadyCharPopup soldier;
-    soldier.Init(sample.child("Soldier"), hear);
+    soldier.Init(sample.child("Soldier"), report);
     soldier.SetData(leader);
     soldier.Open();
     pass(0.5f);
@@ -245,7 +246,7 @@ TEST_F(BattleReady, PanelsReportTapsToTheirHost) {
     EXPECT_FALSE(soldier.at("Body/Skill/Passive_Icon1")->shown());
     Touch::tap(*soldier.at("Body/Equip/Icon2"));
     pass();
-    EXPECT_EQ(heard, (std::vector<std::string>{"FormationUpgrade", "ItemTex2"}));
+    EXPECT_EQ(reports, (std::vector<std::string>{"FormationUpgrade", "ItemTex2"}));
 
     CGUIBattleReadyBar row;
     row.put(sample.child("Row"));

@@ -19,13 +19,13 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-constexpr int beast = 1000001;
+constexpr int bossCode = 1000001;
 
-SRaidRoomInfo told(std::int64_t key, std::uint8_t state = 0, std::vector<std::int64_t> joined = {},
-                   std::vector<std::int64_t> rewarded = {}) {
+SRaidRoomInfo roomInfo(std::int64_t key, std::uint8_t state = 0, std::vector<std::int64_t> joined = {},
+                       std::vector<std::int64_t> rewarded = {}) {
     const auto now = serverNow();
-    const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
-    return {.BC = beast,
+    const int hp = static_cast<int>(tables().GetMercenaryData(bossCode)->MemHp);
+    return {.BC = bossCode,
             .LV = 1,
             .Hp = state ? 0 : hp / 3 * 2,
             .MH = hp,
@@ -41,27 +41,28 @@ SRaidRoomInfo told(std::int64_t key, std::uint8_t state = 0, std::vector<std::in
             .MU = 30};
 }
 
-void someHunts() {
+void someRaids() {
     const auto me = player().userpk;
-    raids().loaded({told(1, 1, {me}), told(2), told(3, 1, {me}, {me}), told(4, 1), told(5, 0, {me}), told(6)});
+    raids().loaded({roomInfo(1, 1, {me}), roomInfo(2), roomInfo(3, 1, {me}, {me}), roomInfo(4, 1), roomInfo(5, 0, {me}),
+                    roomInfo(6)});
     raids().RaidRewardUserList = {{7, 57, "こたつ将軍", 1056, 4, 31240, 1},
                                   {me, 27, "Mirabel", 1015, 2, 18011, 2},
                                   {8, 22, "Hazel", 1024, 5, 9020, 3},
                                   {9, 12, "Pip", 1033, 1, 440, 4},
                                   {10, 9, "Tansy", 1063, 1, 12, 5}};
-    raids().GetRaidBossID = beast;
+    raids().GetRaidBossID = bossCode;
     raids().GetRaidBossLevel = 1;
 }
-Value hunt(std::int64_t key) {
-    someHunts();
+Value raidRoom(std::int64_t key) {
+    someRaids();
     return key;
 }
-const Swept swept[] = {{"CGUIRaidBossListWin", someHunts},
-                       {"CGUIRaidBossBattleWin", [] { return hunt(2); }},
-                       {"CGUIRaidBossBattleWin", [] { return hunt(1); }},
-                       {"CGUIRaidFormationAttack", [] { return hunt(2); }},
-                       {"CGUIRaidRewardListPopup", [] { return Value(beast); }},
-                       {"CGUIRaidAppearWin", someHunts},
+const Swept swept[] = {{"CGUIRaidBossListWin", someRaids},
+                       {"CGUIRaidBossBattleWin", [] { return raidRoom(2); }},
+                       {"CGUIRaidBossBattleWin", [] { return raidRoom(1); }},
+                       {"CGUIRaidFormationAttack", [] { return raidRoom(2); }},
+                       {"CGUIRaidRewardListPopup", [] { return Value(bossCode); }},
+                       {"CGUIRaidAppearWin", someRaids},
                        {"CRaidVictory", [] { return Value(18011); }},
                        {"CRaidLose", [] { return Value(18011); }}};
 
@@ -80,7 +81,7 @@ struct RaidBattle : Battle {
         server().DestroyInst();
     }
 
-    void begin(const SRaidRoomInfo& info = told(room)) {
+    void begin(const SRaidRoomInfo& info = roomInfo(room)) {
         raids().UpdateRoomInfo(info);
         raids().RoomPK = info.UP;
         load<CFrameLoad_Raid>();
@@ -104,22 +105,22 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
     const auto me = player().userpk;
     const struct {
         SRaidRoomInfo room;
-        bool lit;
-    } cases[] = {{told(1), true},
-                 {told(1, 1), false},
-                 {told(1, 1, {me}), true},
-                 {told(1, 1, {me}, {me}), false},
-                 {told(1, 2, {me}), false}};
+        bool highlighted;
+    } cases[] = {{roomInfo(1), true},
+                 {roomInfo(1, 1), false},
+                 {roomInfo(1, 1, {me}), true},
+                 {roomInfo(1, 1, {me}, {me}), false},
+                 {roomInfo(1, 2, {me}), false}};
     for (auto& one : cases) {
         raids().loaded({one.room});
-        EXPECT_EQ(raids().CheckRaidBossRoom(), one.lit) << int{one.room.RS} << one.room.UC.size();
+        EXPECT_EQ(raids().CheckRaidBossRoom(), one.highlighted) << int{one.room.RS} << one.room.UC.size();
     }
-    auto past = told(1);
-    past.ET = now();
-    raids().loaded({past});
+    auto expired = roomInfo(1);
+    expired.ET = now();
+    raids().loaded({expired});
     EXPECT_FALSE(raids().CheckRaidBossRoom()) << "a beast whose time is up must not light up the lobby";
 
-    raids().loaded({told(1, 0, {me}), told(2)});
+    raids().loaded({roomInfo(1, 0, {me}), roomInfo(2)});
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
     pass();
     receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
@@ -142,26 +143,26 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
 }
 
 TEST_F(RaidBattle, UnknownBossesAreLeftOut) {
-    auto odd = told(1);
-    odd.BC = 9000001;
-    raids().loaded({odd, told(2)});
+    auto unknown = roomInfo(1);
+    unknown.BC = 9000001;
+    raids().loaded({unknown, roomInfo(2)});
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("9000001")));
     EXPECT_THAT(raids().RaidRoomPKData, ElementsAre(2));
 }
 
 TEST_F(RaidBattle, RankingIsSortedUnlessTheServerHasNumberedIt) {
     const std::vector<SRaidUser> rows{{.PK = 1, .DM = 10}, {.PK = 2, .DM = 30}, {.PK = player().userpk, .DM = 20}};
-    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = rows});
+    raids().RaidBossRoomInfo({.RoomInfo = roomInfo(1), .RoomUserList = rows});
     EXPECT_EQ(raids().GetMyRankData()->Rank, 2);
     auto numbered = rows;
     for (auto& one : numbered) one.RR = 7;
-    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = numbered});
+    raids().RaidBossRoomInfo({.RoomInfo = roomInfo(1), .RoomUserList = numbered});
     EXPECT_EQ(raids().GetMyRankData()->Rank, 7);
 }
 
 TEST_F(RaidBattle, NoKeysAreOfferedWhenNoAttackIsLeft) {
     player().KeyValue = 0;
-    auto room = told(1);
+    auto room = roomInfo(1);
     room.NK = 4;
     raids().RaidBossRoomInfo({.RoomInfo = room, .RoomUserList = {{.PK = player().userpk, .AC = 5}}});
     pass(0.5f);
@@ -173,7 +174,7 @@ TEST_F(RaidBattle, NoKeysAreOfferedWhenNoAttackIsLeft) {
 }
 
 TEST_F(RaidBattle, CollectedRewardsAreListedAndTheirRoomIsMarked) {
-    raids().loaded({told(1, 0, {player().userpk})});
+    raids().loaded({roomInfo(1, 0, {player().userpk})});
     raids().SetRaidRewardBossRoomData(1, now() + std::chrono::hours(24));
     raids().RoomPK = 1;
     raids().RaidRewardGet({.RewardCode_Damage = 6004, .RewardCode_Join = 3050});
@@ -187,14 +188,14 @@ TEST_F(RaidBattle, BossKeepsItsDamageAndFallsInSlowMotion) {
     begin();
     ASSERT_TRUE(fighting());
     const auto& status = boss().MemChrStatus;
-    EXPECT_EQ(status.MemMaxHp, static_cast<float>(told(room).MH));
-    EXPECT_LE(status.MemHp, static_cast<float>(told(room).Hp));
+    EXPECT_EQ(status.MemMaxHp, static_cast<float>(roomInfo(room).MH));
+    EXPECT_LE(status.MemHp, static_cast<float>(roomInfo(room).Hp));
     EXPECT_EQ(battle().MemTimeScale, CBattleManager::ARENA_SPEED);
     EXPECT_FALSE(windows.isOpen("CGUIBattle_BottomLeft_Turn"));
 
     ASSERT_TRUE(within(60, [] { return battle().MemRaidGauge > 0 && battle().IsEndAtkAni(); }));
     boss().MemChrStatus.MemHp = 1;
-    receive(C2G_USER_DATA_RAID_ACK{{told(room, 0)}});  // as after a reconnect, when the room's data are new
+    receive(C2G_USER_DATA_RAID_ACK{{roomInfo(room, 0)}});  // as after a reconnect, when the room's data are new
     ASSERT_TRUE(within(60, [&] { return boss().fallen(); }));
     EXPECT_FALSE(fight().IsEndGame());
     EXPECT_LT(Clock::speed(), 1);
@@ -202,7 +203,7 @@ TEST_F(RaidBattle, BossKeepsItsDamageAndFallsInSlowMotion) {
     ASSERT_TRUE(within(5, [] { return fight().IsEndGame(); }));
     EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won);
     EXPECT_EQ(Clock::speed(), 1);
-    EXPECT_EQ(reported(), told(room).Hp);
+    EXPECT_EQ(reported(), roomInfo(room).Hp);
 
     receive(C2G_RAID_BATTLEEND_NTF{room, now()});  // caused by the player's own victory
     receive(C2G_RAID_BATTLEEND_ACK{});
@@ -233,7 +234,7 @@ TEST_F(RaidBattle, VictoryOfOthersOnlyVoidsUnreportedBattles) {
     const C2G_RAID_BATTLEEND_NTF beaten{room, now()}, another{room + 1, now()};
     enum When { loading, fightingIt };
     for (const auto when : {loading, fightingIt}) {
-        raids().UpdateRoomInfo(told(room));
+        raids().UpdateRoomInfo(roomInfo(room));
         raids().RoomPK = room;
         if (when == loading) {
             frames().ChangeSceneClass<CFrameLoad_Raid>(Common::eSceneID::Frame_Load, false,
@@ -294,7 +295,7 @@ TEST_F(RaidBattle, ATestsLineUpFightsWithoutARoom) {
 TEST_F(RaidBattle, TimeLimitIsTenMinutesOrLessIfTheRoomCloses) {
     const std::pair<int, int> cases[] = {{330, 330}, {7200, 600}, {-30, -30}};
     for (auto [left, limit] : cases) {
-        auto info = told(room);
+        auto info = roomInfo(room);
         begin(info);
         leaveBattle();
         info.ET = now() + std::chrono::seconds(left);
@@ -331,30 +332,30 @@ TEST_F(RaidBattle, ChatLinesDontCoverTheBossesPanel) {
 TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
     constexpr auto team = "CGUIRaidFormationAttack", start = "InvenBG/Soldier_Promotion/Button";
     const auto me = player().userpk;
-    const std::vector<RaidRankData> nobody, tired{{.UserPK = me, .AttCount = 5}}, full(30, {.UserPK = 7});
-    const Formation manned = arena().firstDefence();
+    const std::vector<RaidRankData> noRanking, noAttacksLeft{{.UserPK = me, .AttCount = 5}}, full(30, {.UserPK = 7});
+    const Formation fullTeam = arena().firstDefence();
     const struct {
         Formation formation;
         std::uint8_t state;
         std::vector<RaidRankData> ranking;
         std::uint32_t keys;
-        int told;
-    } cases[] = {{{}, 0, nobody, 10, 840},
-                 {manned, 1, nobody, 10, 2181},
-                 {manned, 0, full, 10, 2182},
-                 {manned, 0, tired, 10, 2163},
-                 {manned, 0, nobody, 10, 0}};
+        int message;
+    } cases[] = {{{}, 0, noRanking, 10, 840},
+                 {fullTeam, 1, noRanking, 10, 2181},
+                 {fullTeam, 0, full, 10, 2182},
+                 {fullTeam, 0, noAttacksLeft, 10, 2163},
+                 {fullTeam, 0, noRanking, 10, 0}};
     for (auto& one : cases) {
         roster().SetFormation(eFormationSlot::RaidDun, one.formation);
-        raids().loaded({told(room, one.state)});
+        raids().loaded({roomInfo(room, one.state)});
         raids().RaidRewardUserList = one.ranking;
         player().KeyValue = one.keys;
         windows.OpenWindow(team, room);
         pass();
         EXPECT_FALSE(asked<C2G_RAID_BATTLESTART_REQ>());
         tap(team, start);
-        EXPECT_EQ(popup(), one.told ? GetString(one.told) : "") << one.told;
-        EXPECT_EQ(asked<C2G_RAID_BATTLESTART_REQ>().has_value(), one.told == 0);
+        EXPECT_EQ(popup(), one.message ? GetString(one.message) : "") << one.message;
+        EXPECT_EQ(asked<C2G_RAID_BATTLESTART_REQ>().has_value(), one.message == 0);
         CPopupManager::GetInst().ClosePopup();
         pass();
         windows.ClouseWindow(team);
@@ -365,9 +366,9 @@ TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
 TEST_F(RaidBattle, ExpiredRoomSaysSoOnceAndLeavesTheList) {
     const std::pair<int, int> cases[] = {{0, 2164}, {1, 2189}, {2, 0}};
     for (auto [state, words] : cases) {
-        auto past = told(room, static_cast<std::uint8_t>(state));
-        past.ET = now() + std::chrono::seconds(2);
-        raids().loaded({past, told(room + 1)});
+        auto expired = roomInfo(room, static_cast<std::uint8_t>(state));
+        expired.ET = now() + std::chrono::seconds(2);
+        raids().loaded({expired, roomInfo(room + 1)});
         for (auto* window : {"CGUIRaidBossListWin", "CGUIRaidBossBattleWin"}) {
             windows.OpenWindow(window, room);
             pass();
@@ -392,9 +393,9 @@ TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
     ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));  // the first of several hits
     battle().MemSecond = Define::RaidEndTIME + 5;
     ASSERT_TRUE(decided());
-    const int told = reported();
+    const int reportedDamage = reported();
     pass(2);
-    EXPECT_EQ(told, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
+    EXPECT_EQ(reportedDamage, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
 
     begin();
     ASSERT_TRUE(fighting());
@@ -407,14 +408,14 @@ TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
 }
 
 TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
-    raids().UpdateRoomInfo(told(1));
-    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
+    raids().UpdateRoomInfo(roomInfo(1));
+    raids().RaidBossRoomInfo({.RoomInfo = roomInfo(1), .RoomUserList = std::vector<SRaidUser>(30)});
     pass();
     auto& ranking = *at("CGUIRaidBossBattleWin", "Body_Ready/Scroll")->get<ScrollView>();
     ranking.offset(300);
-    receive(C2G_RAID_FIND_NTF{told(2)});
+    receive(C2G_RAID_FIND_NTF{roomInfo(2)});
     EXPECT_EQ(ranking.offset(), 300);
-    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
+    raids().RaidBossRoomInfo({.RoomInfo = roomInfo(1), .RoomUserList = std::vector<SRaidUser>(30)});
     pass();
     EXPECT_EQ(ranking.offset(), 0) << "opening the beast again must return the ranking to its top";
 }

@@ -12,7 +12,7 @@ struct SiegeArms {
     SiegeRules::Slots own{}, theirs{};
     int rank = 1, enchant = 0;
 
-    void take() const {
+    void apply() const {
         using enum SiegeRules::Side;
         auto& town = CTownUnitManager::GetInst();
         auto& other = sieges().GetDefensePlayerData();

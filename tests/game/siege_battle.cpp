@@ -55,7 +55,7 @@ struct SiegeBattle : Battle {
     // Starts a siege of the player's team against guards on these places.
     void besiege(const SiegeArms& arms, const std::vector<int>& places = {1, 4}, int level = 20) {
         leaveBattle();
-        arms.take();
+        arms.apply();
         auto& other = sieges().GetDefensePlayerData().DuelUserData;
         other = {.PlayerPK = 7, .PlayerName = "Hazel", .LeaderCode = guard};
         for (const int place : places) other.DuelUserSoldier[place] = {700 + place, guard, 0, level};
@@ -63,7 +63,7 @@ struct SiegeBattle : Battle {
         load<CFrameLoad_Warfare>();
     }
     static CFrameWarfare& siege() { return dynamic_cast<CFrameWarfare&>(fight()); }
-    static const Fighter* engine(Common::eTeamType side, int place) { return battle().MemFormationWeapon[side][place]; }
+    static const Fighter* weapon(Common::eTeamType side, int place) { return battle().MemFormationWeapon[side][place]; }
     static bool inSight(const Fighter& one) {
         const auto place =
             director().MemCamChr->toScreen(CBattleChr::of(const_cast<Fighter&>(one)).object().worldPlace());
@@ -79,7 +79,7 @@ TEST_F(SiegeBattle, AllSiegeWeaponsFireBeforeTheSoldiersAct) {
             const SiegeRules::Slots four{first, first + 1, first + 2, first + 3};
             besiege({.defends = defends, .own = four, .theirs = four});
             const auto besiegers = defends ? Enemy : Ally;
-            EXPECT_TRUE(!inSight(*engine(besiegers, 0)) && inSight(*engine(other(besiegers), 0)));
+            EXPECT_TRUE(!inSight(*weapon(besiegers, 0)) && inSight(*weapon(other(besiegers), 0)));
 
             std::set<std::int64_t> fired;
             ASSERT_TRUE(within(40, [&] {
@@ -90,7 +90,7 @@ TEST_F(SiegeBattle, AllSiegeWeaponsFireBeforeTheSoldiersAct) {
             }));
             for (const auto side : {Ally, Enemy})
                 for (int place = 0; place < 4; ++place)
-                    if (const auto* one = engine(side, place)) {
+                    if (const auto* one = weapon(side, place)) {
                         EXPECT_TRUE(inSight(*one) && fired.contains(one->MemPkID)) << side << place;
                     }
         }
@@ -101,7 +101,7 @@ TEST_F(SiegeBattle, SiegeWeaponsMatchTheWorkshopAndSpareTheirOwnSide) {
         besiege({.defends = defends, .own = {1, 2, 5, 6}, .theirs = {1, 2, 5, 6}, .rank = 2, .enchant = 40});
         for (const auto side : {Ally, Enemy})
             for (int place = 0; place < 4; ++place) {
-                const auto& one = *engine(side, place);
+                const auto& one = *weapon(side, place);
                 const auto shown = tables().GetTownUnitState(one.MemChrStatus.MemDataID, 40);
                 EXPECT_EQ(one.MemChrStatus.MemMaxHp, shown.UnitHP);
                 EXPECT_EQ(one.baseAttack, shown.UnitAtt);
@@ -110,7 +110,7 @@ TEST_F(SiegeBattle, SiegeWeaponsMatchTheWorkshopAndSpareTheirOwnSide) {
         ASSERT_TRUE(within(20, [] { return CBattleChr::of(*battle().MemFormationWeapon[Ally][0]).acting(); }));
         for (const auto side : {Ally, Enemy})
             for (int place = 0; place < 4; ++place)
-                for (auto& struck : engine(side, place)->MemAtkInfo.Target) EXPECT_NE(struck.ID->team(), side);
+                for (auto& struck : weapon(side, place)->MemAtkInfo.Target) EXPECT_NE(struck.ID->team(), side);
     }
 }
 
@@ -120,7 +120,7 @@ TEST_F(SiegeBattle, FallOfTheGateWinsTheSiege) {
         ASSERT_TRUE(within(10, [] { return battle().MemNowWave == 1; }));
         CCharMngr::GetInst().CreateDoor(1);
         battle().MemNowWave = 3;
-        const auto& gate = *engine(Enemy, 0);
+        const auto& gate = *weapon(Enemy, 0);
         ASSERT_TRUE(within(60, [&] { return gate.health() < 1; }));
         EXPECT_EQ(gate.MemAtkInfo.AttackPk > 1'000'000, armed);
         ASSERT_TRUE(decided());

@@ -23,7 +23,7 @@ std::vector<Defence_SoldierData> team(int soldiers) {
 }
 
 // Sets an opponent with this many soldiers. If there are several, the first one has a book with skill 4011.
-void meet(int soldiers, std::vector<SSiegeWeapon> engines) {
+void setOpponent(int soldiers, std::vector<SSiegeWeapon> engines) {
     std::vector<Defence_SoldierItemData> items;
     if (soldiers > 1)
         items = {{.SPK = 70, .Item_Code = {10014, 40011}, .Item_Equiped_Type = {1, 4}, .Item_Enchant = {3, 0}}};
@@ -42,22 +42,22 @@ const std::vector<SSiegeWeapon> four{{1, 9, 1, 0}, {2, 0, 2, 1}, {3, 4, 1, 2}, {
 
 // Three records against the same player. The list shows the last one first.
 void threeRecords() {
-    std::vector<SSiegeBattleRecord> told;
+    std::vector<SSiegeBattleRecord> all;
     for (int i = 0; i < 3; ++i)
-        told.push_back({.anotheruser_pk = 7,
-                        .username = "Marzipan",
-                        .AnotherUser_Level = 30 + i,
-                        .battletype = static_cast<std::int8_t>(i / 2),
-                        .battlereward = static_cast<std::int8_t>(i % 2),
-                        .battletime = serverNow() - std::chrono::hours(30 - 9 * i),
-                        .SoldierList = team(3 + i),
-                        .Def_Weapon = four,
-                        .Atk_Weapon = four,
-                        .AnotherUser_LeaderSoldier_Code = 1014,
-                        .AddScore = 16 - 16 * i,
-                        .BoardLevel = 1 + i,
-                        .user_s_score = 1200});
-    sieges().BattleRecordData(told);
+        all.push_back({.anotheruser_pk = 7,
+                       .username = "Marzipan",
+                       .AnotherUser_Level = 30 + i,
+                       .battletype = static_cast<std::int8_t>(i / 2),
+                       .battlereward = static_cast<std::int8_t>(i % 2),
+                       .battletime = serverNow() - std::chrono::hours(30 - 9 * i),
+                       .SoldierList = team(3 + i),
+                       .Def_Weapon = four,
+                       .Atk_Weapon = four,
+                       .AnotherUser_LeaderSoldier_Code = 1014,
+                       .AddScore = 16 - 16 * i,
+                       .BoardLevel = 1 + i,
+                       .user_s_score = 1200});
+    sieges().BattleRecordData(all);
 }
 
 std::vector<SiegeData> besiegers(int count) {
@@ -71,7 +71,7 @@ std::vector<SiegeData> besiegers(int count) {
                        .Level = 40});
     return all;
 }
-void standing(int count = 60) {
+void receiveRanking(int count = 60) {
     sieges().MyDataUpdate({.Siege_AtkWinCount = 3,
                            .Siege_AtkLoseCount = 9,
                            .MyRank = {1210, 44},
@@ -79,7 +79,7 @@ void standing(int count = 60) {
                            .MaxCount = count});
 }
 
-void defend() {
+void setDefence() {
     auto& town = CTownUnitManager::GetInst();
     town.SetDefUnitList(std::vector<SSiegeDefWeapon>{{1, 7, 1}, {2, 0, 1}, {3, 0, 2}});
     town.GetDefUnitSlot = {1, 0, 3, 2};
@@ -91,28 +91,28 @@ void defend() {
 
 const Swept known[] = {{lobby,
                         [] {
-                            standing();
+                            receiveRanking();
                             Prefs::set(player().Nick + "_WeekType", 0);  // the kind of week has been announced before
                         }},
                        {records, threeRecords},
-                       {theirTown, [] { meet(5, four); }},
+                       {theirTown, [] { setOpponent(5, four); }},
                        {"CGUIMatchRecordPopup", threeRecords},
                        {townSieges,
                         [] {
-                            defend();
+                            setDefence();
                             sieges().SerchTime = sieges().ReAttTime = {};
                         }},
                        {townSieges,
                         [] {
-                            defend();
-                            meet(4, four);
+                            setDefence();
+                            setOpponent(4, four);
                             sieges().SerchTime = serverNow() + std::chrono::minutes(4);
                             sieges().MatchDataSelect(serverNow(), 2);
                         }},
-                       {"CGUIMatchDuelInfo", [] { meet(5, four); }},
+                       {"CGUIMatchDuelInfo", [] { setOpponent(5, four); }},
                        {"CGUIUnitInfoPopup",
                         [] {
-                            defend();
+                            setDefence();
                             return Value(std::uint32_t{4032});
                         }},
                        {"CGUIDuelUnitInfoPopup",
@@ -121,10 +121,10 @@ const Swept known[] = {{lobby,
                         }},
                        {"CGUIDuelSoldierInfoPopup",
                         [] {
-                            meet(5, four);
+                            setOpponent(5, four);
                             return Value(sieges().GetDefensePlayerData().DuelUserData.DuelUserSoldier[0]);
                         }},
-                       {"CGUIMatchRankPopup", [] { standing(); }},
+                       {"CGUIMatchRankPopup", [] { receiveRanking(); }},
                        {"CGUIMatchRecordInfoPopup", [] { return threeRecords(), Value(1); }},
                        {"CGUIMatchAttUserInfoPopup", [] { return threeRecords(), Value(1); }},
                        {"CGUIMatchDefUserInfoPopup", [] { return threeRecords(), Value(0); }}};
@@ -136,10 +136,10 @@ struct SiegeWindows : Lobby {
 }
 
 TEST_F(SiegeWindows, NextOpponentReplacesThePreviousOneCompletely) {
-    meet(5, four);
+    setOpponent(5, four);
     const auto& town = sieges().GetDefensePlayerData();
     EXPECT_NE(town.DuelUserData.DuelUserSoldier[0].ItemPasSkillCode[0], 0);
-    meet(1, {{1, 0, 1, 2}});
+    setOpponent(1, {{1, 0, 1, 2}});
     const auto& soldier = town.DuelUserData.DuelUserSoldier[0];
     EXPECT_EQ(std::pair(soldier.ItemPasSkillCode[0], soldier.ItemState[0]), std::pair(0u, 0.f));
     EXPECT_EQ(town.DuelUserData.DuelUserSoldier[1].SoldierCode, 0);
@@ -147,7 +147,8 @@ TEST_F(SiegeWindows, NextOpponentReplacesThePreviousOneCompletely) {
 }
 
 TEST_F(SiegeWindows, InvalidSiegeWeaponsAreLeftOut) {
-    meet(1, {{1, 0, 1, 0}, {7, 0, 1, 1}, {2, 0, 9, 1}, {3, 0, 1, 4}, {3, 0, 1, -1}, {4, 0, 1, 0}, {-1, 0, 1, 2}});
+    setOpponent(1,
+                {{1, 0, 1, 0}, {7, 0, 1, 1}, {2, 0, 9, 1}, {3, 0, 1, 4}, {3, 0, 1, -1}, {4, 0, 1, 0}, {-1, 0, 1, 2}});
     EXPECT_EQ(std::exchange(warnings, {}).size(), 12u)
         << "each of the six impossible engines must be reported for both sides";
     for (int place = 0; auto& unit : sieges().GetDefensePlayerData().ATK_DuelUserUnit)
@@ -157,21 +158,21 @@ TEST_F(SiegeWindows, InvalidSiegeWeaponsAreLeftOut) {
 TEST_F(SiegeWindows, TheWeeklyPauseIsMondaysFirstHour) {
     const struct {
         DateTime now;
-        bool rests;
+        bool isPause;
     } cases[] = {{{2024, 5, 5, 23, 59}, false},
                  {{2024, 5, 6}, true},
                  {{2024, 5, 6, 0, 59}, true},
                  {{2024, 5, 6, 1}, false},
                  {{2024, 5, 13, 0, 30}, true}};
-    for (auto& [now, rests] : cases) {
+    for (auto& [now, isPause] : cases) {
         CTimeManager::GetInst().SetServerTime(now.ticks);
-        EXPECT_EQ(std::pair(sieges().MatchInitTimeState(), sieges().EffectChack()), std::pair(rests, rests ? 3 : 0))
+        EXPECT_EQ(std::pair(sieges().MatchInitTimeState(), sieges().EffectChack()), std::pair(isPause, isPause ? 3 : 0))
             << now.ticks;
     }
 }
 
 TEST_F(SiegeWindows, RefusedTabChangesNeitherPagesNorLaterResponses) {
-    standing(101);
+    receiveRanking(101);
     windows.OpenWindow(lobby);
     pass(4);  // until the announcement of the week has ended
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
@@ -184,7 +185,7 @@ TEST_F(SiegeWindows, RefusedTabChangesNeitherPagesNorLaterResponses) {
 }
 
 TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
-    const auto told = [&](int kind) {
+    const auto announcementOf = [&](int kind) {
         sieges().MemCheckWeek = static_cast<std::int8_t>(kind);
         windows.OpenWindow(lobby);
         pass(0.5f);
@@ -197,15 +198,15 @@ TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
         pass();
         return shown;
     };
-    standing();
+    receiveRanking();
     std::string all;
-    for (int kind : {0, 0, 1, 1}) all += told(kind);
+    for (int kind : {0, 0, 1, 1}) all += announcementOf(kind);
     EXPECT_EQ(all, "x....x..");
 }
 
 TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
     placeLink();
-    standing();
+    receiveRanking();
     windows.OpenWindow(lobby);
     pass(0.5f);
     EXPECT_FALSE(asked<C2G_SIEGE_MYDATA_REQ>());
@@ -217,7 +218,7 @@ TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
 
 TEST_F(SiegeWindows, NewDayRestoresAllSieges) {
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
-    defend();
+    setDefence();
     sieges().MatchDataSelect({}, 2);
     windows.OpenWindow(townSieges);
     pass(0.5f);
@@ -257,7 +258,7 @@ TEST_F(SiegeWindows, SearchNeedsADefendedTownAndEnoughGold) {
     };
     roster().SetFormation(TownAtt, {});
     EXPECT_EQ(answer(), GetString(943));
-    defend();
+    setDefence();
     player().Gold = 99;
     EXPECT_THAT(answer(), testing::Not(testing::AnyOf("", GetString(943), GetString(96443))));
     player().Gold = 100;
@@ -268,7 +269,7 @@ TEST_F(SiegeWindows, AttackTeamAlsoDefendsTheTown) {
     constexpr auto siegeTeam = "CGUIMatchFormationAttack";
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
     roster().SetFormation(TownDef1Wave, {});
-    defend();
+    setDefence();
     openTownSieges();
     pass(0.5f);
     ASSERT_TRUE(windows.isOpen(townSieges));

@@ -102,8 +102,7 @@ TEST_F(BackKey, ActsOnWhatIsOnTopInEachScene) {
                 goTo(scene);
                 for (auto& put : onTop) put();
                 EXPECT_EQ(press(), does[column]) << "wrong effect of the back key with "
-                                                 << "wrong effect of the back key with " << name << " in "
-                                                 << Common::sceneNames[static_cast<int>(scene)];
+                                                 << "wrong effect of the back key with " << "wrong effect of the back key with " << name << " in " << Common::sceneNames[static_cast<int>(scene)];
             }
 }
 
