@@ -95,7 +95,7 @@ void CArenaDataManager::SelectMatchUserData(const C2G_ARENA_ENTER_ACK& ack) {
 
 void CArenaDataManager::TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack) {
     const bool ofTheDay = rankings.MemTapNum == rankings.lists[daily].number;
-    const auto tab = rankings.told(ranked(ack.TopRankList, ofTheDay), ack.MaxCount);
+    const auto tab = rankings.storePage(ranked(ack.TopRankList, ofTheDay), ack.MaxCount);
     if (tab == daily)
         windows().OpenWindow("CGUIArenaUI_Ready_DailyRank");
     else if (auto* lobby = dynamic_cast<RankingView*>(openWindow<INGUIWin>("CGUIArenaUI_Ready")); lobby && tab)

@@ -47,7 +47,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         if (std::exchange(season, end) != end) SendArenaEnter();  // a new season has begun
         MemAttacks->text(int{arena().MemArenaData.AtkCount}, GetString(3243));
         MemNewRecord->show(arena().ChackRecord);
-        MemTime.until(end);
+        MemTime.setEnd(end);
     }
 
     void showStanding() {

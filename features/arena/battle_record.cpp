@@ -20,7 +20,7 @@ protected:
         const auto& one = record(index);
         const bool attacked = one.Type == 0, won = one.Reward == 0;
         row.set(one.UserData.LeaderCode, one.UserData.PlayerLevel, one.UserData.PlayerName);
-        row.result(won, won == attacked ? std::optional(one.RankGap) : std::nullopt);
+        row.setResult(won, won == attacked ? std::optional(one.RankGap) : std::nullopt);
     }
 
 private:

@@ -19,12 +19,13 @@ void fill(ItemCard& card, const CServerMatchSoldierData& soldier) {
 
 void PlayerBoard::set(const CArenaMatchData& player) {
     const int board = player.FormationTap;
-    const bool named = board >= 0 && board < 3;
+    const bool isKnownBoard = board >= 0 && board < 3;
     MemLevel->text("Lv.", player.PlayerLevel);
     MemName->text(literal(player.PlayerName));
     MemFormationIcon->sellectIconNum(board);
-    MemFormationName->text("Lv.", player.FormationLevel, " ",
-                           named ? GetString(BoardTexts::nameOf(static_cast<Common::eFormationTab>(board))) : "");
+    MemFormationName->text(
+        "Lv.", player.FormationLevel, " ",
+        isKnownBoard ? GetString(BoardTexts::nameOf(static_cast<Common::eFormationTab>(board))) : "");
     for (int place = 0; auto& soldier : player.DuelUserSoldier) fill(MemPlaces[place++], soldier);
 
     const auto info = at("Btn_Info");

@@ -9,17 +9,17 @@
 #include "features/social/requests.h"
 #include "ui/other_converter.h"
 
-void Ranking::set(std::vector<RankedPlayer> told, int count, int newPage) {
-    players = std::move(told);
+void Ranking::set(std::vector<RankedPlayer> newPlayers, int count, int newPage) {
+    players = std::move(newPlayers);
     page = newPage;
     if (paged) pages = (std::max(count, 1) - 1) / Limits::rankingPage + 1;
 }
 
-std::optional<int> Rankings::told(std::vector<RankedPlayer> players, int count) {
-    const auto asked = std::ranges::find(lists, MemTapNum, &Ranking::number);
-    if (asked == lists.end()) return {};
-    asked->set(std::move(players), count, MemPageNum);
-    return static_cast<int>(asked - lists.begin());
+std::optional<int> Rankings::storePage(std::vector<RankedPlayer> players, int count) {
+    const auto requested = std::ranges::find(lists, MemTapNum, &Ranking::number);
+    if (requested == lists.end()) return {};
+    requested->set(std::move(players), count, MemPageNum);
+    return static_cast<int>(requested - lists.begin());
 }
 
 void RankBar::set(const RankedPlayer& player) {
@@ -36,18 +36,18 @@ void RankBar::set(const RankedPlayer& player) {
     MemFRBtn->onClick([key = player.key, name = player.name] { visitPlayer(key, name); });
 }
 
-void RankingTabs::Init(const Rankings& (*all)(), std::function<void(int, int)> asks) {
+void RankingTabs::Init(const Rankings& (*all)(), std::function<void(int, int)> request) {
     rankings = all;
-    ask = std::move(asks);
+    requestPage = std::move(request);
     at("Btn_Left")->onClick([this] { turnPage(-1); });
     at("Btn_Right")->onClick([this] { turnPage(1); });
-    MemScroll.Init(0, [this](auto& row, int index) { row.set(listed[index]); });
+    MemScroll.Init(0, [this](auto& row, int index) { row.set(shownPlayers[index]); });
 }
 
 void RankingTabs::LanguageSetting() {
     MemTabs.Init({96850, 96851, 96852, 96853}, [this](int tab) {  // this season, own tier, friends, last week
         MemTabs.choose(MemTapNumber);
-        ask(ranking(tab).number, 1);
+        requestPage(ranking(tab).number, 1);
     });
     MemTabs.choose(MemTapNumber);
 }
@@ -55,18 +55,18 @@ void RankingTabs::LanguageSetting() {
 void RankingTabs::turnPage(int by) {
     const auto& shown = ranking(MemTapNumber);
     const int page = std::min(shown.page + by, shown.pages);  // the ranking may have lost pages
-    if (page >= 1 && page != shown.page) ask(shown.number, page);
+    if (page >= 1 && page != shown.page) requestPage(shown.number, page);
 }
 
 void RankingTabs::ChangeTap(int tab) {
     const auto& shown = ranking(tab);
     MemTabs.choose(MemTapNumber = tab);
     MemPage->text(shown.page, " / ", shown.pages);
-    listed = shown.players;
-    MemScroll.ReSelectData(std::ssize(listed));
+    shownPlayers = shown.players;
+    MemScroll.ReSelectData(std::ssize(shownPlayers));
 }
 
-void SeasonTime::until(DateTime end) {
+void SeasonTime::setEnd(DateTime end) {
     const auto now = serverNow();
     end = std::max(end, now);
     MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), GetString(3250));  // " left in the season"

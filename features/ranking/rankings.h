@@ -21,7 +21,7 @@ struct Ranking {
     std::vector<RankedPlayer> players{};
     int page = 1, pages = 1;
 
-    void set(std::vector<RankedPlayer> told, int count, int newPage = 1);  // count: players on all pages
+    void set(std::vector<RankedPlayer> newPlayers, int count, int newPage = 1);  // count: players on all pages
 };
 
 // The rankings of one lobby. Those with a tab come first, in the order of the tabs.
@@ -31,7 +31,7 @@ struct Rankings {
 
     // Stores a received page in the ranking that was requested last, and returns that ranking's index. Returns nothing
     // if none of these was requested.
-    std::optional<int> told(std::vector<RankedPlayer> players, int count);
+    std::optional<int> storePage(std::vector<RankedPlayer> players, int count);
 };
 
 // "include rank_bar": a player in a ranking, 770x94.
@@ -55,7 +55,7 @@ class RankingTabs : public Piece {
 public:
     RankingTabs(Ref<Object> object) { put(std::move(object)); }
 
-    void Init(const Rankings& (*rankings)(), std::function<void(int number, int page)> ask);
+    void Init(const Rankings& (*rankings)(), std::function<void(int number, int page)> requestPage);
     void LanguageSetting();
     void ChangeTap(int tab);
 
@@ -64,19 +64,20 @@ private:
     void turnPage(int by);
 
     const Rankings& (*rankings)() = nullptr;
-    std::function<void(int, int)> ask;
+    std::function<void(int, int)> requestPage;
     TabRow MemTabs = at("Tabs");
     Rows<RankBar> MemScroll = at("Body/Scroll");
     Ref<Label> MemPage = at("Page");
     int MemTapNumber = 0;
-    std::vector<RankedPlayer> listed;  // a copy, since a new ranking is stored a moment before the window shows it
+    // A copy, since a new ranking is stored a moment before the window shows it.
+    std::vector<RankedPlayer> shownPlayers;
 };
 
 // Shows the time left in a season, which lasts a week, as "Time" and as "Gauge/Bar".
 class SeasonTime : public Piece {
 public:
     SeasonTime(Ref<Object> object) { put(std::move(object)); }
-    void until(DateTime end);
+    void setEnd(DateTime end);
 
 private:
     Ref<Label> MemTimeLeft = at("Time");

@@ -7,12 +7,12 @@ void RecordBar::set(int leader, int level, std::string_view name) {
     MemName->text(playerTitle(level, name));
 }
 
-void RecordBar::result(bool won, std::optional<int> places) {
+void RecordBar::setResult(bool won, std::optional<int> rankChange) {
     MemWin.show(won);
     MemLose.show(!won);
     for (auto* mark : {&MemWin, &MemLose}) {
-        mark->MemRankValue->show(places.has_value());
-        mark->MemRankValue->text(places.value_or(0));
+        mark->MemRankValue->show(rankChange.has_value());
+        mark->MemRankValue->text(rankChange.value_or(0));
     }
 }
 

@@ -10,7 +10,8 @@ struct RecordBar : Row {
     };
 
     void set(int leader, int level, std::string_view name);
-    void result(bool won, std::optional<int> places = {});  // `places`: ranks that the player has risen or fallen by
+    // `rankChange` is the number of ranks that the player has risen or fallen by.
+    void setResult(bool won, std::optional<int> rankChange = {});
 
     ItemCard MemIcon = at("Char_Icon");
     Ref<Label> MemName = at("Name_Text");

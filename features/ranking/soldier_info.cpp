@@ -32,15 +32,15 @@ class CGUIDuelSoldierInfoPopup : public SoldierSheet {
 
     Stats statsOf(const MercenaryBase& kind) const {
         const int enchant = MemSoldierData.Level, level = MemSoldierData.Level2;
-        const auto worn = [&](Common::eItemStat stat) { return MemSoldierData.ItemState[static_cast<int>(stat)]; };
-        const auto with = [&](float own, Common::eItemStat flat, Common::eItemStat percent) {
-            return own + worn(flat) + own * worn(percent) * 0.01;
+        const auto itemStat = [&](Common::eItemStat stat) { return MemSoldierData.ItemState[static_cast<int>(stat)]; };
+        const auto withItems = [&](float own, Common::eItemStat flat, Common::eItemStat percent) {
+            return own + itemStat(flat) + own * itemStat(percent) * 0.01;
         };
         using Soldiers = CSoldierDataManager;
-        return {with(Soldiers::GetSoldierAttack(kind, enchant, level, false), eAttack, eAttackPer),
-                with(Soldiers::GetSoldierDefence(kind, enchant, level, false), eDefance, eDefancePer),
-                with(Soldiers::GetSoldierMaxHp(kind, enchant, level, false), eHeath, eHeathPer),
-                worn(eAttackSpeed) + static_cast<float>(kind.MemAttackSpeed)};
+        return {withItems(Soldiers::GetSoldierAttack(kind, enchant, level, false), eAttack, eAttackPer),
+                withItems(Soldiers::GetSoldierDefence(kind, enchant, level, false), eDefance, eDefancePer),
+                withItems(Soldiers::GetSoldierMaxHp(kind, enchant, level, false), eHeath, eHeathPer),
+                itemStat(eAttackSpeed) + static_cast<float>(kind.MemAttackSpeed)};
     }
 
     void explainItem(int part) override {

@@ -80,7 +80,7 @@ void CMatchData::MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack) {
 }
 
 void CMatchData::MatchTopRankingView(const C2G_SIEGE_RANKING_ACK& ack) {
-    const auto tab = rankings.told(rankedSiege(ack.TopRankList), ack.MaxCount);
+    const auto tab = rankings.storePage(rankedSiege(ack.TopRankList), ack.MaxCount);
     if (auto* window = dynamic_cast<RankingView*>(openWindow<INGUIWin>(lobbyWindow)); window && tab)
         window->ChangeTap(*tab);
 }

@@ -57,7 +57,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
         const auto end = sieges().MemEndSiegeTime;
         if (std::exchange(season, end) != end) LoadMyMatchData();  // a new season has begun
         MemNewRecord->show(sieges().ChackRecord);
-        MemTime.until(end);
+        MemTime.setEnd(end);
         for (auto& told : MemBattleTypeEfc)
             if (told.shown() && told.clips->progress() >= 1) told.show(false);
     }

@@ -15,7 +15,7 @@ protected:
         const auto& player = one.MatchData.DuelUserData;
         const bool gained = one.AddScore >= 1;
         row.set(player.LeaderCode, player.PlayerLevel, player.PlayerName);
-        row.result(one.battlereward == 0);
+        row.setResult(one.battlereward == 0);
         row.MemTime->text(GetString(3271), COtherConverter::AttTimetoString(one.battletime));       // "Fought ..."
         row.MemRankNumber->text(gained ? "[B5FF62]+" : "[FF3333]", one.AddScore, GetString(3275));  // "+12 pts"
         row.MemRankNumber->tint({});  // untinted, since its box is dark
