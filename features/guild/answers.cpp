@@ -18,27 +18,27 @@ constexpr int title = 1843;
 CPlayerManager& manager() { return CPlayerManager::GetInst(); }
 
 template <class Ack>
-void show(const Ack&) {
-    GuildWindow::tell(packetOf<Ack>);
+void refreshWindows(const Ack&) {
+    GuildWindow::notifyAll(packetOf<Ack>);
 }
 
 bool inTown() { return frames().GetNowSceneID() == eSceneID::Frame_Town_0; }
 
 // The player has to leave the town. The notice can't be avoided, not even with the back key.
-void sendHome(int words) { lastNotice(title, words, 836, CGuildManager::MoveLobbyDelegate); }
-void leaveTown(int words) {
-    if (inTown()) sendHome(words);
+void sendToLobby(int text) { lastNotice(title, text, 836, CGuildManager::MoveLobbyDelegate); }
+void leaveTown(int text) {
+    if (inTown()) sendToLobby(text);
 }
 
 // Error codes with a title and text of their own.
-struct Told {
+struct RefusalText {
     int code, title, body;
 };
 template <class Ack, std::size_t count>
-auto refusals(const Told (&told)[count]) {
-    return [told = std::to_array(told)](const Ack& ack) {
-        const auto found = std::ranges::find(told, int{ack.Result}, &Told::code);
-        if (found == told.end()) return server().ErrorPopup(ack.Result);
+auto refusals(const RefusalText (&texts)[count]) {
+    return [texts = std::to_array(texts)](const Ack& ack) {
+        const auto found = std::ranges::find(texts, int{ack.Result}, &RefusalText::code);
+        if (found == texts.end()) return server().ErrorPopup(ack.Result);
         notice(found->title, found->body);
     };
 }
@@ -59,11 +59,13 @@ const Answer<C2G_GUILD_FIND_ACK> searched{[](const auto& ack) {
     guild().found = ack.GuildInfoList;
     std::erase_if(guild().found, [](auto& one) { return guild().CheckRequestGuild(one.guild_pk); });
     guild().MemSetFindGuild = true;
-    show(ack);
+    refreshWindows(ack);
 }};
 
 // Shows a notice that leads into the guild's town and can't be left in any other way.
-void leadIn(int title, int body) { notice(title, body, 836, CGuildManager::SendGuildInfo, CPopupData::Purpose::end); }
+void noticeThenTown(int title, int body) {
+    notice(title, body, 836, CGuildManager::SendGuildInfo, CPopupData::Purpose::end);
+}
 
 void applied(const C2G_GUILD_REQUEST_ACK& ack) {
     if (ack.Check != 2) {
@@ -72,13 +74,13 @@ void applied(const C2G_GUILD_REQUEST_ACK& ack) {
         notice(1973, 1990);
     } else {
         guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
-        leadIn(1970, 1987);
+        noticeThenTown(1970, 1987);
     }
-    show(ack);
+    refreshWindows(ack);
 }
 const Answer<C2G_GUILD_REQUEST_ACK> application{applied, [](const auto& ack) {
                                                     switch (ack.Result) {
-                                                        case ERR_GUILD_INTO: leadIn(1974, 1994); return;
+                                                        case ERR_GUILD_INTO: noticeThenTown(1974, 1994); return;
                                                         case ERR_GUILD_MEMBER_COUNT_OVER: notice(1974, 1992); return;
                                                         case ERR_GUILD_NOT_EXIST: notice(1972, 1989); return;
                                                         default: return server().ErrorPopup(ack.Result);
@@ -87,15 +89,15 @@ const Answer<C2G_GUILD_REQUEST_ACK> application{applied, [](const auto& ack) {
 
 const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
     std::erase_if(guild().MemRequestGuildList, [&](auto& one) { return one.guild_pk == ack.Guild_pk; });
-    show(ack);
+    refreshWindows(ack);
 }};
 
 // Leads to the guild's town, or to the search for a guild if the player has none, but only if the player has waited for
 // this response.
-void told(const C2G_GUILD_INFO_ACK& ack) {
+void guildReceived(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemRequestGuildList = ack.RequestList;  // empty once a guild has accepted the player
     if (ack.JoinCheck != 1) {
-        if (inTown() && guild().has()) sendHome(2009);  // without one, the player has already been told why
+        if (inTown() && guild().has()) sendToLobby(2009);  // without one, the player has already been told why
         if (!inTown() && server().awaited) windows().OpenWindow("CNGUIGuildWin");
         return;
     }
@@ -106,10 +108,10 @@ void told(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemGuildTemple = ack.TempleInfo;
     guild().MemGuildPuzzle = ack.PuzzleInfo;
     guild().MemGuildGallonFactory = ack.CoinMakeInfo;
-    if (inTown()) return show(ack);
+    if (inTown()) return refreshWindows(ack);
     if (server().awaited) frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
 }
-const Answer<C2G_GUILD_INFO_ACK> info{told};
+const Answer<C2G_GUILD_INFO_ACK> info{guildReceived};
 
 const Answer<C2G_GUILD_MEMBERINFO_ACK> visit{[](const auto& ack) {
     guild().visited = ack.GuildMemberList;
@@ -121,36 +123,36 @@ const Answer<C2G_GUILD_MEMBERINFO_ACK> visit{[](const auto& ack) {
 
 const Answer<C2G_GUILD_REQUEST_LIST_ACK> applicants{[](const auto& ack) {
     guild().applicants = ack.RequestList;
-    show(ack);
+    refreshWindows(ack);
 }};
 
 // Also sent without a request, when somebody has joined. GuildMemberInfo is empty if the applicant was turned down.
-void answered(const C2G_GUILD_JOIN_ACK& ack) {
+void applicantAnswered(const C2G_GUILD_JOIN_ACK& ack) {
     const auto newcomer = ack.GuildMemberInfo.user_pk;
     std::erase_if(guild().applicants, [&](auto& one) { return one.user_pk == (newcomer ? newcomer : guild().asked); });
     if (newcomer && !guild().GetGuildMemegerData(newcomer)) {
         guild().MemGuildMemberList.push_back(ack.GuildMemberInfo);
         CGuildManager::sort(guild().MemGuildMemberList);
     }
-    show(ack);
+    refreshWindows(ack);
 }
 // Applicants who have joined another guild or withdrawn are removed from the list, too.
-const Answer<C2G_GUILD_JOIN_ACK> joined{answered, [](const auto& ack) {
+const Answer<C2G_GUILD_JOIN_ACK> joined{applicantAnswered, [](const auto& ack) {
                                             if (ack.Result == ERR_GUILD_INTO)
                                                 notice(1982, 1994);
                                             else
                                                 server().ErrorPopup(ack.Result);
                                             if (ack.Result == ERR_GUILD_INTO || ack.Result == ERR_NOT_REQUEST_USER)
-                                                answered(ack);
+                                                applicantAnswered(ack);
                                         }};
 
 const Answer<C2G_GUILD_OUT_ACK> expelled{[](const auto& ack) {
     std::erase_if(guild().MemGuildMemberList, [&](auto& one) { return one.user_pk == ack.User_PK; });
-    show(ack);
+    refreshWindows(ack);
 }};
 
 // Sets a member's rank. There is only one master, so a new one replaces the old one.
-void rank(std::int64_t user, std::int8_t position) {
+void setRank(std::int64_t user, std::int8_t position) {
     for (auto& one : guild().MemGuildMemberList)
         if (one.user_pk == user)
             one.position = position;
@@ -159,32 +161,32 @@ void rank(std::int64_t user, std::int8_t position) {
     CGuildManager::sort(guild().MemGuildMemberList);
 }
 const Answer<C2G_GUILD_MASTER_ACK> ranked{[](const auto& ack) {
-    rank(ack.User_PK, ack.Position);
-    show(ack);
+    setRank(ack.User_PK, ack.Position);
+    refreshWindows(ack);
 }};
 
 // The guild was disbanded, or the player is no longer a member. Its chat is cleared, too.
-void partFromGuild() {
+void leaveGuild() {
     guild().leave();
     chat().GuildChatDataClear();
 }
 const Answer<C2G_GUILD_DISBAND_ACK> disbanded{[](const auto&) {
-    partFromGuild();
+    leaveGuild();
     leaveTown(2010);
 }};
 const Answer<C2G_GUILD_WITHDRAWAL_ACK> left{[](const auto&) {
-    partFromGuild();
-    sendHome(2062);
+    leaveGuild();
+    sendToLobby(2062);
 }};
 const Answer<C2G_GUILD_OUT_RESULT_ACK> thrownOut{[](const auto&) {
-    partFromGuild();
+    leaveGuild();
     leaveTown(2003);
 }};
 const Answer<C2G_GUILD_POSITION_CHANGE_ACK> ownRank{[](const auto& ack) {
-    rank(player().userpk, ack.Position);  // also outside the town, since a guild battle leads back there
+    setRank(player().userpk, ack.Position);  // also outside the town, since a guild battle leads back there
     leaveTown(2009);
 }};
-const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) {
+const Answer<C2G_GUILD_INIT_ACK> dailyReset{[](const auto&) {
     guild().beginDay();
     leaveTown(2009);
 }};
@@ -192,7 +194,7 @@ const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) {
 // The guild's texts
 
 // Removes and returns the text that was sent first: the responses arrive in the order of the requests.
-std::pair<int, std::string> answeredText() {
+std::pair<int, std::string> popSentText() {
     auto& sent = guild().sentTexts;
     if (sent.empty()) return {};
     auto first = std::move(sent.front());
@@ -201,53 +203,53 @@ std::pair<int, std::string> answeredText() {
 }
 const Answer<C2G_GUILD_TEXT_UPDATE_ACK> texts{
     [](const auto& ack) {
-        const auto [type, words] = answeredText();
+        const auto [type, words] = popSentText();
         if (type) (type == 1 ? guild().MemGuildInfo.text : guild().MemGuildInfo.notice) = words;
-        show(ack);
+        refreshWindows(ack);
     },
     [](const auto& ack) {
-        answeredText();
+        popSentText();
         if (ack.Result == ERR_GUILD_TEXT_OVER || ack.Result == ERR_GUILD_TEXT_NOTMAKE)
             notice(1976, 1996);
         else
             server().ErrorPopup(ack.Result);
-        show(ack);
+        refreshWindows(ack);
     }};
 
 const Answer<C2G_GUILD_JOIN_TYPE_ACK> joinType{[](const auto& ack) {
     guild().MemGuildInfo.type = guild().MemGuildInfo.type == 1 ? 2 : 1;
-    show(ack);
+    refreshWindows(ack);
 }};
 
 // The town
 
 // Adds experience to the guild. If its level rises, its buildings can be raised at once.
-void grow(std::int64_t exp) {
+void addExperience(std::int64_t exp) {
     auto& own = guild().MemGuildInfo;
-    const auto standing = GuildRules::risen({own.level, own.exp}, exp);
-    own.level = static_cast<std::int16_t>(standing.level);
-    own.exp = standing.exp;
+    const auto progress = GuildRules::risen({own.level, own.exp}, exp);
+    own.level = static_cast<std::int16_t>(progress.level);
+    own.exp = progress.exp;
 }
 
 const Answer<C2G_GUILD_AGIT_ATTENDANCE_ACK> attendance{[](const auto& ack) {
     for (auto& one : ack.CheckMemberList) {
-        const auto known = std::ranges::find(guild().MemGuildMemberList, one.user_pk, &SGuildMember::user_pk);
-        if (known == guild().MemGuildMemberList.end() || known->attendance_time != DateTime()) continue;
-        known->attendance_time = one.attendance_time;
-        grow(GuildRules::expOfCall);
+        const auto member = std::ranges::find(guild().MemGuildMemberList, one.user_pk, &SGuildMember::user_pk);
+        if (member == guild().MemGuildMemberList.end() || member->attendance_time != DateTime()) continue;
+        member->attendance_time = one.attendance_time;
+        addExperience(GuildRules::expOfCall);
     }
     windows().OpenWindow("CNGUITownGuildAttendance");
 }};
 
 const Answer<C2G_GUILD_GOLD_DONATE_ACK> donated{[](const auto& ack) {
     manager().PlayerGold(ack.Gold);
-    const int given = ack.User_DonateGold - std::exchange(guild().MemMyInfo().donategold, ack.User_DonateGold);
-    grow(given / GuildRules::goldForExp);
+    const int donation = ack.User_DonateGold - std::exchange(guild().MemMyInfo().donategold, ack.User_DonateGold);
+    addExperience(donation / GuildRules::goldForExp);
     guild().MemGuildInfo.donategold = ack.Guild_DonateGold;
-    show(ack);
+    refreshWindows(ack);
 }};
 
-void raise(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
+void buildingRaised(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
     guild().MemGuildInfo.donategold = ack.Gold;
     guild().MemGuildInfo.max_member_count = ack.MaxMember;
     const auto set = [&](auto& building) {
@@ -262,17 +264,17 @@ void raise(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
         default: break;
     }
     if (!inTown()) return;
-    if (!guild().officer()) return sendHome(2009);
+    if (!guild().officer()) return sendToLobby(2009);
     windows().ALLCloseWindow();
     windows().OpenWindow("CGUITownCompletePopup", eBuildingType(ack.Type));
-    show(ack);
+    refreshWindows(ack);
 }
-const Answer<C2G_GUILD_AGIT_UPGRADE_ACK> raised{raise};
+const Answer<C2G_GUILD_AGIT_UPGRADE_ACK> raised{buildingRaised};
 
 const Answer<C2G_GUILD_SKILL_EQUIP_ACK> blessings{[](const auto& ack) {
     auto& own = guild().MemMyInfo();
     std::tie(own.skill_1, own.skill_2, own.skill_3, own.skill_4) = std::tuple_cat(guild().sentSkills);
-    show(ack);
+    refreshWindows(ack);
 }};
 
 const Answer<C2G_GUILD_COIN_MAKE_ACK> refined{[](const auto& ack) {
@@ -280,15 +282,15 @@ const Answer<C2G_GUILD_COIN_MAKE_ACK> refined{[](const auto& ack) {
     manager().PlayerGallon(ack.Coin);
     for (const auto pk : ack.SoldierPKList) roster().Delete(pk);
     for (const auto pk : ack.ItemPKList) store().DeleteItem(pk);  // including what the soldiers wore
-    show(ack);
+    refreshWindows(ack);
 }};
 
 const Answer<C2G_GUILD_PUZZLE_DRAW_ACK> drawn{[](const auto& ack) {
                                                   manager().PlayerGallon(ack.Coin);
                                                   guild().MemGuildPuzzle = ack.PuzzleInfo;
                                                   guild().MemMyInfo().draw_count = ack.UserDraw_Count;
-                                                  guild().drawn = ack.Draw_Num;
-                                                  show(ack);
+                                                  guild().lastDrawnPiece = ack.Draw_Num;
+                                                  refreshWindows(ack);
                                               },
                                               [](const auto& ack) {
                                                   if (ack.Result != ERR_GUILD_AGIT_ALL_PUZZLE_DRAW)
@@ -301,20 +303,20 @@ const Answer<C2G_GUILD_MARKET_BUY_ACK> bought{[](const auto& ack) {
     manager().PlayerGallon(player().Gallon - ack.Cost_Value);
     if (ShopItemType(ack.Reward_Type) == ShopItemType::Gold) manager().PlayerGold(player().Gold + ack.Reward_Value);
     const auto& [soldier, item, stack] = std::tie(ack.SoldierData, ack.ItemData, ack.MaterialItemData);
-    Reward got;
+    Reward reward;
     if (soldier.soldier_pk > 0) {
         roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
-        got = Reward::soldier(static_cast<std::uint32_t>(soldier.soldier_code));
+        reward = Reward::soldier(static_cast<std::uint32_t>(soldier.soldier_code));
     }
     if (item.item_pk > 0) {
         store().AddNewItem(item, true);
-        got = Reward::item(static_cast<std::uint32_t>(item.item_code));
+        reward = Reward::item(static_cast<std::uint32_t>(item.item_code));
     }
     if (stack.item_pk > 0) {
         store().AddNewStoneItem(stack);
-        got = Reward::item(static_cast<std::uint32_t>(stack.item_code), ack.Reward_Value);
+        reward = Reward::item(static_cast<std::uint32_t>(stack.item_code), ack.Reward_Value);
     }
-    got ? notice(917, 918, got) : notice(917, 918);
-    show(ack);
+    reward ? notice(917, 918, reward) : notice(917, 918);
+    refreshWindows(ack);
 }};
 }

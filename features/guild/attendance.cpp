@@ -31,7 +31,7 @@ class CNGUITownGuildAttendance : public INGUIWin {
 
     void Open() override {
         const auto& members = guild().MemGuildMemberList;
-        int here = 0;
+        int present = 0;
         for (int i = 0; i < MemMemberIcon.size(); ++i) {
             auto& card = MemMemberIcon[i];
             card.show(i < std::ssize(members));
@@ -43,16 +43,16 @@ class CNGUITownGuildAttendance : public INGUIWin {
             card.onClick([member] { windows().OpenWindow("CNGUIGuildMemberPopup", member); });
             const bool calledIn = member.attendance_time != DateTime();
             card.dim(!calledIn);
-            here += calledIn;
+            present += calledIn;
             if (calledIn && member.user_pk == player().userpk && firstLookToday("GuildAttend"))
                 celebrate(card, face.icon);
         }
         MemGrid->arrange();
-        MemAttendanceCnt->text(here, "/", guild().MemGuildInfo.max_member_count);
+        MemAttendanceCnt->text(present, "/", guild().MemGuildInfo.max_member_count);
         for (int i = 0; auto& bonus : MemPlusReward) {
             const int needed = static_cast<int>(MemNeeded[i++]());
             bonus.MemPlusRewardCnt->text(needed, GetString(2318));
-            bonus.MemPlusRewardLineObj->show(here >= needed);
+            bonus.MemPlusRewardLineObj->show(present >= needed);
         }
     }
 

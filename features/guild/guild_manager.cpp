@@ -86,11 +86,11 @@ static bool replaceSkill(SGuildMember& own, int before, int now) {
 }
 
 void CGuildManager::SetGuildSkill(int index) {
-    if (replaceSkill(MemMyInfo(), 0, index)) GuildWindow::tell(PACKET::C2G_GUILD_SKILL_EQUIP_REQ);
+    if (replaceSkill(MemMyInfo(), 0, index)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_REQ);
 }
 
 void CGuildManager::SetDeletGuildSkill(int index) {
-    if (replaceSkill(MemMyInfo(), index, 0)) GuildWindow::tell(PACKET::C2G_GUILD_SKILL_EQUIP_REQ);
+    if (replaceSkill(MemMyInfo(), index, 0)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_REQ);
 }
 
 std::vector<std::uint32_t> CGuildManager::GetGuildSkillCode() {
@@ -108,15 +108,15 @@ bool CGuildManager::CheckRequestGuild(std::string_view name) const {
     return std::ranges::any_of(MemRequestGuildList, [&](auto& one) { return one.name == name; });
 }
 
-void CGuildManager::GuildDataSetting(const SGuild& told, const std::vector<SGuildMember>& members) {
-    MemGuildInfo = told;
+void CGuildManager::GuildDataSetting(const SGuild& info, const std::vector<SGuildMember>& members) {
+    MemGuildInfo = info;
     MemGuildMemberList = members;
     sort(MemGuildMemberList);
 }
 
 void CGuildManager::leave() {
     DestroyInst();
-    GuildWindow::tell(PACKET::C2G_GUILD_WITHDRAWAL_ACK);
+    GuildWindow::notifyAll(PACKET::C2G_GUILD_WITHDRAWAL_ACK);
 }
 
 void CGuildManager::beginDay() {
@@ -140,8 +140,8 @@ void CGuildManager::MoveLobbyDelegate() {
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 
-void GuildWindow::tell(PACKET why) {
+void GuildWindow::notifyAll(PACKET packet) {
     for (auto kind : {eWinType::BackGroundWin, eWinType::Window, eWinType::Popup, eWinType::SingletonWin})
         for (const auto& name : std::vector(windows().opened(kind)))
-            if (auto* window = windows().find<GuildWindow>(name)) window->changed(why);
+            if (auto* window = windows().find<GuildWindow>(name)) window->changed(packet);
 }

@@ -26,7 +26,7 @@ public:
     SGuildMarket MemGuildMarket;
     SGuildTemple MemGuildTemple;
     SGuildPuzzle MemGuildPuzzle;
-    int drawn = 0;  // the puzzle piece uncovered last, from 1
+    int lastDrawnPiece = 0;  // the puzzle piece uncovered last, from 1
     SGuildCoinMake MemGuildGallonFactory;
     int levelOf(Common::eBuildingType building) const;                       // 0: the building has no levels
     static std::array<std::int64_t, 16> pieces(const SGuildPuzzle& puzzle);  // by piece; 0: still covered
@@ -54,7 +54,7 @@ public:
     bool CheckRequestGuild(std::int64_t guild) const;
     bool CheckRequestGuild(std::string_view name) const;
 
-    void GuildDataSetting(const SGuild& guild, const std::vector<SGuildMember>& members);
+    void GuildDataSetting(const SGuild& info, const std::vector<SGuildMember>& members);
     void leave();     // clears everything: the player has left the guild, or it was disbanded
     void beginDay();  // clears the members' daily attendance and puzzle draws
 
@@ -65,10 +65,10 @@ public:
 inline CGuildManager& guild() { return CGuildManager::GetInst(); }
 extern template class CSingleton<CGuildManager>;
 
-// A window that shows the guild. Each response that changes the guild calls `tell`, which calls `changed` on all open
-// windows of this kind. `why` is the id of that response.
+// A window that shows the guild. Each response that changes the guild calls `notifyAll`, which calls `changed` on all
+// open windows of this kind. `packet` is the id of that response.
 class GuildWindow : public INGUIWin {
 public:
-    virtual void changed(PACKET why) = 0;
-    static void tell(PACKET why);
+    virtual void changed(PACKET packet) = 0;
+    static void notifyAll(PACKET packet);
 };

@@ -71,7 +71,7 @@ void GuildSearch::Init() {
 }
 
 void GuildSearch::Update() {
-    keepShort(MemInput, GuildRules::longestName);
+    limitLength(MemInput, GuildRules::longestName);
     MemButtonText->say(MemInput->value().empty() ? 1899 : 1900);
 }
 
@@ -90,18 +90,18 @@ void showEmblem(const Ref<Picture>& picture, int emblem) {
     picture->name(emblem > 0 ? fmt::format("emblem_{}", emblem) : "");
 }
 
-std::string cutToSize(const std::string& text, int most) {
-    if (COtherConverter::GetStringByteSize(text) <= most) return text;
+std::string cutToSize(const std::string& text, int limit) {
+    if (COtherConverter::GetStringByteSize(text) <= limit) return text;
     std::string kept;
     for (const char byte : text) {
-        const bool begins = (byte & 0xC0) != 0x80;
-        if (begins && COtherConverter::GetStringByteSize(kept) >= most) break;
+        const bool startsLetter = (byte & 0xC0) != 0x80;
+        if (startsLetter && COtherConverter::GetStringByteSize(kept) >= limit) break;
         kept += byte;
     }
     return kept;
 }
 
-void keepShort(const Ref<TextInput>& input, int most) {
-    const auto kept = cutToSize(input->value(), most);
+void limitLength(const Ref<TextInput>& input, int limit) {
+    const auto kept = cutToSize(input->value(), limit);
     if (kept != input->value()) input->value(kept);
 }

@@ -65,5 +65,5 @@ private:
 void showEmblem(const Ref<Picture>& picture, int emblem);  // emblems start at 1; 0: none
 
 // Cuts a text after the letter that reaches the limit. ASCII letters count as 1, others as 2.
-std::string cutToSize(const std::string& text, int most);
-void keepShort(const Ref<TextInput>& input, int most);
+std::string cutToSize(const std::string& text, int limit);
+void limitLength(const Ref<TextInput>& input, int limit);

@@ -9,7 +9,7 @@
 using namespace Common;
 
 namespace {
-constexpr int introduction = 1, news = 2;  // the types of a guild's texts
+constexpr int introductionText = 1, noticeText = 2;  // the types of a guild's texts
 
 // Shows the player's guild with its texts and members. On a second tab, the master and sub-masters answer applicants,
 // and other members search for guilds.
@@ -52,9 +52,9 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        MemJoinType.Init({2032, 2033}, [this](int type) { chooseJoining(type + 1); });
+        MemJoinType.Init({2032, 2033}, [this](int type) { setJoinType(type + 1); });
         MemGuildMasterMandateBtn->onClick(opens("CNGUITownGuildInfoPopup"));
-        at("GuildInfo/Button_Cancel")->onClick([] { askToPart(); });
+        at("GuildInfo/Button_Cancel")->onClick([] { askToLeave(); });
         MemGuildMember_Scroll.Init(0, [](auto& row, int i) {
             const auto& member = guild().MemGuildMemberList[i];
             row.MemMember.set(member);
@@ -83,24 +83,24 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     void Close() override {
         guild().applicants.clear();
         if (!guild().leads()) return;
-        keepText(introduction, MemGuildText->value(), guild().MemGuildInfo.text);
-        keepText(news, MemGuildNotice->value(), guild().MemGuildInfo.notice);
+        saveText(introductionText, MemGuildText->value(), guild().MemGuildInfo.text);
+        saveText(noticeText, MemGuildNotice->value(), guild().MemGuildInfo.notice);
     }
 
     void HideWindow(bool) override { TabSetting(); }
 
     void Update() override {
         MemSearch.Update();
-        keepShort(MemGuildText, GuildRules::longestText);
-        keepShort(MemGuildNotice, GuildRules::longestText);
+        limitLength(MemGuildText, GuildRules::longestText);
+        limitLength(MemGuildNotice, GuildRules::longestText);
         for (auto* row : MemGuildMember_Scroll.shown()) row->MemMember.showTime();
     }
 
     // Refreshes only the part that has changed.
-    void changed(PACKET why) override {
+    void changed(PACKET packet) override {
         if (!guild().has()) return windows().ClouseWindow(MemClassName);
-        switch (why) {
-            case PACKET::C2G_GUILD_JOIN_TYPE_ACK: return showJoining();
+        switch (packet) {
+            case PACKET::C2G_GUILD_JOIN_TYPE_ACK: return showJoinType();
             case PACKET::C2G_GUILD_TEXT_UPDATE_ACK: return showTexts();
             case PACKET::C2G_GUILD_MASTER_ACK: return TabPosSetting();
             case PACKET::C2G_GUILD_REQUEST_LIST_ACK:
@@ -161,7 +161,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     void InfoSetting() {
         const bool leads = guild().leads();
         MemJoinType.show(leads);
-        showJoining();
+        showJoinType();
         MemGuildMasterMandateBtn->show(leads);
         MemPartText->say(leads ? 1928 : 1927);
         if (!leads) showTexts();  // also discards what a former master has typed
@@ -181,27 +181,27 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         MemGuildFindScroll.ReSelectData(static_cast<int>(count));
     }
 
-    void showJoining() { MemJoinType.choose(guild().MemGuildInfo.type == 1 ? 0 : 1); }
+    void showJoinType() { MemJoinType.choose(guild().MemGuildInfo.type == 1 ? 0 : 1); }
 
     void showTexts() {
         MemGuildText->value(guild().MemGuildInfo.text.value_or(""));
         MemGuildNotice->value(guild().MemGuildInfo.notice.value_or(""));
     }
 
-    static void keepText(int type, const std::string& typed, const String& known) {
-        if (typed == known.value_or("")) return;
+    static void saveText(int type, const std::string& typed, const String& saved) {
+        if (typed == saved.value_or("")) return;
         if (typed.empty()) return void(notice(1976, 1996));  // the old text stays
         const auto letters = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
         if (letters <= std::int64_t{GuildRules::longestText}) SendGuildTextChange(type, typed);
     }
 
     // The switch only moves once the server has accepted the change.
-    void chooseJoining(int type) {
-        showJoining();
+    void setJoinType(int type) {
+        showJoinType();
         if (type != MemJoinType.chosen() + 1) SendSetGuildJoinType(type, guild().MemGuildInfo.guild_pk);
     }
 
-    static void askToPart() {
+    static void askToLeave() {
         if (guild().leads())
             question(1981, GetString(2001), 836, [] { SendGuildDestory(); });
         else

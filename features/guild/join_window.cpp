@@ -71,8 +71,8 @@ class CNGUIGuildWin : public GuildWindow {
 
     void Update() override {
         MemSearch.Update();
-        keepShort(MemName, GuildRules::longestName);
-        keepShort(MemText, GuildRules::longestText);
+        limitLength(MemName, GuildRules::longestName);
+        limitLength(MemText, GuildRules::longestText);
         MemFlagName->text(literal(MemName->value()));
     }
 
@@ -127,12 +127,12 @@ class CNGUIGuildWin : public GuildWindow {
     }
 
     void askToCreate() {
-        const auto fine = [](const std::string& text) {
+        const auto isValid = [](const std::string& text) {
             return !text.empty() && COtherConverter::CheckBannedWord(text);
         };
         if (!CPlayerManager::GetInst().unlocked(eContent::Guild))
             notice(1975, 1684);
-        else if (!fine(MemName->value()) || !fine(MemText->value()))
+        else if (!isValid(MemName->value()) || !isValid(MemText->value()))
             notice(1976, 1996);
         else if (!hasGold())
             navi().PopupOpen(eNaviPopUpType::Glod);

@@ -18,9 +18,9 @@ class CNGUIGuildMemberPopup : public GuildWindow {
     }
     void Update() override { MemCard.showTime(); }
 
-    void changed(PACKET why) override {
+    void changed(PACKET packet) override {
         const bool gone = !guild().GetGuildMemegerData(MemMemberData.user_pk);
-        if (gone || why == PACKET::C2G_GUILD_MASTER_ACK) windows().ClouseWindow(MemClassName);
+        if (gone || packet == PACKET::C2G_GUILD_MASTER_ACK) windows().ClouseWindow(MemClassName);
     }
 
 protected:
@@ -43,12 +43,12 @@ class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
     void Open() override {
         CNGUIGuildMemberPopup::Open();
         const int rank = MemMemberData.position;
-        const bool above = guild().leads() && rank != eMaster;
+        const bool canManage = guild().leads() && rank != eMaster;
         MemTitle->say(rank == eMaster ? 2049 : rank == eSubMaster ? 2050 : 2051);
         MemPostionMoveBtnText->say(rank == eSubMaster ? 2053 : 2054);
-        MemPostionMoveBtn->show(above);
+        MemPostionMoveBtn->show(canManage);
         MemPostionMoveBtn->onClick([this] { askAboutRank(); });
-        MemRemoveBtn->show(above);
+        MemRemoveBtn->show(canManage);
         MemRemoveBtn->onClick(
             [pk = MemMemberData.user_pk] { question(1977, GetString(1997), 836, [pk] { SendGuildMemberOut(pk); }); });
         MemButtons->arrange();
@@ -88,11 +88,11 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
     }
 
     void Open() override {
-        list();
+        updateList();
         MemScroll.show(0);
     }
 
-    void list() {
+    void updateList() {
         MemOthers = guild().MemGuildMemberList;
         std::erase_if(MemOthers, [](auto& one) { return one.user_pk == player().userpk; });
         MemCount->text(GetString(2743), " [FFD34E]", MemOthers.size(), "/", guild().MemGuildInfo.max_member_count,
@@ -104,11 +104,11 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
         for (auto* row : MemScroll.shown()) row->MemMember.showTime();
     }
 
-    void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_MASTER_ACK)
+    void changed(PACKET packet) override {
+        if (packet == PACKET::C2G_GUILD_MASTER_ACK)
             windows().ClouseWindow(MemClassName);
         else
-            list();
+            updateList();
     }
 };
 

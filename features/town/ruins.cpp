@@ -52,7 +52,7 @@ class CNGUITownGuildPuzzle : public GuildWindow {
     void Close() override { stop(); }
 
     void changed(PACKET why) override {
-        const int piece = guild().drawn;
+        const int piece = guild().lastDrawnPiece;
         if (why == PACKET::C2G_GUILD_PUZZLE_DRAW_ACK && piece >= 1 && piece <= MemRemains.size())
             effect.play(*MemWin, EffectPlay(piece));
         else if (!GrowthEffect::runs())
