@@ -10,7 +10,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr auto clearsADay = CEventDungeon::clearsADay;
+constexpr auto clearsADay = CEventDungeon::clearsPerDay;
 struct CEventDunReward : Piece {
     Pieces<Ref<Picture>, 3> MemIcon{at("Grid/0{}_Reward"), 1};
     Ref<Grid> MemGrid = at("Grid");

@@ -16,7 +16,7 @@ const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { achievemen
 // The points were handed over to the market.
 const Answer<C2G_ACHIEVEMENT_VELMORA_REWARD_ACK> points{[](const auto&) {
     CPlayerManager::GetInst().MemVP = 0;
-    if (auto* window = CNGUIAchievement::open()) window->SetVP();
+    if (auto* window = CNGUIAchievement::opened()) window->SetVP();
     notice(854, 96702);  // the points are at the market now
 }};
 }

@@ -19,7 +19,7 @@ using Common::eAchievementType;
 using Kind = Common::eAchievementResultType;
 
 namespace {
-bool returns(const AchievementData& row) {
+bool isRepeated(const AchievementData& row) {
     return row.MemTabType == eAchievementType::Daily || row.MemTabType == eAchievementType::Week;
 }
 
@@ -33,7 +33,7 @@ struct Currency {
     Kind kind;
     int CAllResultData::*sum;
     int before, after, ok = 836;
-    std::int32_t CPlayerData::*held = nullptr;
+    std::int32_t CPlayerData::*balance = nullptr;
     void (CPlayerManager::*set)(std::int32_t) = nullptr;
 };
 constexpr Currency currencies[] = {
@@ -131,16 +131,17 @@ void AchievementMgr::Setting(const std::vector<SAchievement>& list) {
     MemServerAchievement.clear();
     for (const auto tab : {Daily, Week, Normal}) listOf(tab).clear();
     m_RewardVP = 0;  // a broken link may have left a request for them unanswered
-    for (auto& told : list) {
-        const CServerAchievement own{static_cast<std::uint32_t>(told.achievement_code), told.achievement_state};
+    for (auto& record : list) {
+        const CServerAchievement own{static_cast<std::uint32_t>(record.achievement_code), record.achievement_state};
         auto* row =
-            MemServerAchievement.emplace(told.achievement_pk, own).second ? rowOf(told.achievement_pk) : nullptr;
+            MemServerAchievement.emplace(record.achievement_pk, own).second ? rowOf(record.achievement_pk) : nullptr;
         const bool taken = own.state == CServerAchievement::taken;
-        if (row && (!taken || returns(*row)))
-            AddAchievement(*row, told.achievement_pk, told.now_count, !taken && told.now_count == row->MemMaxValue);
+        if (row && (!taken || isRepeated(*row)))
+            AddAchievement(*row, record.achievement_pk, record.now_count,
+                           !taken && record.now_count == row->MemMaxValue);
     }
     MemNewState = CheckComplete();
-    if (auto* window = CNGUIAchievement::open()) window->ScrollSetting();
+    if (auto* window = CNGUIAchievement::opened()) window->ScrollSetting();
 }
 
 void AchievementMgr::AchievementUpDate(const C2G_UPDATE_ACHIEVEMEN_ACK& ack) {
@@ -149,21 +150,21 @@ void AchievementMgr::AchievementUpDate(const C2G_UPDATE_ACHIEVEMEN_ACK& ack) {
     if (auto* row = rowOf(ack.Achievement_PK)) setCount(*row, ack.Now_Count);
     if (auto* star = tables().MemStarAchievementData.find(own->second.code)) setCount(*star, ack.Now_Count);
     MemNewState = CheckComplete();
-    if (auto* window = CNGUIAchievement::open()) window->progressed();
+    if (auto* window = CNGUIAchievement::opened()) window->updateProgress();
     if (auto* skill = tables().GetGlobalSkillData(static_cast<std::uint32_t>(ack.UnLockedSkill));
         skill && ack.UnLockedSkill)
         skill->State = ack.UnLockedType;
 }
 
 void AchievementMgr::ResetDailyAchievement(const std::vector<SAchievement>& list) {
-    for (auto& told : list)
-        if (auto* row = rowOf(told.achievement_pk)) {
-            setCount(*row, told.now_count);
+    for (auto& record : list)
+        if (auto* row = rowOf(record.achievement_pk)) {
+            setCount(*row, record.now_count);
             row->MemGetResult = false;
-            MemServerAchievement[told.achievement_pk].state = told.achievement_state;
+            MemServerAchievement[record.achievement_pk].state = record.achievement_state;
         }
     MemNewState = CheckComplete();
-    if (auto* window = CNGUIAchievement::open()) window->progressed();
+    if (auto* window = CNGUIAchievement::opened()) window->updateProgress();
 }
 
 void AchievementMgr::DirectNavi(std::uint32_t criterion) {
@@ -183,7 +184,7 @@ void AchievementMgr::RequestResult(std::uint32_t code) {
     if (const auto* row = tables().MemAchievementData.find(code)) SendGetAchievementResult(row->pk);
 }
 
-std::deque<std::uint32_t> AchievementMgr::dueCurrencies(eTabs tab) {
+std::deque<std::uint32_t> AchievementMgr::claimableCurrencies(eTabs tab) {
     std::deque<std::uint32_t> codes;
     for (const auto* row : listOf(tab))
         if (currencyOf(row->MemResultType) && isDue(*row)) codes.push_back(row->MemCode);
@@ -193,17 +194,17 @@ std::deque<std::uint32_t> AchievementMgr::dueCurrencies(eTabs tab) {
 // Requests the first reward; each response requests the next one (ResultSetting). If the server refuses one, the others
 // wait until the player takes another reward.
 void AchievementMgr::AllReciveSetting(eTabs tab) {
-    MemAllRecieveList = dueCurrencies(tab);
+    MemAllRecieveList = claimableCurrencies(tab);
     if (MemAllRecieveList.empty()) return;
     if (!MemPopupData) MemPopupData.emplace();
     RequestResult(MemAllRecieveList.front());
 }
 
 void AchievementMgr::ResultSetting(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
-    gain(ack);
+    addReward(ack);
     if (!MemAllRecieveList.empty()) MemAllRecieveList.pop_front();
 
-    if (const auto* row = rowOf(ack.Achievement_PK); row && returns(*row)) {
+    if (const auto* row = rowOf(ack.Achievement_PK); row && isRepeated(*row)) {
         MemServerAchievement[ack.Achievement_PK].state = CServerAchievement::taken;
     } else if (row) {
         MemServerAchievement.erase(ack.Achievement_PK);
@@ -222,11 +223,11 @@ void AchievementMgr::ResultSetting(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
                                             .MemTitle = GetString(962),
                                             .MemOktext = GetString(836),
                                             .MemResultData = std::exchange(MemPopupData, {})});
-    if (auto* window = CNGUIAchievement::open()) window->ScrollSetting();
+    if (auto* window = CNGUIAchievement::opened()) window->ScrollSetting();
     MemNewState = CheckComplete();
 }
 
-void AchievementMgr::gain(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
+void AchievementMgr::addReward(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
     switch (const auto kind = static_cast<Kind>(ack.Type)) {
         case Kind::Card:
             if (const auto& soldier = ack.Soldier; soldier.soldier_pk > 0) {
@@ -254,22 +255,22 @@ void AchievementMgr::gainCurrency(Kind kind, std::int32_t value, CAllResultData*
     const auto* currency = currencyOf(kind);
     if (!currency) return;
     auto& player = CPlayerManager::GetInst();
-    const auto more = std::int64_t(value) - (currency->held ? player.MemPlayerData.*currency->held : 0);
+    const auto gained = std::int64_t(value) - (currency->balance ? player.MemPlayerData.*currency->balance : 0);
     if (sum) {
-        (*sum).*currency->sum += static_cast<int>(more);
+        (*sum).*currency->sum += static_cast<int>(gained);
     } else {
         const int points = kind == Kind::Cash ? std::exchange(m_RewardVP, 0) : 0;
         player.MemVP += points;
-        CAllResultData got;
-        got.*currency->sum = static_cast<int>(more);
+        CAllResultData gains;
+        gains.*currency->sum = static_cast<int>(gained);
         CPopupManager::GetInst().OpenPopup({.MemOpenType = Common::ePopupOpenType::OpenQuestFlare,
                                             .MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(962),
                                             .MemBody = GetString(currency->before) +
                                                        (points > 0 ? grouped(points) + "VP , " : "") +
-                                                       withUnit(more, GetString(currency->after)),
+                                                       withUnit(gained, GetString(currency->after)),
                                             .MemOktext = GetString(currency->ok),
-                                            .rewards = Reward::all(got)});
+                                            .rewards = Reward::all(gains)});
     }
     if (kind == Kind::AurelLight) value -= events().MemEventType1.CostValue;
     if (currency->set) (player.*currency->set)(value);

@@ -35,7 +35,7 @@ public:
     static bool isComplete(const AchievementData& row) { return row.MemNowValue >= row.MemMaxValue; }
     bool isTaken(const AchievementData& row) const;
     bool isDue(const AchievementData& row) const { return isComplete(row) && !isTaken(row); }
-    bool CheckCompelete(eTabs tab) { return !dueCurrencies(tab).empty(); }
+    bool CheckCompelete(eTabs tab) { return !claimableCurrencies(tab).empty(); }
     static bool CheckStartAhevement(std::uint32_t code);  // whether a stage's star is earned
 
     // Messages from the server
@@ -57,8 +57,8 @@ private:
     void AddAchievement(AchievementData& row, std::int64_t pk, std::int64_t count, bool popupopen);
     void RemoveAchievement(const AchievementData& row);
     bool CheckComplete() const;
-    std::deque<std::uint32_t> dueCurrencies(eTabs tab);
-    void gain(const C2G_ACHIEVEMENT_REWARD_ACK& ack);
+    std::deque<std::uint32_t> claimableCurrencies(eTabs tab);
+    void addReward(const C2G_ACHIEVEMENT_REWARD_ACK& ack);
 
     // While all rewards are being taken: the codes still to be requested, and the gains so far
     std::deque<std::uint32_t> MemAllRecieveList;

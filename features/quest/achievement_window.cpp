@@ -35,11 +35,11 @@ bool CheckResult(const AchievementData& row) {
 
 void BtnDelegate(const AchievementData& row) {
     if (!CheckResult(row) || !AchievementMgr::isComplete(row)) return;
-    const auto ask = [code = row.MemCode, points = pointsOf(row)] {
+    const auto request = [code = row.MemCode, points = pointsOf(row)] {
         achievements().m_RewardVP = points;
         achievements().RequestResult(code);
     };
-    isLasting(row) ? Market::reportAchievement(row.MemCode, ask) : ask();
+    isLasting(row) ? Market::reportAchievement(row.MemCode, request) : request();
 }
 
 void DirectDelegate(const AchievementData& row) {
@@ -71,7 +71,7 @@ void CNGUIAchievementBar::SetData(const AchievementData& data) {
     MemDirectBtn->onClick([&data] { DirectDelegate(data); });
 }
 
-CNGUIAchievement* CNGUIAchievement::open() { return openWindow<CNGUIAchievement>(achievementWindow); }
+CNGUIAchievement* CNGUIAchievement::opened() { return openWindow<CNGUIAchievement>(achievementWindow); }
 
 void CNGUIAchievement::Init() {
     MemTabs.Init({617, 614, 615}, [this](int tab) {
@@ -95,7 +95,7 @@ void CNGUIAchievement::LanguageSetting() {
     if (MemWin && MemWin->visible()) ScrollUpdate();
 }
 
-int CNGUIAchievement::sorted() {
+int CNGUIAchievement::sortList() {
     std::ranges::sort(list(),
                       MemTabState == AchievementMgr::Normal ? Common::AchievementSort : Common::AchievementSort2);
     return static_cast<int>(list().size());
@@ -104,15 +104,15 @@ int CNGUIAchievement::sorted() {
 void CNGUIAchievement::ScrollSetting() {
     MemTabs.choose(MemTabState);
     MemVPView->show(MemTabState == AchievementMgr::Normal && marketIsOn());
-    MemScroll.ReSelectData(sorted());
+    MemScroll.ReSelectData(sortList());
     NewUpDate();
     SetVP();
 }
 
 // The list keeps its position: this is also called right after a reward was taken, when the next achievement of the
 // series gets its real count.
-void CNGUIAchievement::progressed() {
-    MemScroll.ReSelectDataSavePos2(sorted());
+void CNGUIAchievement::updateProgress() {
+    MemScroll.ReSelectDataSavePos2(sortList());
     NewUpDate();
 }
 
@@ -122,9 +122,9 @@ void CNGUIAchievement::ScrollUpdate() {
 }
 
 void CNGUIAchievement::NewUpDate() {
-    const auto waits = [](auto* row) { return achievements().isDue(*row) && !row->MemGetResult; };
+    const auto isClaimable = [](auto* row) { return achievements().isDue(*row) && !row->MemGetResult; };
     for (const auto tab : {AchievementMgr::Daily, AchievementMgr::Week, AchievementMgr::Normal})
-        MemTabs.mark(tab, std::ranges::any_of(achievements().listOf(tab), waits));
+        MemTabs.mark(tab, std::ranges::any_of(achievements().listOf(tab), isClaimable));
 }
 
 void CNGUIAchievement::SetVP() { MemVPText->text("x", CPlayerManager::GetInst().MemVP); }

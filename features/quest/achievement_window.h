@@ -28,10 +28,10 @@ private:
 // Shows the daily, the weekly and the lasting achievements.
 class CNGUIAchievement : public INGUIWin {
 public:
-    static CNGUIAchievement* open();  // null while it is closed
+    static CNGUIAchievement* opened();  // null while it is closed
 
-    void ScrollSetting();  // shows the chosen tab from its start
-    void progressed();     // updates the list, which keeps its position
+    void ScrollSetting();   // shows the chosen tab from its start
+    void updateProgress();  // updates the list, which keeps its position
     void SetVP();
 
 private:
@@ -50,7 +50,7 @@ private:
     void LanguageSetting() override;
 
     AchievementMgr::List& list() const { return achievements().listOf(MemTabState); }
-    int sorted();  // returns the list's length
+    int sortList();  // returns the list's length
     void ScrollUpdate();
     void NewUpDate();
 };

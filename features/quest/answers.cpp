@@ -5,11 +5,11 @@
 #include "player/player_manager.h"
 
 namespace {
-void mayAskAgain() { quests().m_CanSendQuestClear = true; }
+void allowNextRequest() { quests().m_CanSendQuestClear = true; }
 
 const Answer<C2G_QUEST_COMPLETE_ACK> completed{
-    [](const auto& ack) { quests().QuestClear(ack), mayAskAgain(); },
-    [](const auto& refused) { server().ErrorPopup(refused.Result), mayAskAgain(); }, mayAskAgain};
+    [](const auto& ack) { quests().QuestClear(ack), allowNextRequest(); },
+    [](const auto& ack) { server().ErrorPopup(ack.Result), allowNextRequest(); }, allowNextRequest};
 
 const Answer<C2G_QUEST_UPDATE_ACK> progressed{[](const auto& ack) { quests().QuestUpdate(ack); }};
 
@@ -17,8 +17,8 @@ const Answer<C2G_QUEST_UPDATE_ACK> progressed{[](const auto& ack) { quests().Que
 // stays.
 const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
     [](const auto& ack) { CPlayerManager::GetInst().SetAttendanceData(ack); },
-    [](const auto& refused) {
-        server().ErrorPopup(refused.Result);
+    [](const auto& ack) {
+        server().ErrorPopup(ack.Result);
         CPlayerManager::GetInst().MemSetAttendanceData = true;
     }};
 

@@ -11,35 +11,35 @@
 #include "ui/popup_manager.h"
 
 namespace {
-void gainStones(CAllResultData& got, std::int32_t total, const SMaterialItemData& stack) {
+void addStones(CAllResultData& gains, std::int32_t total, const SMaterialItemData& stack) {
     const auto* kind = tables().GetItemData(stack.item_code);
     if (!kind) return;
     const auto held = store().GetStoneItem(stack.item_pk);
-    got.MemItemCnt.emplace_back(kind->Name.now(), total - (held ? held->ItemCount : 0));
+    gains.MemItemCnt.emplace_back(kind->Name.now(), total - (held ? held->ItemCount : 0));
     store().AddNewStoneItem(stack);
 }
 
 // Keys are only shown: the server sends their new number in a message of its own.
-void gain(CAllResultData& got, int type, std::int32_t total, const SMaterialItemData& stack) {
+void addReward(CAllResultData& gains, int type, std::int32_t total, const SMaterialItemData& stack) {
     using enum Common::TimeRewardType;
     auto& player = CPlayerManager::GetInst();
     const auto& held = player.MemPlayerData;
     switch (const auto kind = static_cast<Common::TimeRewardType>(type)) {
         case Cash:
-            got.MemCashvalue += total - held.FreeCash;
+            gains.MemCashvalue += total - held.FreeCash;
             player.PlayerFreeCash(total);
             break;
         case Gold:
-            got.MemGoldvalue += total - held.Gold;
+            gains.MemGoldvalue += total - held.Gold;
             player.PlayerGold(total);
             break;
         case Honor:
-            got.MemHonorvalue += total - held.Honor;
+            gains.MemHonorvalue += total - held.Honor;
             player.PlayerHonor(total);
             break;
-        case Key: got.MemKeyvalue += total - held.KeyValue; break;
+        case Key: gains.MemKeyvalue += total - held.KeyValue; break;
         default:
-            if (kind >= LowSoldierGem && kind <= VHightItemGem) gainStones(got, total, stack);
+            if (kind >= LowSoldierGem && kind <= VHightItemGem) addStones(gains, total, stack);
     }
 }
 
@@ -49,19 +49,19 @@ const Listener eachFrame{News::frameRan, [] { CAsscessTimeManager::GetInst().Upd
 // Sets the steps whose rewards were taken. Steps above the highest bit of `bits` keep their state; 0 clears all.
 void CAsscessTimeManager::SetGetReward(int bits) {
     if (bits < 0) return;
-    const auto told = static_cast<int>(std::bit_width(static_cast<unsigned>(bits)));
-    MemGetReward = bits ? MemGetReward >> told << told | bits : 0;
+    const auto width = static_cast<int>(std::bit_width(static_cast<unsigned>(bits)));
+    MemGetReward = bits ? MemGetReward >> width << width | bits : 0;
 }
 
 void CAsscessTimeManager::SetRewardAck(const C2G_TR_ACCESSTIME_REWARD_ACK& ack) {
-    CAllResultData got;
-    gain(got, ack.Item1_Type, ack.Item1_Value, ack.MaterialItem1);
-    gain(got, ack.Item2_Type, ack.Item2_Value, ack.MaterialItem2);
+    CAllResultData gains;
+    addReward(gains, ack.Item1_Type, ack.Item1_Value, ack.MaterialItem1);
+    addReward(gains, ack.Item2_Type, ack.Item2_Value, ack.MaterialItem2);
     SetGetReward(ack.TR_AccessTime.process_count);
     CPopupManager::GetInst().OpenPopup({.MemOpenType = Common::ePopupOpenType::OpenAllReciveResult,
                                         .MemTitle = GetString(972),
                                         .MemOktext = GetString(836),
-                                        .MemResultData = got});
+                                        .MemResultData = gains});
 }
 
 void CAsscessTimeManager::Update() {

@@ -8,20 +8,20 @@
 
 namespace {
 struct CGUIAttendanceGridItem : Piece {
-    Ref<Picture> face = at("");
+    Ref<Picture> background = at("");
     Ref<Picture> MemItemIcon = at("Icon_Img");
     Ref<Label> MemItemName = at("Item_Text");
     Ref<Label> MemDayText = at("Day_Text");
     Ref<Object> MemCheck = at("Check_Img");
     Ref<Object> MemCover = at("Cover_Img");
 
-    void SetData(int day, bool stampToCome) {
+    void SetData(int day, bool stampPending) {
         const int today = CPlayerManager::GetInst().Attendance;
         const auto* row = tables().MemAttendanceData.find(day);
         (row ? Reward::mail(row->MailRewardCode) : Reward{}).showIn(MemItemIcon, MemItemName);
-        face->name(day == today ? "card_chosen" : "card");
+        background->name(day == today ? "card_chosen" : "card");
         MemDayText->text(day);
-        MemCheck->show(day < today || (day == today && !stampToCome));
+        MemCheck->show(day < today || (day == today && !stampPending));
         MemCover->show(day > today);
     }
 };
@@ -36,7 +36,7 @@ class CGUIAttendanceCheck : public INGUIWin {
     Ref<Label> Mem7DayCntText = at("Body/ItemList_1/DayImfo_Text/Day_Text");
 
     Ref<Object> MemEffectObj;
-    bool showing = false, stampToCome = false;
+    bool showing = false, stampPending = false;
     int day = 0;  // the day that is shown
 
     void Init() override {
@@ -47,10 +47,10 @@ class CGUIAttendanceCheck : public INGUIWin {
     void Open() override {
         const int today = CPlayerManager::GetInst().Attendance;
         showing = true;
-        stampToCome = std::exchange(CPlayerManager::GetInst().MemAttendceEffect, false) && today >= 1 &&
-                      today <= MemGridItem.size();
+        stampPending = std::exchange(CPlayerManager::GetInst().MemAttendceEffect, false) && today >= 1 &&
+                       today <= MemGridItem.size();
         LanguageSetting();
-        if (stampToCome) MemWin->start(stamp(today - 1));
+        if (stampPending) MemWin->start(stamp(today - 1));
     }
 
     void Update() override {
@@ -59,7 +59,7 @@ class CGUIAttendanceCheck : public INGUIWin {
 
     void LanguageSetting() override {
         day = CPlayerManager::GetInst().Attendance;
-        for (int i = 0; i < MemGridItem.size(); ++i) MemGridItem[i].SetData(i + 1, stampToCome);
+        for (int i = 0; i < MemGridItem.size(); ++i) MemGridItem[i].SetData(i + 1, stampPending);
         Set7Day();
     }
 
@@ -84,11 +84,11 @@ class CGUIAttendanceCheck : public INGUIWin {
         FModManager::GetInst().PlaySoundUI(6002);
         co_await realSeconds(0.3f);
         MemGridItem[cell].MemCheck->show();
-        stampToCome = false;
+        stampPending = false;
     }
 
     void Close() override {
-        showing = stampToCome = CPlayerManager::GetInst().MemAttendceEffect = false;
+        showing = stampPending = CPlayerManager::GetInst().MemAttendceEffect = false;
         if (MemEffectObj) MemEffectObj->destroy();
     }
 

@@ -44,7 +44,7 @@ class CGUIConnectionReward : public GiftBoard {
             if (!row) continue;
             const auto state = online().GetGetReward(i) ? taken : online().isDue(i) ? due : later;
             step.set(state);
-            for (auto& gift : step.MemIcon) GiftStep::tick(gift, state == taken);
+            for (auto& gift : step.MemIcon) GiftStep::markTaken(gift, state == taken);
             state == later ? step.MemBtnText->text(COtherConverter::TimeSelectSecString(row->Time))
                            : step.MemBtnText->say(1648);  // "Take"
         }

@@ -19,15 +19,15 @@ const Answer<C2G_TR_KEYREWARD_REWARD_ACK> timeKey{[](const auto& ack) {
     events().SetServerDataSelect(ack.TR_KeyReward);
 }};
 
-// Tells the player why a gift was refused. `stranger` is the error for players whom this welcome is not meant for, and
-// `words` its text.
-template <ERR_CODE stranger, int words>
+// Tells the player why a gift was refused. `ineligible` is the error for players whom this welcome is not meant for,
+// and `ineligibleText` its text.
+template <ERR_CODE ineligible, int ineligibleText>
 void refused(const auto& ack) {
-    constexpr std::pair<ERR_CODE, int> own[] = {{stranger, words},
-                                                {ERR_NOT_REWARD_STATE_USER, 2582},
-                                                {ERR_ALREADY_REWARD_TODAY, 2573},
-                                                {ERR_NOFIND_REWARD, 2583}};
-    for (auto& [code, text] : own)
+    constexpr std::pair<ERR_CODE, int> refusals[] = {{ineligible, ineligibleText},
+                                                     {ERR_NOT_REWARD_STATE_USER, 2582},
+                                                     {ERR_ALREADY_REWARD_TODAY, 2573},
+                                                     {ERR_NOFIND_REWARD, 2583}};
+    for (auto& [code, text] : refusals)
         if (ack.Result == code) return void(notice(1843, text, 1844));
     server().ErrorPopup(ack.Result);
 }
@@ -40,11 +40,11 @@ const Answer<C2G_COMEBACKUSER_REWARD_ACK> comeback{
     [](const auto& ack) { refused<ERR_NOT_COMEBACKUSER, 2580>(ack); }};
 
 // The gifts taken so far, sent with the player's data.
-const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomerTold{[](const auto& ack) {
+const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomerGifts{[](const auto& ack) {
     CPlayerManager::GetInst().NewUserRewardNum = ack.NewUser_RewardNum;
     CPlayerManager::GetInst().NewUserRewardTime = ack.NewUser_RewardDate;
 }};
-const Answer<C2G_USER_DATA_REWARD_ATTENDANCE_ACK> comebackTold{[](const auto& ack) {
+const Answer<C2G_USER_DATA_REWARD_ATTENDANCE_ACK> comebackGifts{[](const auto& ack) {
     CPlayerManager::GetInst().ReturnUserRewardNum = ack.Comeback_RewardNum;
     CPlayerManager::GetInst().ReturnUserRewardTime = ack.Comeback_RewardDate;
 }};

@@ -14,7 +14,7 @@ constinit const Welcome Welcome::newcomer{.window = "CGUIEventUI_NewAttendanceCh
                                           .Type = 2,
                                           .taken = &CPlayerManager::NewUserRewardNum,
                                           .lastTaken = &CPlayerManager::NewUserRewardTime,
-                                          .ask = [](int number) { SendNewUserReward(number); },
+                                          .request = [](int number) { SendNewUserReward(number); },
                                           .help = 37,
                                           .title = 96710,
                                           .greeting = 2576};
@@ -22,7 +22,7 @@ constinit const Welcome Welcome::comeback{.window = "CGUIEventUI_OldAttendanceCh
                                           .Type = 1,
                                           .taken = &CPlayerManager::ReturnUserRewardNum,
                                           .lastTaken = &CPlayerManager::ReturnUserRewardTime,
-                                          .ask = [](int number) { SendReturnUserReward(number); },
+                                          .request = [](int number) { SendReturnUserReward(number); },
                                           .help = 36,
                                           .title = 2564,
                                           .greeting = 2565};
@@ -43,7 +43,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
             windows().OpenWindow("CGUIHelp", static_cast<Common::eHelpTextType>(welcome.help));
         });
         MemIconSet.onTap([](int slot) {
-            if (slot == CPlayerManager::GetInst().*welcome.taken) welcome.ask(slot + 1);
+            if (slot == CPlayerManager::GetInst().*welcome.taken) welcome.request(slot + 1);
         });
     }
 
@@ -58,7 +58,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
     void EventDataUpdate() override {
         using enum RewardSlot::State;
         const auto gifts = giftsOf(welcome);
-        const bool today =
+        const bool isDue =
             CPlayerManager::GetInst().*welcome.taken == 0 ||
             CPlayerManager::GetInst().CheckNewReturnUserTime(CPlayerManager::GetInst().*welcome.lastTaken);
         const int next = CPlayerManager::GetInst().*welcome.taken;  // -1 once the welcome is over
@@ -70,7 +70,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
             }
             slot.MemListCostCount->text(gifts[i]->Day, GetString(2579));
             slot.set(gifts[i]->IconNumber, gifts[i]->RewardText.now(), gifts[i]->RewardTextSize.now());
-            slot.mark(i < next ? taken : i == next && today ? ready : covered);
+            slot.mark(i < next ? taken : i == next && isDue ? ready : covered);
         }
     }
 };

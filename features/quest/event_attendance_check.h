@@ -7,7 +7,7 @@ struct Welcome {
     int Type;  // its type in the table of gifts
     std::int32_t CPlayerManager::*taken;
     DateTime CPlayerManager::*lastTaken;
-    void (*ask)(int number);
+    void (*request)(int number);
     int help, title, greeting;
 
     void received(int number, DateTime when) const;

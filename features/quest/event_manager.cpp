@@ -19,12 +19,13 @@ int CEventData::code() const { return std::abs(EventValue) < 2e9f ? static_cast<
 // An event ends on the day on which it starts.
 void CEventManager::SettingServerData(const C2G_PROCESS_EVENT_ACK& ack) {
     MemEventList.clear();
-    for (auto& told : ack.Process_Event) {
+    for (auto& event : ack.Process_Event) {
         const auto at = [&](int hour, int minute) {
-            return DateTime(told.starttime.day()) + hours(std::clamp(hour, 0, 24)) + minutes(std::clamp(minute, 0, 60));
+            return DateTime(event.starttime.day()) + hours(std::clamp(hour, 0, 24)) +
+                   minutes(std::clamp(minute, 0, 60));
         };
-        MemEventList.push_back({static_cast<EVENT_TYPE>(told.eventtype), at(told.start_hour, told.start_min),
-                                at(told.end_hour, told.end_min), told.value});
+        MemEventList.push_back({static_cast<EVENT_TYPE>(event.eventtype), at(event.start_hour, event.start_min),
+                                at(event.end_hour, event.end_min), event.value});
     }
 }
 
@@ -42,10 +43,10 @@ std::vector<CEventData> CEventManager::GetNowEventList() const {
     return running;
 }
 
-void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
-    MemProgressCount = told.process_count;
+void CEventManager::SetServerDataSelect(const STR_KeyReward& reward) {
+    MemProgressCount = reward.process_count;
     if (const auto* step = tables().MemKeyRewardData.find(MemProgressCount))
-        MemKeyRewardLastTime = told.lastrewardtime + std::chrono::seconds(step->Time);
+        MemKeyRewardLastTime = reward.lastrewardtime + std::chrono::seconds(step->Time);
 }
 
 void CEventManager::SetKeyRewardInit() { SetServerDataSelect({1, serverNow()}); }
@@ -57,10 +58,10 @@ bool CEventManager::SetKeyGetTimeState() const {
 void CEventManager::EventDataLoad(const C2G_PLAY_EVENT_LOAD_ACK& ack) {
     MemEventType1 = {ack.AurelPiece.buy_count, ack.AurelPiece.count, ack.AurelPiece.rewardInfo};
     MemEventType2.clear();
-    for (auto& told : ack.LevelUp.Info) MemEventType2.push_back({told.level, told.state});
+    for (auto& entry : ack.LevelUp.Info) MemEventType2.push_back({entry.level, entry.state});
     MemEventRoultte = {ack.Roulette.count, ack.Roulette.buy_count};
     MemEventDungeon.RewardInfo.clear();
-    dungeonTold(ack.Dungeon);
+    updateDungeon(ack.Dungeon);
 }
 
 void CEventManager::EventDataUpdate(const C2G_PLAY_EVENT_UPDATE_ACK& ack) {
@@ -130,13 +131,13 @@ bool CEventManager::growthStepIsDue(int slot) const {
            player().Level >= step->Level;
 }
 
-void CEventManager::EventDungeonDataUpdate(const C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK& ack) { dungeonTold(ack.Dungeon); }
+void CEventManager::EventDungeonDataUpdate(const C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK& ack) { updateDungeon(ack.Dungeon); }
 
-void CEventManager::dungeonTold(const SPlayEventDungeon& told) {
-    MemEventDungeon.DunClearCnt = {told.dungeon1, told.dungeon2, told.dungeon3, told.dungeon4};
-    MemEventDungeon.DunPlayCnt = told.playcount;
+void CEventManager::updateDungeon(const SPlayEventDungeon& dungeon) {
+    MemEventDungeon.DunClearCnt = {dungeon.dungeon1, dungeon.dungeon2, dungeon.dungeon3, dungeon.dungeon4};
+    MemEventDungeon.DunPlayCnt = dungeon.playcount;
     auto& goals = MemEventDungeon.RewardInfo;
-    for (auto& one : told.rewardInfo)
+    for (auto& one : dungeon.rewardInfo)
         if (const auto goal = std::ranges::find(goals, one.index, &CServerStarData::MemCode); goal != goals.end())
             goal->MemState = one.state;
         else

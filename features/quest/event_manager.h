@@ -34,7 +34,7 @@ struct CEventRoultteType {
     int count = 0, BuyCnt = 0;  // the player's points; today's spins
 };
 struct CEventDungeon {
-    static constexpr int clearsADay = Limits::festivalWins;
+    static constexpr int clearsPerDay = Limits::festivalWins;
     std::array<int, 4> DunClearCnt{};  // today's wins, by group of stages
     int DunPlayCnt = 0;
     std::vector<CServerStarData> RewardInfo;
@@ -63,7 +63,7 @@ public:
     int MemCachaEvent = 0, MemAncientEvent = 0;
 
     // The free keys, which the player gets for waiting
-    void SetServerDataSelect(const STR_KeyReward& told);
+    void SetServerDataSelect(const STR_KeyReward& reward);
     void SetKeyRewardInit();                                            // on a new day: back to the first step
     bool SetKeyGetTimeState() const;                                    // the next keys can be taken
     int ProgressCount() const { return MemProgressCount; }              // the current row in the table of free keys
@@ -109,6 +109,6 @@ private:
     int MemProgressCount = 0;
     DateTime MemKeyRewardLastTime;
 
-    void dungeonTold(const SPlayEventDungeon& told);
+    void updateDungeon(const SPlayEventDungeon& dungeon);
 };
 inline CEventManager& events() { return CEventManager::GetInst(); }

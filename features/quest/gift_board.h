@@ -18,7 +18,7 @@ struct GiftStep : Piece {
         MemBtn->name(state == State::due ? "button_gold" : "pill");  // a remaining time doesn't look like a button
         MemGetReward->show(state == State::taken);
     }
-    static void tick(ItemCard& gift, bool taken) {
+    static void markTaken(ItemCard& gift, bool taken) {
         gift.dim(taken);
         gift.check->show(taken);
     }

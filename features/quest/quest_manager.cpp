@@ -9,17 +9,17 @@
 #include "ui/window_manager.h"
 
 namespace {
-struct Mark {
+struct SeenFlag {
     static constexpr int shown = 444;
-    const char* word;
+    const char* name;
 
     std::string key(std::uint32_t quest) const {
-        return fmt::format("{}{}{}{}", player().userpk, player().Nick, word, quest);
+        return fmt::format("{}{}{}{}", player().userpk, player().Nick, name, quest);
     }
     bool has(std::uint32_t quest) const { return Prefs::get(key(quest), 0) == shown; }
     void set(std::uint32_t quest) const { Prefs::set(key(quest), shown); }
 };
-constexpr Mark firstTalk{"QuestFirstAccept"}, lastTalk{"QuestFirstClear"}, firstMet{"FirstQuestNavi"};
+constexpr SeenFlag firstTalkSeen{"QuestFirstAccept"}, lastTalkSeen{"QuestFirstClear"}, noticeSeen{"FirstQuestNavi"};
 }
 
 void QuestManager::ClearAllQuest() {
@@ -38,12 +38,12 @@ bool QuestManager::AddQuest(std::uint32_t id, int progress, eQuestState state) {
     quest.m_CompleteDirect = QuestTalkQueue(quest.m_CompleteTextID);
     m_AcceptQuest[id] = std::move(quest);
 
-    const bool story = tables().QuestDataExist(id), met = state == eQuestState::SatisfyCondition;
+    const bool story = tables().QuestDataExist(id), isCompleted = state == eQuestState::SatisfyCondition;
     m_AcceptQuestState[id] = {.m_CurNumberCondition = progress,
-                              .m_ClearQuest = met,
-                              .m_FirstAccept = story && !firstTalk.has(id),
-                              .m_FirstClear = met && !(story && lastTalk.has(id)),
-                              .m_FirstQuestNavi = met && !firstMet.has(id)};
+                              .m_ClearQuest = isCompleted,
+                              .m_FirstAccept = story && !firstTalkSeen.has(id),
+                              .m_FirstClear = isCompleted && !(story && lastTalkSeen.has(id)),
+                              .m_FirstQuestNavi = isCompleted && !noticeSeen.has(id)};
     m_QuestDirectReserved = JustCheckNavi();
     return true;
 }
@@ -58,13 +58,13 @@ void QuestManager::QuestUpdate(const C2G_QUEST_UPDATE_ACK& update) {
     if (m_QuestRewardPopupOpen) return m_ReserveUpdateAck.push_back(update);
     for (auto& quest : update.UpdateQuestDataList) {
         AddQuest(quest.quest_id, quest.progress_count, eQuestState::InProgress);
-        const auto known = m_AcceptQuestState.find(quest.quest_id);
-        if (known == m_AcceptQuestState.end()) continue;
-        auto& state = known->second;
-        const auto told = static_cast<eQuestState>(quest.progress_state);
-        const bool met = told == eQuestState::SatisfyCondition;
-        if (met || told == eQuestState::InProgress) state.m_CurNumberCondition = quest.progress_count;
-        if (met && !state.m_ClearQuest) state.SetClear();
+        const auto found = m_AcceptQuestState.find(quest.quest_id);
+        if (found == m_AcceptQuestState.end()) continue;
+        auto& state = found->second;
+        const auto newState = static_cast<eQuestState>(quest.progress_state);
+        const bool isCompleted = newState == eQuestState::SatisfyCondition;
+        if (isCompleted || newState == eQuestState::InProgress) state.m_CurNumberCondition = quest.progress_count;
+        if (isCompleted && !state.m_ClearQuest) state.SetClear();
     }
     SetQuestRefresh();
     m_QuestDirectReserved = JustCheckNavi();
@@ -79,8 +79,8 @@ std::vector<std::uint32_t> QuestManager::GetAcceptQuestList(eQuestType kind) con
 }
 
 bool QuestManager::GetQuestIsClear(std::uint32_t id) const {
-    const auto known = m_AcceptQuestState.find(id);
-    return known != m_AcceptQuestState.end() && known->second.m_ClearQuest;
+    const auto found = m_AcceptQuestState.find(id);
+    return found != m_AcceptQuestState.end() && found->second.m_ClearQuest;
 }
 
 bool QuestManager::IsExistClearQuest() const {
@@ -89,9 +89,9 @@ bool QuestManager::IsExistClearQuest() const {
 
 int QuestManager::GetQuestWeight(std::uint32_t id) const {
     constexpr int daily = 5, unknown = 15;
-    const auto known = m_AcceptQuest.find(id);
-    if (known == m_AcceptQuest.end()) return unknown;
-    return tables().GetQuestDataType(id) == eQuestType::DailyQuest ? daily : known->second.m_SortType;
+    const auto found = m_AcceptQuest.find(id);
+    if (found == m_AcceptQuest.end()) return unknown;
+    return tables().GetQuestDataType(id) == eQuestType::DailyQuest ? daily : found->second.m_SortType;
 }
 
 bool QuestManager::ThisQuestHasSpecialQuest(std::uint32_t id) { return tables().MemSpecialQuestGroup.contains(id); }
@@ -114,10 +114,10 @@ void QuestManager::QuestSlotPush(std::uint32_t id) {
     const auto& quest = m_AcceptQuest[id];
     auto& state = m_AcceptQuestState[id];
     if (std::exchange(state.m_FirstAccept, false)) {
-        firstTalk.set(id);
+        firstTalkSeen.set(id);
         CNGUIQuestDirect::play(quest.m_AcceptDirect);
     } else if (std::exchange(state.m_FirstClear, false)) {
-        lastTalk.set(id);
+        lastTalkSeen.set(id);
         CNGUIQuestDirect::play(quest.m_CompleteDirect, true);
     }
 }
@@ -143,7 +143,7 @@ void QuestManager::OpenQuestClearNaviPopup() {
 
 void QuestManager::NaviDirectClear() {
     for (auto& [id, state] : m_AcceptQuestState)
-        if (std::exchange(state.m_FirstQuestNavi, false)) firstMet.set(id);
+        if (std::exchange(state.m_FirstQuestNavi, false)) noticeSeen.set(id);
     m_QuestDirectReserved = false;
 }
 

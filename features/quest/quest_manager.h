@@ -66,12 +66,12 @@ private:
     void QuestClearPopup(const QuestData& quest);
     void GoInventory();
     void GoMailBox();
-    void goOn();
+    void applyReserved();
 
     // While the reward's popup is open
     std::string rewardText;
     std::vector<SQuest> m_ReserveCompleteAck;  // the next quests, to be added afterwards
     std::vector<C2G_QUEST_UPDATE_ACK> m_ReserveUpdateAck;
-    bool speaksInBag = false;  // play the next quest's talk once the inventory is open
+    bool talkAwaitsInventory = false;  // play the next quest's talk once the inventory is open
 };
 inline QuestManager& quests() { return QuestManager::GetInst(); }

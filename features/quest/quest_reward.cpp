@@ -16,7 +16,7 @@
 using enum Common::ePopupBtnType;
 
 namespace {
-std::string wordsOf(const QuestReward& reward) {
+std::string textOf(const QuestReward& reward) {
     constexpr int waits = 719;
     const auto amount = grouped(reward.m_Valume);
     switch (static_cast<eQuestRewardType>(reward.m_Type)) {
@@ -86,8 +86,8 @@ void QuestManager::QuestClearPopup(const QuestData& quest) {
                      .MemCancledelegate = ok,
                      .MemClosedelegate = ok};
     for (auto& reward : quest.m_Complete.m_Reward) {
-        if (const auto words = wordsOf(reward); !words.empty()) {
-            popup.MemBody += "[FF7D42]" + words;
+        if (const auto text = textOf(reward); !text.empty()) {
+            popup.MemBody += "[FF7D42]" + text;
             popup.rewards.push_back({reward.m_IconNumber, "", reward.m_Valume});
         }
         if (takesRoom(reward)) {
@@ -107,21 +107,21 @@ void QuestManager::QuestClearPopup(const QuestData& quest) {
 
 void QuestManager::PopupCancle() {
     CPopupManager::GetInst().ClosePopup();
-    goOn();
+    applyReserved();
 }
 
 // Goes on if the popup was refused, replaced by another one, or closed by a scene change or the back key.
 void QuestManager::watchPopup() {
-    if (speaksInBag && windows().isOpen("CGUIInventoryWin")) {
-        speaksInBag = false;
+    if (talkAwaitsInventory && windows().isOpen("CGUIInventoryWin")) {
+        talkAwaitsInventory = false;
         if (const auto story = GetAcceptQuestList(eQuestType::StoryQuest); !story.empty()) QuestSlotPush(story.front());
     }
     if (!m_QuestRewardPopupOpen) return;
     const auto* popup = CPopupManager::GetInst().popup();
-    if (!popup || popup->MemBody != rewardText) goOn();
+    if (!popup || popup->MemBody != rewardText) applyReserved();
 }
 
-void QuestManager::goOn() {
+void QuestManager::applyReserved() {
     m_QuestRewardPopupOpen = false;
     for (auto& next : std::exchange(m_ReserveCompleteAck, {}))
         AddQuest(next.quest_id, next.progress_count, static_cast<eQuestState>(next.progress_state));
@@ -133,8 +133,8 @@ void QuestManager::goOn() {
 void QuestManager::GoInventory() {
     CPopupManager::GetInst().ClosePopup();
     navi().NaviState(Common::eNaviPosType::eInventory_Window_EquipTap, 0);
-    speaksInBag = true;
-    goOn();
+    talkAwaitsInventory = true;
+    applyReserved();
 }
 
 // Doesn't close a battle's result window, whose buttons are the only way out of that scene.

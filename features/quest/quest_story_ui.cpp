@@ -68,9 +68,9 @@ private:
     }
 
     void fill(const QuestData& quest, const QuestState& state) {
-        const bool fromTown = quest.MemNpcTextures.empty();  // Dorothy gives these quests herself
-        MemNpc->name(fromTown ? "dorothy" : quest.MemNpcTextures);
-        MemNpcName->text(fromTown ? GetString(708) : std::string(quest.MemNpcName.now()));
+        const bool fromDorothy = quest.MemNpcTextures.empty();  // Dorothy gives these quests herself
+        MemNpc->name(fromDorothy ? "dorothy" : quest.MemNpcTextures);
+        MemNpcName->text(fromDorothy ? GetString(708) : std::string(quest.MemNpcName.now()));
         MemTitle->text(quest.m_QuestTitle.now());
         MemContent->text(quest.m_QuestContentText.now());
 

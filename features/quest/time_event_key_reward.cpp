@@ -40,7 +40,7 @@ class CGUITimeEventKeyReward : public GiftBoard {
             if (!row) continue;
             const auto state = i < current ? taken : i > current ? later : events().SetKeyGetTimeState() ? due : next;
             step.set(state);
-            GiftStep::tick(step.MemRewardIcon, state == taken);
+            GiftStep::markTaken(step.MemRewardIcon, state == taken);
             if (state == due)
                 step.MemBtnText->say(1642);  // "Take"
             else
