@@ -19,11 +19,11 @@ public:
         if (!*this) return;
         const bool gain = line.MemType == CChatData::gain;
         if (gain && line.MemName == player().Nick) return Close();
-        const auto words = wordsOf(line);
-        if (!gain && words.empty()) return;  // only for the chat window
+        const auto text = textOf(line);
+        if (!gain && text.empty()) return;  // only for the chat window
         show();
         for (auto* part : {&MemGetText->object(), &*MemStarimg, &MemText->object()}) part->show(gain);
-        gain ? showGain(line) : showWords(words);
+        gain ? showGain(line) : showText(text);
         RunTimeCount::GetInst().Setupdate_display();
     }
 
@@ -41,7 +41,7 @@ private:
 
     float MemLimitx() const { return object().size().x - 30; }
 
-    static std::string wordsOf(const CChatData& line) {
+    static std::string textOf(const CChatData& line) {
         switch (line.MemType) {
             case CChatData::said:
             case CChatData::guild: return "[8ae84c]" + literal(line.MemName) + " [e1decf]: " + literal(line.MemText);
@@ -50,8 +50,8 @@ private:
         }
     }
 
-    void showWords(const std::string& words) {
-        ChatLine::write(*MemIDText, words, MemLimitx());
+    void showText(const std::string& text) {
+        ChatLine::write(*MemIDText, text, MemLimitx());
         ChatLine::lineUp({&MemIDText->object()}, -MemLimitx() / 2, 0);
     }
 
@@ -60,9 +60,9 @@ private:
         const auto colour = COtherConverter::GetNameColor(line.MemRank);
         ChatLine::write(*MemGetText, colour + line.MemGain, MemLimitx() / 2);
         ChatLine::write(*MemText, fmt::format("{}X{}[e1decf]{}", colour, line.MemRank, GetString(1270)), MemLimitx());
-        const float taken = ChatLine::lineUp({&MemGetText->object(), &*MemStarimg, &MemText->object()}, gap, gap);
-        const auto who = "[8ae84c]" + literal(line.MemName) + "[e1decf] " + GetString(1271);
-        ChatLine::write(*MemIDText, who + line.MemWhatorwhere + " ", MemLimitx() - taken);
+        const float end = ChatLine::lineUp({&MemGetText->object(), &*MemStarimg, &MemText->object()}, gap, gap);
+        const auto writer = "[8ae84c]" + literal(line.MemName) + "[e1decf] " + GetString(1271);
+        ChatLine::write(*MemIDText, writer + line.MemWhatorwhere + " ", MemLimitx() - end);
         ChatLine::lineUp({&MemIDText->object(), &MemGetText->object(), &*MemStarimg, &MemText->object()},
                          -MemLimitx() / 2, gap);
         for (auto* part : {&MemGetText->object(), &*MemStarimg})
@@ -80,11 +80,11 @@ bool covered() {
     return decided || !windows().opened(Window).empty() || !windows().opened(Popup).empty();
 }
 
-const Listener standsInBattle{News::battleBegins, [] { chat().InitDisplayWin(); }};
+const Listener battleStarted{News::battleBegins, [] { chat().InitDisplayWin(); }};
 const Listener fades{News::frameRan, [] { RunTimeCount::GetInst().Update(); }};
-const Listener wanted{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
-                          if (setting == Common::eGameSettingType::eDisplay) chat().MemDisplaySetting = on;
-                      }};
+const Listener settingChanged{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
+                                  if (setting == Common::eGameSettingType::eDisplay) chat().MemDisplaySetting = on;
+                              }};
 }
 
 void CChatManager::InitDisplayWin() {
@@ -103,11 +103,11 @@ void CChatManager::OnDisplay(const CChatData& line) {
 // The newest line waits while a window or the notice of a victory or defeat covers the scene.
 void CChatManager::showNewest() {
     if (!newest) return;
-    const auto* window = CGUIChatting::listening();
-    const bool wanted = MemDisplay && MemDisplaySetting && !loading() && window && !window->isopen() &&
-                        !windows().isOpen("CBattleReward");
-    if (wanted && covered()) return;
-    if (wanted) MemDisplay->Open(*newest);
+    const auto* window = CGUIChatting::findListening();
+    const bool canShow = MemDisplay && MemDisplaySetting && !loading() && window && !window->isopen() &&
+                         !windows().isOpen("CBattleReward");
+    if (canShow && covered()) return;
+    if (canShow) MemDisplay->Open(*newest);
     newest.reset();
 }
 

@@ -35,14 +35,14 @@ std::vector<std::string> partsOf(std::string_view message) {
 }
 
 // The writer and the text of a message. Only players' messages contain a name.
-struct Said {
+struct Message {
     std::string nick, text;
 };
-std::optional<Said> saidIn(int type, const std::string& message) {
-    if (type != CChatData::said && type != CChatData::guild) return Said{" ", message};
+std::optional<Message> parseMessage(int type, const std::string& message) {
+    if (type != CChatData::said && type != CChatData::guild) return Message{" ", message};
     const auto parts = partsOf(message);
     if (parts.size() < 2) return {};
-    return Said{parts[0], parts[1]};
+    return Message{parts[0], parts[1]};
 }
 
 // Reads a message about something gained: nickname, key, stage and code.
@@ -122,13 +122,14 @@ void CChatManager::InputChannel(std::string_view text) const {
 }
 
 void CChatManager::ReceivePacket(const C2G_CHAT_MESSAGE_ACK& ack) {
-    if (const auto said = saidIn(ack.MessageType, ack.ChatMsg.value_or("")))
-        AddChat(ack.MessageType, said->text, said->nick);
+    if (const auto message = parseMessage(ack.MessageType, ack.ChatMsg.value_or("")))
+        AddChat(ack.MessageType, message->text, message->nick);
     RenderChat();
 }
 
 void CChatManager::ReceivePacket_GuildChat(const C2G_GUILDCHAT_MESSAGE_ACK& ack) {
-    if (const auto said = saidIn(ack.MessageType, ack.ChatMsg.value_or(""))) AddGuildChat(said->text, said->nick);
+    if (const auto message = parseMessage(ack.MessageType, ack.ChatMsg.value_or("")))
+        AddGuildChat(message->text, message->nick);
     MemGuildChatIndex = ack.NewSeq;
     RenderChat();
 }
@@ -152,10 +153,10 @@ void CChatManager::addGuildLines(const std::vector<SGuildChat>& lines) {
 void CChatManager::SetChannel(const C2G_CHAT_CHANNEL_SETTING_ACK& ack) {
     MemNChannelnum = ack.Channel;
     if (!std::exchange(MemIsSelectChannel, true)) return;
-    if (auto* window = CGUIChatting::listening()) window->SetChannelTitle();
+    if (auto* window = CGUIChatting::findListening()) window->SetChannelTitle();
 }
 
-void CChatManager::Family::add(const CChatData& line) {
+void CChatManager::History::add(const CChatData& line) {
     if (all.size() == MemChatmaxcount) {
         all.pop_front();
         if (!waiting.empty()) waiting.pop_front();
@@ -182,33 +183,33 @@ void CChatManager::AllClearChat() {
     MemChatData = MemGuildChatData = MemNoticeChatData = {};
     MemGuildChatIndex.reset();
     MemIsSelectChannel = false;
-    if (auto* window = CGUIChatting::listening()) window->ClearChatList();
+    if (auto* window = CGUIChatting::findListening()) window->ClearChatList();
 }
 
 void CChatManager::GuildChatDataClear() {
     MemGuildChatData = {};
     MemGuildChatIndex.reset();  // the lines of the next guild may be older
     MemChatMode = normal;
-    if (auto* window = CGUIChatting::listening()) window->GuildChatDataClear();
+    if (auto* window = CGUIChatting::findListening()) window->GuildChatDataClear();
 }
 
-CChatManager::Family& CChatManager::shownFamily() {
+CChatManager::History& CChatManager::shownHistory() {
     return MemChatMode == guild ? MemGuildChatData : MemChatMode == notices ? MemNoticeChatData : MemChatData;
 }
 
 // The window doesn't keep guild lines, so these stay in `waiting` and are passed on each time.
 void CChatManager::RenderChat() {
-    auto* window = CGUIChatting::listening();
+    auto* window = CGUIChatting::findListening();
     if (!window) return;
-    window->RenderChat(shownFamily().waiting, false);
-    if (MemChatMode != guild) shownFamily().waiting.clear();
+    window->RenderChat(shownHistory().waiting, false);
+    if (MemChatMode != guild) shownHistory().waiting.clear();
 }
 
 void CChatManager::RenderTrash() {
-    auto* window = CGUIChatting::listening();
+    auto* window = CGUIChatting::findListening();
     if (!window) return;
-    window->RenderChat(shownFamily().all, true);
-    if (MemChatMode != guild) shownFamily().waiting.clear();
+    window->RenderChat(shownHistory().all, true);
+    if (MemChatMode != guild) shownHistory().waiting.clear();
 }
 
 std::vector<std::string> CChatManager::GetTownText() const {

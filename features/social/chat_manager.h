@@ -55,19 +55,19 @@ public:
     void Chack();  // every frame
 
 private:
-    struct Family {
+    struct History {
         Lines all, waiting;  // oldest first; `waiting`: not passed to the window yet
         void add(const CChatData& line);
     };
     struct Notice {
         std::string text;
-        int letters;
+        int fontSize;
     };
 
     void addGuildLines(const std::vector<SGuildChat>& lines);
-    Family& shownFamily();
+    History& shownHistory();
 
-    Family MemChatData, MemGuildChatData, MemNoticeChatData;
+    History MemChatData, MemGuildChatData, MemNoticeChatData;
     std::shared_ptr<CGUIDisplay> MemDisplay;
     std::optional<CChatData> newest;              // the line that the display hasn't shown yet
     std::deque<Notice> SystemString, MoveString;  // notices that stand still; notices that move past

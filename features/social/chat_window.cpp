@@ -13,7 +13,7 @@
 namespace {
 constexpr auto className = "CGUIChatting";
 const WindowClass<CGUIChatting> known{className};
-constexpr std::size_t mostRows = 99;
+constexpr std::size_t maxRows = 99;
 
 std::string markupOf(const CChatData& line) {
     const auto name = literal(line.MemName), text = literal(line.MemText);
@@ -58,7 +58,7 @@ void CGUIChatItemList::showGain(const CChatData& line) {
         part->onClick([line] { return ChatLine::lookAtGain(line); });
 }
 
-CGUIChatting* CGUIChatting::listening() {
+CGUIChatting* CGUIChatting::findListening() {
     auto* window = windows().find<CGUIChatting>(className);
     return window && window->listens ? window : nullptr;
 }
@@ -99,11 +99,11 @@ void CGUIChatting::Appear(bool on) {
 
 void CGUIChatting::Update() {
     if (!MemWin) return windows().ClouseWindow(className);
-    if (MemIsUpdate && chat().MemIsSelectChannel) comeIntoView();
+    if (MemIsUpdate && chat().MemIsSelectChannel) reveal();
     showHints();
 }
 
-void CGUIChatting::comeIntoView() {
+void CGUIChatting::reveal() {
     MemIsUpdate = false;
     MemWin->show();
     showTab(chat().MemChatMode);
@@ -162,7 +162,7 @@ void CGUIChatting::RenderChat(const CChatManager::Lines& chatdatas_, bool reset_
                                  : line.MemType == CChatData::guild ? CChatManager::guild
                                                                     : CChatManager::normal];
         rows.push_back(line);
-        if (rows.size() > mostRows) rows.pop_front();
+        if (rows.size() > maxRows) rows.pop_front();
     }
     showRows();
 }

@@ -24,7 +24,7 @@ private:
 // from then on it receives lines, even while it is closed.
 class CGUIChatting : public INGUIWin {
 public:
-    static CGUIChatting* listening();  // null before the title screen has opened it
+    static CGUIChatting* findListening();  // null before the title screen has opened it
     bool isopen() const { return MemOpen && !MemIsUpdate; }
 
     void RenderChat(const CChatManager::Lines& chatdatas_, bool reset_);  // reset_: replaces the tab's lines
@@ -54,7 +54,7 @@ private:
     void Destroy() override { chat().CloseDisplay(); }
     void Appear(bool on) override;
 
-    void comeIntoView();
+    void reveal();
     void tabTapped(int tab);
     void showTab(int tab);
     void showRows();

@@ -12,7 +12,7 @@ using enum Common::eFriendType;
 namespace {
 CGUIFriendWindow* window() { return openWindow<CGUIFriendWindow>("CGUIFriendWindow"); }
 
-void leaves(Common::eFriendType list, std::int64_t user) {
+void removeFromList(Common::eFriendType list, std::int64_t user) {
     friends().RemoveFriend(list, user);
     if (window()) window()->refresh();
 }
@@ -21,13 +21,13 @@ void tellIfRefused(int result) {
 }
 
 // Players who were asked or accepted are removed from the list, even if the request has failed.
-void asked(const C2G_FRIEND_REQUEST_ACK& ack) {
+void requestAnswered(const C2G_FRIEND_REQUEST_ACK& ack) {
     tellIfRefused(ack.Result);
     friends().RemoveFriend(Recommend, friends().askedPK);  // twice, since they may be both found and suggested
     friends().RemoveFriend(Recommend, friends().askedPK);
-    if (window()) window()->strangerAsked();
+    if (window()) window()->requestSent();
 }
-const Answer<C2G_FRIEND_REQUEST_ACK> request{asked, asked};
+const Answer<C2G_FRIEND_REQUEST_ACK> request{requestAnswered, requestAnswered};
 
 // Also sent without a request, when somebody accepts the player's own request, or when a friend's name or leader
 // changes.
@@ -36,7 +36,7 @@ void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
     const auto user = ack.Result ? friends().acceptedPK : ack.AcceptFriend.frienduser_pk;
     const bool isNew = !ack.Result && !friends().myFriend(user);
     if (!ack.Result) friends().MyFriendAdd(ack.AcceptFriend);
-    leaves(Request, user);
+    removeFromList(Request, user);
     if (isNew && window()) {
         ++friends().MyFriendNavi;
         window()->NaviChack();
@@ -44,10 +44,10 @@ void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
 }
 const Answer<C2G_FRIEND_ACCEPT_ACK> acceptance{accepted, accepted};
 
-const Answer<C2G_FRIEND_REQUEST_CANCLE_ACK> declined{[](auto& ack) { leaves(Request, ack.OtherUserPK); }};
+const Answer<C2G_FRIEND_REQUEST_CANCLE_ACK> declined{[](auto& ack) { removeFromList(Request, ack.OtherUserPK); }};
 
-const Answer<C2G_FRIEND_DELETE_ACK> parted{[](auto& ack) {
-    leaves(MyFriend, ack.OtherUserPK);
+const Answer<C2G_FRIEND_DELETE_ACK> friendDeleted{[](auto& ack) {
+    removeFromList(MyFriend, ack.OtherUserPK);
     friends().FriendDeleteCount = ack.DeleteCount;
 }};
 

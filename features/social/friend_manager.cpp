@@ -9,7 +9,7 @@
 namespace {
 using Users = CFriendManager::Users;
 
-CMyFriendData* in(Users& list, std::int64_t pk) {
+CMyFriendData* findIn(Users& list, std::int64_t pk) {
     const auto found = std::ranges::find(list, pk, &CMyFriendData::key);
     return found == list.end() ? nullptr : &*found;
 }
@@ -18,47 +18,47 @@ bool remove(Users& list, std::int64_t pk) {
 }
 
 // The data that friends and requests have in common.
-CFriendData otherUser(const auto& told, std::int64_t from, std::int64_t to, DateTime since) {
+CFriendData otherUser(const auto& record, std::int64_t from, std::int64_t to, DateTime since) {
     return {.UserPK = from,
             .FriendUserPK = to,
             .FriendRent = since,
-            .NicName = told.otheruser_nickname.value_or(""),
-            .UserLevel = told.otheruser_level,
-            .LeaderCode = told.otheruser_leadersoldier_code,
-            .LeaderLevel = told.otheruser_leadersoldier_enchant,
-            .LeaderLevel2 = told.otheruser_leadersoldier_level,
-            .LogoutTime = told.otheruser_lastlogouttime};
+            .NicName = record.otheruser_nickname.value_or(""),
+            .UserLevel = record.otheruser_level,
+            .LeaderCode = record.otheruser_leadersoldier_code,
+            .LeaderLevel = record.otheruser_leadersoldier_enchant,
+            .LeaderLevel2 = record.otheruser_leadersoldier_level,
+            .LogoutTime = record.otheruser_lastlogouttime};
 }
-CMyFriendData entryOf(const SAcceptFriend& told) {
-    return {otherUser(told, told.user_pk, told.frienduser_pk, told.friendrent), told.frienduser_pk,
-            told.friendhonortime};
+CMyFriendData entryOf(const SAcceptFriend& record) {
+    return {otherUser(record, record.user_pk, record.frienduser_pk, record.friendrent), record.frienduser_pk,
+            record.friendhonortime};
 }
-CMyFriendData entryOf(const SRequestFriend& told) {
-    return {otherUser(told, told.requestuser_pk, told.touser_pk, told.requesttime), told.requestuser_pk};
+CMyFriendData entryOf(const SRequestFriend& record) {
+    return {otherUser(record, record.requestuser_pk, record.touser_pk, record.requesttime), record.requestuser_pk};
 }
-CMyFriendData entryOf(const SRecommendFriend& told) {
-    return {{.FriendUserPK = told.pk,
-             .NicName = told.nickname.value_or(""),
-             .UserLevel = told.level,
-             .LeaderCode = told.leadersoldier_code,
-             .LeaderLevel = told.leadersoldier_enchant,
-             .LeaderLevel2 = told.leadersoldier_level,
-             .LogoutTime = told.lastlogouttime},
-            told.pk};
+CMyFriendData entryOf(const SRecommendFriend& record) {
+    return {{.FriendUserPK = record.pk,
+             .NicName = record.nickname.value_or(""),
+             .UserLevel = record.level,
+             .LeaderCode = record.leadersoldier_code,
+             .LeaderLevel = record.leadersoldier_enchant,
+             .LeaderLevel2 = record.leadersoldier_level,
+             .LogoutTime = record.lastlogouttime},
+            record.pk};
 }
 
 void add(Users& list, CMyFriendData entry) {
-    if (!in(list, entry.key)) list.push_back(std::move(entry));
+    if (!findIn(list, entry.key)) list.push_back(std::move(entry));
 }
-Users listOf(const auto& told) {
+Users listOf(const auto& records) {
     Users list;
-    for (auto& one : told) add(list, entryOf(one));
+    for (auto& one : records) add(list, entryOf(one));
     return list;
 }
 
 }
 
-CMyFriendData* CFriendManager::myFriend(std::int64_t pk) { return in(MemMyFriendList, pk); }
+CMyFriendData* CFriendManager::myFriend(std::int64_t pk) { return findIn(MemMyFriendList, pk); }
 
 void CFriendManager::MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list) {
     MemMyFriendList = listOf(list);
@@ -77,11 +77,11 @@ void CFriendManager::SerchFriendListServdrDataSetting(const std::vector<SRecomme
     MemSerchFriendList = listOf(list);
 }
 
-void CFriendManager::MyFriendAdd(const SAcceptFriend& told) {
-    if (auto* known = myFriend(told.frienduser_pk))
-        *known = entryOf(told);
+void CFriendManager::MyFriendAdd(const SAcceptFriend& record) {
+    if (auto* existing = myFriend(record.frienduser_pk))
+        *existing = entryOf(record);
     else
-        MemMyFriendList.push_back(entryOf(told));
+        MemMyFriendList.push_back(entryOf(record));
 }
 
 void CFriendManager::RemoveFriend(Common::eFriendType type, std::int64_t pk) {
@@ -93,8 +93,8 @@ void CFriendManager::RemoveFriend(Common::eFriendType type, std::int64_t pk) {
 
 void CFriendManager::SaveInfoUser(eFriendTapType tab, std::int64_t pk) {
     using enum eFriendTapType;
-    auto* found = tab == GameFriend ? myFriend(pk) : tab == ChackFriend ? in(MemRequestFriendList, pk) : nullptr;
-    if (tab == SerchFriend && !(found = in(MemSerchFriendList, pk))) found = in(MemReCommendFriendList, pk);
+    auto* found = tab == GameFriend ? myFriend(pk) : tab == ChackFriend ? findIn(MemRequestFriendList, pk) : nullptr;
+    if (tab == SerchFriend && !(found = findIn(MemSerchFriendList, pk))) found = findIn(MemReCommendFriendList, pk);
     if (found) MemSaveInfoData = *found;
 }
 

@@ -37,7 +37,7 @@ public:
     void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list);
     void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list);  // also clears search results
     void SerchFriendListServdrDataSetting(const std::vector<SRecommendFriend>& list);
-    void MyFriendAdd(const SAcceptFriend& told);  // adds or updates a friend
+    void MyFriendAdd(const SAcceptFriend& record);  // adds or updates a friend
     void RemoveFriend(Common::eFriendType type, std::int64_t pk);
 
     // The players who were last asked and last accepted. The responses don't name them.
@@ -68,7 +68,7 @@ public:
     WornItems GetChrEquipItemData(std::int64_t soldier) const;
 
 private:
-    void view(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items);
+    void setViewed(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items);
 
     Users MemMyFriendList, MemRequestFriendList, MemReCommendFriendList, MemSerchFriendList;
 };

@@ -21,10 +21,10 @@ const WindowClass<CGUIFriendWindow> known{"CGUIFriendWindow"};
 constexpr int title = 854, helpTopic = 41;
 constexpr float HONOR_TIME = 0.18f;  // seconds between two friends
 
-bool hasCome(DateTime time) { return time <= serverNow(); }
+bool isPast(DateTime time) { return time <= serverNow(); }
 
 bool anybodyToHonor() {
-    return std::ranges::any_of(friends().GetMyFriendList(), hasCome, &CMyFriendData::FriendHonorTime);
+    return std::ranges::any_of(friends().GetMyFriendList(), isPast, &CMyFriendData::FriendHonorTime);
 }
 
 // Returns a handler that asks a question about a player. Their name is put between two texts.
@@ -66,8 +66,8 @@ void CGUIFriendWindow::CGUIFriendBar::button(int number, int text, std::string_v
 }
 
 void CGUIFriendWindow::CGUIFriendBar::showHonorTime() {
-    MemHonorBlock->show(!hasCome(honorTime));
-    if (!hasCome(honorTime)) MemHonorResetTimeTxt->text(COtherConverter::WaitTimetoString(honorTime));
+    MemHonorBlock->show(!isPast(honorTime));
+    if (!isPast(honorTime)) MemHonorResetTimeTxt->text(COtherConverter::WaitTimetoString(honorTime));
 }
 
 void CGUIFriendWindow::Init() {
@@ -135,7 +135,7 @@ void CGUIFriendWindow::showStrangers(eFriendSerchType mode) {
     SelectTap();
 }
 
-void CGUIFriendWindow::strangerAsked() {
+void CGUIFriendWindow::requestSent() {
     if (MemSendTapType == eFriendSerchType::Serch)
         SelectTap();
     else
@@ -198,7 +198,7 @@ void CGUIFriendWindow::honorNext() {
     if (MemALLHonorTime <= 0) {
         const auto* one = friends().myFriend(toHonor.back());
         toHonor.pop_back();
-        if (one && hasCome(one->FriendHonorTime)) {
+        if (one && isPast(one->FriendHonorTime)) {
             CSceneLoadingManager::GetInst().CloseRunLoading();  // restarts the wait, so that the screen doesn't darken
             CSceneLoadingManager::GetInst().OpenServerLoding();
             FriendHonorSend_ALL(one->key);
@@ -214,12 +214,12 @@ void CGUIFriendWindow::SerchSendEvent() {
     const auto name = MemSerchFriend->value();
     MemSerchFriend->value("");
     if (name.empty()) return;
-    const auto among = [&](auto& list) { return std::ranges::count(list, name, &CMyFriendData::NicName); };
+    const auto contains = [&](auto& list) { return std::ranges::count(list, name, &CMyFriendData::NicName); };
     if (name == player().Nick)
         notice(title, 860);  // the player's own name
-    else if (among(friends().GetMyFriendList()))
+    else if (contains(friends().GetMyFriendList()))
         notice(title, 861);  // already a friend
-    else if (among(friends().GetRequestFriendList()))
+    else if (contains(friends().GetRequestFriendList()))
         notice(title, 862);  // they have sent a request
     else
         FriendSerch(name);

@@ -9,7 +9,7 @@ class CGUIFriendWindow : public INGUIWin {
 public:
     void refresh();                             // updates the list, which keeps its position
     void showStrangers(eFriendSerchType mode);  // shows the players just found or suggested
-    void strangerAsked();                       // called when a request was sent; restarts a list of search results
+    void requestSent();                         // called when a request was sent; restarts a list of search results
     void NaviChack();
     void RewardPopup();  // shows the reward for invitations that was requested
 

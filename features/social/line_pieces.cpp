@@ -6,11 +6,11 @@
 #include "features/soldier/look_at.h"
 
 void ChatLine::write(Label& label, const std::string& text, float width) {
-    constexpr float rim = 2;
+    constexpr float margin = 2;
     label.size(width, label.size().y);
     label.text(text);
-    label.text(label.cutAt(width - rim));
-    label.size(std::ceil(label.printed().x) + rim, label.size().y);
+    label.text(label.cutAt(width - margin));
+    label.size(std::ceil(label.printed().x) + margin, label.size().y);
 }
 
 float ChatLine::lineUp(std::initializer_list<Object*> parts, float left, float gap) {

@@ -21,7 +21,7 @@ const Answer<C2G_MAILBOX_LOAD_ACK> list{listed, notListed};
 // A mail is skipped if there is no room for its item. If a mail no longer exists, the list is out of date. It is
 // requested again, since that mail would end every attempt to take all.
 void notTaken(const C2G_MAILBOX_REWARDGET_ACK& ack) {
-    if (ack.Result == ERR_ITEM_INVEN_OVER && CMailManager::GetInst().passOver(ack.Result)) return;
+    if (ack.Result == ERR_ITEM_INVEN_OVER && CMailManager::GetInst().skipRefused(ack.Result)) return;
     CMailManager::GetInst().EndAllRecieve(true);
     server().ErrorPopup(ack.Result);
     if (ack.Result == ERR_MAILBOX_NONEXISTENT) SendMailBoxLoad();

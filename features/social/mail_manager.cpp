@@ -27,7 +27,7 @@ constexpr int youReceived = 972, ok = 836;
 // there is no `after`.
 struct Currency {
     eMailItemType kind;
-    std::int32_t CPlayerData::*held;
+    std::int32_t CPlayerData::*balance;
     void (CPlayerManager::*set)(std::int32_t);
     int CAllResultData::*sum;
     int before, after = 0;
@@ -63,17 +63,17 @@ int tabOf(eMailItemType kind) {
 
 // Gives the player the reward. Returns the text for a popup and fills its cards. For soldiers and equipment the text is
 // empty, since they have a popup of their own.
-std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack, std::vector<Reward>& cards) {
+std::string addReward(const C2G_MAILBOX_REWARDGET_ACK& ack, std::vector<Reward>& cards) {
     const auto kind = static_cast<eMailItemType>(ack.Type);
     if (const auto* currency = currencyOf(kind)) {
         auto& player = CPlayerManager::GetInst();
-        const auto more = std::int64_t(ack.Value) - player.MemPlayerData.*currency->held;
+        const auto gained = std::int64_t(ack.Value) - player.MemPlayerData.*currency->balance;
         (player.*currency->set)(ack.Value);
         const auto before = GetString(currency->before);
-        CAllResultData got;
-        got.*currency->sum = static_cast<int>(more);
-        cards = Reward::all(got);
-        return currency->after ? before + grouped(more) + GetString(currency->after) : filled(before, "<v>", more);
+        CAllResultData gains;
+        gains.*currency->sum = static_cast<int>(gained);
+        cards = Reward::all(gains);
+        return currency->after ? before + grouped(gained) + GetString(currency->after) : filled(before, "<v>", gained);
     }
     if (const auto& soldier = ack.SoldierData; kind == SoldierGacha && soldier.soldier_pk > 0) {
         roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
@@ -83,15 +83,15 @@ std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack, std::vector<Reward>& card
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Item, ack.ItemData.item_code);
     } else if (const auto& stack = ack.MaterialItemData; kind == Item && stack.item_pk > 0) {
         const auto held = store().GetStoneItem(stack.item_pk);
-        const auto more = stack.itemcount - (held ? static_cast<int>(held->ItemCount) : 0);
+        const auto gained = stack.itemcount - (held ? static_cast<int>(held->ItemCount) : 0);
         store().AddNewStoneItem(stack);
-        cards = {Reward::item(stack.item_code, more)};
-        return fmt::format("[FF7D42]{} [FFF5E6]{}{}", Reward::item(stack.item_code).name, more, GetString(980));
+        cards = {Reward::item(stack.item_code, gained)};
+        return fmt::format("[FF7D42]{} [FFF5E6]{}{}", Reward::item(stack.item_code).name, gained, GetString(980));
     }
     return "";
 }
 
-void addUp(CAllResultData& sums, const SMailData& mail) {
+void addToTotal(CAllResultData& sums, const SMailData& mail) {
     const auto& reward = mail.reward();
     if (const auto* currency = currencyOf(mail.kind())) {
         sums.*currency->sum += reward.TypeValue;
@@ -102,8 +102,8 @@ void addUp(CAllResultData& sums, const SMailData& mail) {
     (item == sums.MemItemCnt.end() ? sums.MemItemCnt.emplace_back(name, 0) : *item).second += reward.ItemCount;
 }
 
-void tellGain(Common::ePopupOpenType look, std::string body, std::vector<Reward> cards,
-              std::optional<CAllResultData> sums = {}) {
+void showReward(Common::ePopupOpenType look, std::string body, std::vector<Reward> cards,
+                std::optional<CAllResultData> sums = {}) {
     CPopupManager::GetInst().OpenPopup({.MemOpenType = look,
                                         .MemBtnType = Common::ePopupBtnType::Type_Ok,
                                         .MemTitle = GetString(youReceived),
@@ -151,19 +151,19 @@ CMailManager::Mails CMailManager::GetMailList_byType(int tab) const {
 
 void CMailManager::ReciveMail(const C2G_MAILBOX_REWARDGET_ACK& ack) {
     const auto mail = std::ranges::find(MemMailDataList, ack.Mailbox_pk, &SMailData::Pk);
-    const bool ofAll = std::erase(MemReciveList, ack.Mailbox_pk);
+    const bool inBatch = std::erase(MemReciveList, ack.Mailbox_pk);
     if (mail != MemMailDataList.end()) {
         std::vector<Reward> cards;
-        const auto words = gain(ack, cards);
-        if (ofAll) addUp(AllResultData ? *AllResultData : AllResultData.emplace(), *mail);
-        if (!MemIsAllRecive && !words.empty()) tellGain(Common::ePopupOpenType::OpenQuestFlare, words, cards);
+        const auto text = addReward(ack, cards);
+        if (inBatch) addToTotal(AllResultData ? *AllResultData : AllResultData.emplace(), *mail);
+        if (!MemIsAllRecive && !text.empty()) showReward(Common::ePopupOpenType::OpenQuestFlare, text, cards);
         MemMailDataList.erase(mail);
-        if (auto* below = windows().top()) below->HideWindow(false);  // the window may show what was received
+        if (auto* window = windows().top()) window->HideWindow(false);  // the window may show what was received
     }
-    if (ofAll && MemReciveList.empty()) {
+    if (inBatch && MemReciveList.empty()) {
         EndAllRecieve(true);
-    } else if (ofAll) {
-        goOn();
+    } else if (inBatch) {
+        scheduleNext();
     }
     CNGUIMailBoxWin::refresh();
     CTopBarManager::GetInst().SetMailNew();
@@ -174,34 +174,34 @@ void CMailManager::AllRecieveMail(const Mails& mails) {
     for (auto& mail : mails)
         if (currencyOf(mail.kind()) || mail.kind() == Item) MemReciveList.push_back(mail.Pk);
     MemIsAllRecive = true;
-    askForNext();
+    requestNext();
 }
 
-bool CMailManager::passOver(int refusal) {
+bool CMailManager::skipRefused(int refusal) {
     if (MemReciveList.empty()) return false;
     MemReciveList.pop_front();
-    refused = refusal;
-    goOn();
+    refusalCode = refusal;
+    scheduleNext();
     return true;
 }
 
-void CMailManager::goOn() {
+void CMailManager::scheduleNext() {
     MemDelayUpdate = true;
     CSceneLoadingManager::GetInst().OpenServerLoding();  // the response has closed the wait overlay
 }
 
 // Skips mails that a newer list no longer contains. The wait overlay is restarted for each mail, or the screen would
 // darken.
-void CMailManager::askForNext() {
+void CMailManager::requestNext() {
     std::erase_if(MemReciveList, [this](auto pk) { return !CheckMailPk(pk); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
     if (!MemReciveList.empty()) return SendReciveMail(MemReciveList.front());
     EndAllRecieve(true);
 }
 
-void CMailManager::EndAllRecieve(bool tell) {
-    if (tell && AllResultData) tellGain(Common::ePopupOpenType::OpenAllReciveResult, "", {}, AllResultData);
-    if (const int why = std::exchange(refused, 0); why && tell) server().ErrorPopup(why);
+void CMailManager::EndAllRecieve(bool showTotal) {
+    if (showTotal && AllResultData) showReward(Common::ePopupOpenType::OpenAllReciveResult, "", {}, AllResultData);
+    if (const int code = std::exchange(refusalCode, 0); code && showTotal) server().ErrorPopup(code);
     MemReciveList.clear();
     AllResultData.reset();
     MemIsAllRecive = MemDelayUpdate = false;
@@ -212,5 +212,5 @@ void CMailManager::Update() {
     if (!MemDelayUpdate || (MemDelayTime += Clock::dt()) < 0.2f) return;
     MemDelayUpdate = false;
     MemDelayTime = 0;
-    askForNext();
+    requestNext();
 }

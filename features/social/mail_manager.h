@@ -56,20 +56,20 @@ public:
 
     // Takes the rewards one after the other, except summons, and shows the total at the end.
     void AllRecieveMail(const Mails& mails);
-    bool passOver(int refusal);     // skips the refused mail and goes on with the next; false: nothing was being taken
-    void EndAllRecieve(bool tell);  // ends the taking, also early; `tell`: shows the total so far
+    bool skipRefused(int refusal);  // skips the refused mail and goes on with the next; false: nothing was being taken
+    void EndAllRecieve(bool showTotal);  // ends the taking, also early; `showTotal`: shows the total so far
     void Update();
 
 private:
-    void goOn();
-    void askForNext();
+    void scheduleNext();
+    void requestNext();
 
     Mails MemMailDataList;  // in the server's order
 
     bool MemIsAllRecive = false;
     std::deque<std::int64_t> MemReciveList;       // not taken yet
     std::optional<CAllResultData> AllResultData;  // the total so far; empty: nothing was taken
-    int refused = 0;                              // why the last skipped mail was refused; 0: none was
+    int refusalCode = 0;                          // why the last skipped mail was refused; 0: none was
     bool MemDelayUpdate = false;                  // a pause before the next mail
     float MemDelayTime = 0;
 };

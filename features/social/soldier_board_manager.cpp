@@ -21,10 +21,10 @@ void CSoldierBoardManager::visit(const MercenaryBase& soldier) {
 // If a post is in several of the server's lists, the first one counts.
 void CSoldierBoardManager::rebuild(const auto& ack) {
     MemBoardData.clear();
-    std::set<String> taken;
+    std::set<String> writers;
     const auto add = [&](const SSoldierVisitorBook& post, CSoldierBoardData::Source source) {
-        if (taken.contains(post.nickname)) return;
-        if (source != CSoldierBoardData::newest) taken.insert(post.nickname);
+        if (writers.contains(post.nickname)) return;
+        if (source != CSoldierBoardData::newest) writers.insert(post.nickname);
         MemBoardData.push_back({post.nickname.value_or(""), post.bookmessage.value_or(""), post.likecount,
                                 post.reportcount, post.inserttime, source});
     };

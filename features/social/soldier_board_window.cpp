@@ -16,10 +16,10 @@ const WindowClass<CGUICharacter_board_ui> known{CGUICharacter_board_ui::classNam
 int postCount() { return static_cast<int>(board().GetBoardData().size()); }
 bool isPlayer(const std::string& writer) { return writer == player().Nick; }
 
-void tell(int text) { notice(1843, text, 1844); }
+void showNotice(int text) { notice(1843, text, 1844); }
 void ask(std::string text, std::function<void()> yes) { question(1843, std::move(text), 1844, std::move(yes), 2019); }
-void askAbout(const std::string& writer, int text, std::function<void()> yes) {
-    if (board().CheckReportCnt(writer)) return tell(2545);  // the post was reported too often
+void askAboutPost(const std::string& writer, int text, std::function<void()> yes) {
+    if (board().CheckReportCnt(writer)) return showNotice(2545);  // the post was reported too often
     ask(literal(writer) + GetString(text), std::move(yes));
 }
 
@@ -142,12 +142,13 @@ void CGUICharacter_board_ui::fill(CGUICharacter_board_ui_bar& row, const CSoldie
 }
 
 void CGUICharacter_board_ui::like(const std::string& writer) const {
-    askAbout(writer, 2532,
-             [writer, number = MemBoardNum] { isPlayer(writer) ? tell(2531) : SendSoldierBoardLike(number, writer); });
+    askAboutPost(writer, 2532, [writer, number = MemBoardNum] {
+        isPlayer(writer) ? showNotice(2531) : SendSoldierBoardLike(number, writer);
+    });
 }
 
 void CGUICharacter_board_ui::report(const std::string& writer) const {
-    askAbout(writer, 2538, [writer, number = MemBoardNum] { SendSoldierBoardReport(number, writer); });
+    askAboutPost(writer, 2538, [writer, number = MemBoardNum] { SendSoldierBoardReport(number, writer); });
 }
 
 void CGUICharacter_board_ui::remove() const {
@@ -157,6 +158,6 @@ void CGUICharacter_board_ui::remove() const {
 // A refused post stays in the input, so that it can be changed.
 void CGUICharacter_board_ui::OnSendAddPost() {
     if (MemTextInput->value().empty()) return;
-    if (board().CheckMyData()) return tell(2542);  // one post per player
+    if (board().CheckMyData()) return showNotice(2542);  // one post per player
     SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
 }

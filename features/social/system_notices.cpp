@@ -26,23 +26,23 @@ private:
 const ComponentClass<CChatMoveSpeed> known{"CChatMoveSpeed"};
 
 // Returns the notice at this path; null: it is still in use.
-Object* idle(const std::string& path) {
+Object* findIdle(const std::string& path) {
     auto* anchor = INGUIWinMgr::singletonAnchor();
     auto* notice = anchor ? anchor->child("SystemNotice/" + path) : nullptr;
     return notice && !notice->shown() ? notice : nullptr;
 }
 
-Label& write(Object& notice, const std::string& text, int letters) {
+Label& write(Object& notice, const std::string& text, int fontSize) {
     auto& label = *notice.find<Label>();
     label.text(text);
-    label.letters(std::max(letters, 1));
+    label.letters(std::max(fontSize, 1));
     return label;
 }
 
 // The notice fades in, stays, and fades out.
-void Type1StartAni(Object& notice, const std::string& text, int letters) {
+void Type1StartAni(Object& notice, const std::string& text, int fontSize) {
     constexpr float fade = 0.7f, stay = 2.5f;
-    write(notice, text, letters);
+    write(notice, text, fontSize);
     notice.alpha(0);
     notice.show();
     tween(notice).fade(1, fade).real().then(
@@ -50,20 +50,20 @@ void Type1StartAni(Object& notice, const std::string& text, int letters) {
 }
 
 // The notice moves from beyond the right edge of the band to beyond the left one.
-void Type2StartAni(Object& notice, const std::string& text, int letters) {
-    auto& label = write(notice, text, letters);
+void Type2StartAni(Object& notice, const std::string& text, int fontSize) {
+    auto& label = write(notice, text, fontSize);
     label.size(0, 0);
     label.object().size(glm::ceil(label.printed()) + vec2(48, 12));
-    const float way = (notice.parent()->size().x + label.size().x) / 2;
-    notice.get<CChatMoveSpeed>()->StartAni(way, -way);
+    const float distance = (notice.parent()->size().x + label.size().x) / 2;
+    notice.get<CChatMoveSpeed>()->StartAni(distance, -distance);
 }
 }
 
 void CChatManager::Chack() {
     const auto next = [](std::deque<Notice>& queue, const char* path, auto start) {
-        auto* notice = queue.empty() ? nullptr : idle(path);
+        auto* notice = queue.empty() ? nullptr : findIdle(path);
         if (!notice) return;
-        start(*notice, queue.front().text, queue.front().letters);
+        start(*notice, queue.front().text, queue.front().fontSize);
         queue.pop_front();
     };
     next(SystemString, "Type0", Type1StartAni);

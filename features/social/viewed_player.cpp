@@ -29,24 +29,24 @@ void CFriendManager::GuildOtherMemberSetting(std::string nickname) {
 
 void CFriendManager::FriendInfoDataSetting(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
     MemFriendPK = 0;
-    view(ack.SoldierdataList, ack.ItemdataList);
+    setViewed(ack.SoldierdataList, ack.ItemdataList);
 }
 
 void CFriendManager::SiegeInfoDataSetting(const C2G_SIEGE_SEARCH_DETAIL_ACK& ack) {
-    view(ack.SoldierdataList, ack.ItemdataList);
+    setViewed(ack.SoldierdataList, ack.ItemdataList);
 }
 
 // Soldiers and items that no table knows are left out.
-void CFriendManager::view(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items) {
+void CFriendManager::setViewed(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items) {
     MemFriendSoldier.clear();
-    for (auto& told : soldiers)
-        if (tables().GetMercenaryData(told.soldier_code))
-            MemFriendSoldier.try_emplace(told.soldier_pk, Soldiers::ServerSoldierDataPasing(told, false));
+    for (auto& record : soldiers)
+        if (tables().GetMercenaryData(record.soldier_code))
+            MemFriendSoldier.try_emplace(record.soldier_pk, Soldiers::ServerSoldierDataPasing(record, false));
     MemFriendItem.clear();
-    for (auto& told : items) {
-        if (told.equiped_type < 1 || told.equiped_type > 5) continue;
-        if (auto item = CItemInventoryDataMgr::ServerItemDataPasing(told, false); item && item->BaseItem)
-            MemFriendItem[told.equiped_soldier][told.equiped_type - 1] = std::move(item);
+    for (auto& record : items) {
+        if (record.equiped_type < 1 || record.equiped_type > 5) continue;
+        if (auto item = CItemInventoryDataMgr::ServerItemDataPasing(record, false); item && item->BaseItem)
+            MemFriendItem[record.equiped_soldier][record.equiped_type - 1] = std::move(item);
     }
 }
 
@@ -60,16 +60,16 @@ WornItems CFriendManager::GetChrEquipItemData(std::int64_t soldier) const {
     return found == MemFriendItem.end() ? WornItems{} : found->second;
 }
 
-static SoldierPtr friendly(std::int64_t pk) { return friends().soldier(pk); }
+static SoldierPtr friendSoldier(std::int64_t pk) { return friends().soldier(pk); }
 
 float Soldiers::GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
-    return attackOf(friendly(serPK), lv, lv2, rank);
+    return attackOf(friendSoldier(serPK), lv, lv2, rank);
 }
 float Soldiers::GetFriendSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
-    return defenceOf(friendly(serPK), lv, lv2, rank);
+    return defenceOf(friendSoldier(serPK), lv, lv2, rank);
 }
 float Soldiers::GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
-    return hpOf(friendly(serPK), lv, lv2, rank);
+    return hpOf(friendSoldier(serPK), lv, lv2, rank);
 }
 
 CItemInventoryDataMgr::Stats CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(std::int64_t soliderpk) {

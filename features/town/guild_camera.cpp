@@ -26,7 +26,7 @@ float canvasUnit() { return CFrameManager::MemChangepercent; }
 
 bool covered() {
     using enum Common::eWinType;
-    const auto* chat = CGUIChatting::listening();
+    const auto* chat = CGUIChatting::findListening();
     return !windows().opened(Window).empty() || !windows().opened(Popup).empty() || (chat && chat->isopen());
 }
 }
