@@ -21,16 +21,16 @@ namespace {
 constexpr auto teamWindow = "CGUIArenaFormationAttack";
 
 // Converts the server's entries, sorted by season rank with tiers, or by the day's rank without them.
-std::vector<RankedPlayer> ranked(const std::vector<ArenaData>& told, bool ofTheDay = false) {
+std::vector<RankedPlayer> rankedPlayers(const std::vector<ArenaData>& entries, bool isDaily = false) {
     std::vector<RankedPlayer> players;
-    for (auto& one : told) {
-        const int rank = ofTheDay ? one.Rank : one.S_Rank;
-        const auto* tier = ofTheDay ? nullptr : tables().GetArenaData(rank);
-        players.push_back({.key = one.UserPK,
-                           .name = one.Name.value_or(""),
-                           .level = one.Lv,
-                           .leader = one.LeaderSoldier_Code,
-                           .score = one.S_Score,
+    for (auto& entry : entries) {
+        const int rank = isDaily ? entry.Rank : entry.S_Rank;
+        const auto* tier = isDaily ? nullptr : tables().GetArenaData(rank);
+        players.push_back({.key = entry.UserPK,
+                           .name = entry.Name.value_or(""),
+                           .level = entry.Lv,
+                           .leader = entry.LeaderSoldier_Code,
+                           .score = entry.S_Score,
                            .rank = rank,
                            .tier = tier ? tier->RankIcon : -1});
     }
@@ -75,27 +75,27 @@ void CArenaDataManager::SaveDefFormationServer() {
     SendArenaFind();
 }
 
-void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& board,
+void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& defence,
                                                  const std::vector<Defence_SoldierData>& soldiers) {
     auto& formation = roster().GetFormation(ArenaAtt);
     formation = {};
     for (auto& soldier : soldiers)
         if (soldier.Place >= 0 && soldier.Place < std::ssize(formation)) formation[soldier.Place] = soldier.PK;
-    if (!soldiers.empty() && board.User_BoardType >= 0 && board.User_BoardType < 3)
-        roster().SetFormationTap(ArenaAtt, static_cast<Common::eFormationTab>(board.User_BoardType));
+    if (!soldiers.empty() && defence.User_BoardType >= 0 && defence.User_BoardType < 3)
+        roster().SetFormationTap(ArenaAtt, static_cast<Common::eFormationTab>(defence.User_BoardType));
 }
 
 // Rankings and records
 
 void CArenaDataManager::SelectMatchUserData(const C2G_ARENA_ENTER_ACK& ack) {
     MemArenaData = ack.MyData;
-    rankings.lists[season].set(ranked(ack.TopRankList), ack.MaxCount);
+    rankings.lists[season].set(rankedPlayers(ack.TopRankList), ack.MaxCount);
     windows().OpenWindow("CGUIArenaUI_Ready");
 }
 
 void CArenaDataManager::TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack) {
-    const bool ofTheDay = rankings.MemTapNum == rankings.lists[daily].number;
-    const auto tab = rankings.storePage(ranked(ack.TopRankList, ofTheDay), ack.MaxCount);
+    const bool isDaily = rankings.MemTapNum == rankings.lists[daily].number;
+    const auto tab = rankings.storePage(rankedPlayers(ack.TopRankList, isDaily), ack.MaxCount);
     if (tab == daily)
         windows().OpenWindow("CGUIArenaUI_Ready_DailyRank");
     else if (auto* lobby = dynamic_cast<RankingView*>(openWindow<INGUIWin>("CGUIArenaUI_Ready")); lobby && tab)
@@ -105,46 +105,47 @@ void CArenaDataManager::TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack) {
 void CArenaDataManager::BattleRecordSaveData(const C2G_ARENA_BATTLERECORD_ACK& ack) {
     MatchUserDataClear();
     MemBattleRecordData.clear();
-    for (auto told = ack.RecordList.rbegin(); told != ack.RecordList.rend(); ++told)
+    for (auto record = ack.RecordList.rbegin(); record != ack.RecordList.rend(); ++record)
         MemBattleRecordData.push_back(
-            {.UserData = {.PlayerPK = told->anotheruser_pk,
-                          .PlayerName = told->username.value_or(""),
-                          .PlayerLevel = told->anotheruser_level,
-                          .PlayerRank = told->userrank,
-                          .user_s_rank = told->user_s_rank,
-                          .FormationTap = told->BoardType,
-                          .FormationLevel = told->BoardLevel,
-                          .LeaderCode = told->AnotherUser_LeaderSoldier_Code,
-                          .LeaderLevel = told->AnotherUser_LeaderSoldier_Level,
-                          .DuelUserSoldier = MatchSoldierSetting(told->SoldierList, told->SoldierItemList)},
-             .Type = told->battletype,
-             .Reward = told->battlereward,
-             .BattleTime = told->battletime,
-             .RankGap = told->rankgap,
-             .AddScore = told->addscore});
+            {.UserData = {.PlayerPK = record->anotheruser_pk,
+                          .PlayerName = record->username.value_or(""),
+                          .PlayerLevel = record->anotheruser_level,
+                          .PlayerRank = record->userrank,
+                          .user_s_rank = record->user_s_rank,
+                          .FormationTap = record->BoardType,
+                          .FormationLevel = record->BoardLevel,
+                          .LeaderCode = record->AnotherUser_LeaderSoldier_Code,
+                          .LeaderLevel = record->AnotherUser_LeaderSoldier_Level,
+                          .DuelUserSoldier = MatchSoldierSetting(record->SoldierList, record->SoldierItemList)},
+             .Type = record->battletype,
+             .Reward = record->battlereward,
+             .BattleTime = record->battletime,
+             .RankGap = record->rankgap,
+             .AddScore = record->addscore});
     windows().OpenWindow("CGUIArenaUI_Ready_BattleRecord");
 }
 
 // An attack
 
 void CArenaDataManager::attackSent() {
-    sent = {roster().GetFormation(ArenaAtt), roster().GetFormationTap(ArenaAtt), MemArenaData.AtkCount};
+    attackRequest = {roster().GetFormation(ArenaAtt), roster().GetFormationTap(ArenaAtt), MemArenaData.AtkCount};
 }
 
-void CArenaDataManager::meet(const ArenaData& who, const ArenaDefence& board, std::vector<Defence_SoldierData> soldiers,
-                             const std::vector<Defence_SoldierItemData>& items) {
+void CArenaDataManager::setOpponent(const ArenaData& opponent, const ArenaDefence& defence,
+                                    std::vector<Defence_SoldierData> soldiers,
+                                    const std::vector<Defence_SoldierItemData>& items) {
     MemArenaData.Name = player().Nick;  // only the arena's lobby loads these two, and a cheat attacks without it
     MemArenaData.Lv = player().Level;
-    std::erase_if(soldiers, [&](auto& one) { return one.User_PK != board.User_PK; });
-    MemMatchSaveData = {.PlayerPK = board.User_PK,
-                        .PlayerName = who.Name.value_or(""),
-                        .PlayerLevel = who.Lv,
-                        .PlayerRank = who.Rank,
-                        .user_s_rank = who.S_Rank,
-                        .FormationTap = board.User_BoardType,
-                        .FormationLevel = board.User_BoardLevel,
-                        .LeaderCode = who.LeaderSoldier_Code,
-                        .LeaderLevel = who.LeaderSoldier_Level,
+    std::erase_if(soldiers, [&](auto& one) { return one.User_PK != defence.User_PK; });
+    MemMatchSaveData = {.PlayerPK = defence.User_PK,
+                        .PlayerName = opponent.Name.value_or(""),
+                        .PlayerLevel = opponent.Lv,
+                        .PlayerRank = opponent.Rank,
+                        .user_s_rank = opponent.S_Rank,
+                        .FormationTap = defence.User_BoardType,
+                        .FormationLevel = defence.User_BoardLevel,
+                        .LeaderCode = opponent.LeaderSoldier_Code,
+                        .LeaderLevel = opponent.LeaderSoldier_Level,
                         .DuelUserSoldier = MatchSoldierSetting(soldiers, items)};
 }
 
@@ -154,11 +155,11 @@ void CArenaDataManager::ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack) {
     if (ack.SpendCarat == 1) {
         player.PlayerCash(ack.ChangeCash, ack.ChangeBuyCash);
     } else {
-        MemArenaData.AtkCount = static_cast<std::int8_t>(std::max(sent.attacks - 1, 0));
+        MemArenaData.AtkCount = static_cast<std::int8_t>(std::max(attackRequest.attacksLeft - 1, 0));
     }
-    roster().GetFormation(ArenaAtt) = sent.team;
-    roster().SetFormationTap(ArenaAtt, sent.board);
-    meet(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
+    roster().GetFormation(ArenaAtt) = attackRequest.team;
+    roster().SetFormationTap(ArenaAtt, attackRequest.board);
+    setOpponent(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
 
     auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>(teamWindow));
     team ? team->BattleChackOK() : loadBattle();
@@ -168,7 +169,7 @@ void CArenaDataManager::ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& 
     if (MemArenaData.AtkCount > 0) --MemArenaData.AtkCount;
     MemArenaEnemyData = {
         .UserPK = ack.MatchUserData.User_PK, .Name = "CHEAT", .LeaderSoldier_Level = 1, .LeaderSoldier_Code = 2072};
-    meet(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
+    setOpponent(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
 }
 
 void CArenaDataManager::loadBattle() {

@@ -35,7 +35,7 @@ public:
     void ChackResetTimeInit();  // restores the daily attacks once ReSetTime has passed
 
     // Rankings
-    enum Tab { season, band, friends, lastWeek, daily };  // `daily` has no tab, but a popup of its own
+    enum Tab { season, tier, friends, lastWeek, daily };  // `daily` has no tab, but a popup of its own
     Rankings rankings{{{0}, {3}, {4, false}, {1}, {2, false}}};
 
     const std::vector<CRecordData>& GetRecordData() const { return MemBattleRecordData; }  // newest first
@@ -45,7 +45,7 @@ public:
     // A default defence: the first five soldiers with different names, on the first five places.
     static Formation firstDefence();
     // Loads the defence that the server has stored into the arena's formation.
-    void MyDefFormationServerLoad(const ArenaDefence& board, const std::vector<Defence_SoldierData>& soldiers);
+    void MyDefFormationServerLoad(const ArenaDefence& defence, const std::vector<Defence_SoldierData>& soldiers);
 
     // Handlers of responses
     void SelectMatchUserData(const C2G_ARENA_ENTER_ACK& ack);
@@ -61,8 +61,8 @@ public:
     static void ArenaBattleError();
 
 private:
-    void meet(const ArenaData& who, const ArenaDefence& board, std::vector<Defence_SoldierData> soldiers,
-              const std::vector<Defence_SoldierItemData>& items);
+    void setOpponent(const ArenaData& opponent, const ArenaDefence& defence, std::vector<Defence_SoldierData> soldiers,
+                     const std::vector<Defence_SoldierItemData>& items);
 
     CArenaMatchData MemMatchSaveData;
     std::vector<CRecordData> MemBattleRecordData;
@@ -72,7 +72,7 @@ private:
     struct {
         Formation team{};
         Common::eFormationTab board{};
-        int attacks = 0;
-    } sent;
+        int attacksLeft = 0;
+    } attackRequest;
 };
 inline CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }

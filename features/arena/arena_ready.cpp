@@ -52,13 +52,13 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
 
     void showStanding() {
         const auto& own = arena().MemArenaData;
-        const auto ranked = [](int rank, int number) { return rank ? grouped(number) : "-- "; };
-        MemDayRank->text(ranked(own.Rank, own.Rank), GetString(3242));
-        MemSeasonRank->text(ranked(own.S_Rank, own.S_Rank), GetString(3240));
-        MemScore->text(ranked(own.S_Rank, own.S_Score), GetString(3241));
-        if (const auto* band = tables().GetArenaData(own.S_Rank)) {
-            MemTierIcon->cell(band->RankIcon);
-            MemTierName->text(GetString(band->RankName));
+        const auto ifRanked = [](int rank, int number) { return rank ? grouped(number) : "-- "; };
+        MemDayRank->text(ifRanked(own.Rank, own.Rank), GetString(3242));
+        MemSeasonRank->text(ifRanked(own.S_Rank, own.S_Rank), GetString(3240));
+        MemScore->text(ifRanked(own.S_Rank, own.S_Score), GetString(3241));
+        if (const auto* tier = tables().GetArenaData(own.S_Rank)) {
+            MemTierIcon->cell(tier->RankIcon);
+            MemTierName->text(GetString(tier->RankName));
         }
     }
 

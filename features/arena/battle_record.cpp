@@ -60,6 +60,6 @@ class CGUIArenaRecordPopup : public ArenaRecords {
     }
 };
 
-const WindowClass<CGUIArenaUI_Ready_BattleRecord> ofTheLobby{"CGUIArenaUI_Ready_BattleRecord"};
-const WindowClass<CGUIArenaRecordPopup> alone{"CGUIArenaRecordPopup"};
+const WindowClass<CGUIArenaUI_Ready_BattleRecord> lobbyRecords{"CGUIArenaUI_Ready_BattleRecord"};
+const WindowClass<CGUIArenaRecordPopup> recordPopup{"CGUIArenaRecordPopup"};
 }

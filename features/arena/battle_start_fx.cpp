@@ -10,10 +10,10 @@ class CGUIBattleReady_BattleStartFX : public CVersusIntro {
         show(MemBottom, other, arena().GetMatchList().LeaderCode);
     }
 
-    static void show(Side& side, const ArenaData& who, std::uint32_t leader) {
-        const auto* band = tables().GetArenaData(who.S_Rank);
-        side.set(leader, who.Lv, who.Name.value_or(""), band ? band->RankIcon : 0);
-        side.standing->text(who.Rank ? std::to_string(who.Rank) : "--", GetString(3454));
+    static void show(Side& side, const ArenaData& player, std::uint32_t leader) {
+        const auto* tier = tables().GetArenaData(player.S_Rank);
+        side.set(leader, player.Lv, player.Name.value_or(""), tier ? tier->RankIcon : 0);
+        side.standing->text(player.Rank ? std::to_string(player.Rank) : "--", GetString(3454));
     }
 };
 

@@ -63,14 +63,14 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
         MemAttacks->text(int{own.AtkCount}, GetString(3243));
         MemOwnRank->text(own.Rank ? std::to_string(own.Rank) : "--", GetString(3242));
 
-        auto& left = MemMatchUserDataList;
-        const int count = std::ssize(left), third = std::max(count / 3, 1);
+        auto& candidates = MemMatchUserDataList;
+        const int count = std::ssize(candidates), third = std::max(count / 3, 1);
         for (int slot = 0; slot < MemOpponents.size(); ++slot) {
             MemOpponents[slot].show(slot < count);
             if (slot >= count) continue;
             const int drawn = Random::whole(slot * third, (slot + 1) * third - 1) - slot;  // earlier picks are gone
-            MemOpponents[slot].set(left[drawn]);
-            left.erase(left.begin() + drawn);
+            MemOpponents[slot].set(candidates[drawn]);
+            candidates.erase(candidates.begin() + drawn);
         }
         MemGrid->arrange();
         MemEmpty->show(count == 0);

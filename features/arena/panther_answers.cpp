@@ -3,13 +3,13 @@
 #include "net/answer.h"
 
 namespace {
-void notTaken() {
+void takeFailed() {
     if (auto* hall = NGUIPanther::opened()) hall->takeFailed();
 }
 void cardRefused(const C2G_PANTER_RECEIPT_ACK& ack) {
-    notTaken();
+    takeFailed();
     server().ErrorPopup(ack.Result);
 }
 const Answer<C2G_PANTER_RECEIPT_ACK> card{[](auto& ack) { PantherManager::GetInst().SetPantherData(ack); }, cardRefused,
-                                          notTaken};
+                                          takeFailed};
 }

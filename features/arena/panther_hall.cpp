@@ -31,7 +31,7 @@ enum Payment { nothing, crystals, honor };
 int honorPrice() { return static_cast<int>(NumberText(71)()); }
 
 // The reward isn't known yet, so there must be room for both a soldier and an item. If not, the player is told.
-bool findsRoom() {
+bool checkRoom() {
     if (roster().CheckMaxCount()) {
         navi().NaviPopupOpen(eNaviWinType::eSoldierInven);
         return false;
@@ -43,7 +43,7 @@ bool findsRoom() {
     return true;
 }
 
-until reaches(Ref<Animator> clips, float progress) {
+until progressReaches(Ref<Animator> clips, float progress) {
     return {[=] { return !clips || clips->progress() >= progress; }};
 }
 }
@@ -55,14 +55,14 @@ void NGUIPanther::Init() {
     at("TopBar/Key")->show(false);  // replaced by the honor
     for (int i = 0; i < slots.size(); ++i)
         for (auto& icon : {slots[i].equipIcon, slots[i].chrIcon}) icon->onClick([this, i] { IconBtn(i); });
-    take->onClick([this] { MainBtn(false); });
+    takeButton->onClick([this] { MainBtn(false); });
     at("ReSelet/Btn_Re")->onClick([this] { MainBtn(true); });
     at("ReSelet/Btn_Ok")->onClick([this] { ReBuyOkBtnDelegate(); });
     at("instantlySelet/Btn_instantly")->onClick([this] { return InstantlyDelegate(); });
     at("Btn_Help")->onClick([this] {
         if (mayTap()) windows().OpenWindow("CGUIHelp", Common::eHelpTextType::ePanther);
     });
-    lobby->onClick([this] {
+    lobbyButton->onClick([this] {
         if (mayTap()) windows().ALLCloseWindow();
     });
 }
@@ -97,34 +97,34 @@ void NGUIPanther::Slot::faceDown() {
 
 std::string NGUIPanther::Slot::faceUp(const PantherReward& reward) {
     constexpr int goldIcon = 177, aurelLightIcon = 21, materialIcons = 20;
-    const auto put = [this](const Ref<Picture>& picture, int icon) {
+    const auto showIcon = [this](const Ref<Picture>& picture, int icon) {
         back->show(false);
         front->show();
         picture->cell(icon);
         picture->show();
     };
-    const auto graded = [&](const Ref<Picture>& picture, const Reward& what) {
+    const auto showGraded = [&](const Ref<Picture>& picture, const Reward& what) {
         if (!what) return std::string();
-        put(picture, what.icon);
+        showIcon(picture, what.icon);
         return fmt::format("★{} {}", what.grade, what.name);
     };
-    const auto amount = [&](int icon, int unit) {
-        put(itemIcon, icon);
+    const auto showAmount = [&](int icon, int unit) {
+        showIcon(itemIcon, icon);
         return reward.RewardValue ? withUnit(reward.RewardValue, GetString(unit)) : "";
     };
 
     faceDown();
     switch (reward.RewardType) {
-        case PantherReward::soldier: return graded(chrIcon, Reward::soldier(reward.RewardCode));
+        case PantherReward::soldier: return showGraded(chrIcon, Reward::soldier(reward.RewardCode));
         case PantherReward::equipment:
-        case PantherReward::skillBook: return graded(equipIcon, Reward::item(reward.RewardCode));
+        case PantherReward::skillBook: return showGraded(equipIcon, Reward::item(reward.RewardCode));
         case PantherReward::material: {
             const auto stone = Reward::item(reward.RewardCode);
-            if (stone) put(itemIcon, stone.icon + materialIcons);
+            if (stone) showIcon(itemIcon, stone.icon + materialIcons);
             return stone.name;
         }
-        case PantherReward::gold: return amount(goldIcon, 77);
-        case PantherReward::aurelLight: return amount(aurelLightIcon, 3992);
+        case PantherReward::gold: return showAmount(goldIcon, 77);
+        case PantherReward::aurelLight: return showAmount(aurelLightIcon, 3992);
         default: return "";
     }
 }
@@ -142,29 +142,30 @@ void NGUIPanther::IconSetting() {
 // Shows the current phase, without effects.
 void NGUIPanther::DataSetting() {
     const auto phase = hall().m_NowPhase;
-    const bool waits = phase == Phase::eStanByGet, offers = phase == Phase::eCanGetIt, open = phase == Phase::eAfterGet;
-    if (!open) m_ReBuyBtnCilck = false;
-    hint->show(offers);
-    take->show(offers);
-    time->show(waits || open);
-    timeName->say(open ? 1476 : 1475);
-    afterTake->show(open && hall().m_Getting == 1 && !m_ReBuyBtnCilck);
+    const bool isWaiting = phase == Phase::eStanByGet, isReady = phase == Phase::eCanGetIt,
+               isRevealed = phase == Phase::eAfterGet;
+    if (!isRevealed) m_ReBuyBtnCilck = false;
+    hint->show(isReady);
+    takeButton->show(isReady);
+    time->show(isWaiting || isRevealed);
+    timeName->say(isRevealed ? 1476 : 1475);
+    afterTake->show(isRevealed && hall().m_Getting == 1 && !m_ReBuyBtnCilck);
     retakePrice.set(Price::crystals, m_RefreshCost);
-    pillar->show(offers || open);
+    pillar->show(isReady || isRevealed);
     rolling->show(false);
     board->play("rest");
 
     for (int i = 0; i < slots.size(); ++i) {
         auto& slot = slots[i];
-        const bool taken = open && hall().m_Reward[i].AlreadyReceipt;
+        const bool taken = isRevealed && hall().m_Reward[i].AlreadyReceipt;
         slot.faceDown();
         slot.card->play(taken ? "raised" : "bob");
         slot.received->show(taken);
-        slot.waiting->show(waits);
-        slot.ready->show(offers || (open && !taken));
+        slot.waiting->show(isWaiting);
+        slot.ready->show(isReady || (isRevealed && !taken));
         plates[i].show(false);
     }
-    if (open) IconSetting();
+    if (isRevealed) IconSetting();
     Update();
 }
 
@@ -179,10 +180,10 @@ bool NGUIPanther::mayTap() {
     return !playing;
 }
 
-void NGUIPanther::MainBtn(bool further) {
+void NGUIPanther::MainBtn(bool paid) {
     if (!mayTap()) return;
-    if (!further) {
-        if (findsRoom()) {
+    if (!paid) {
+        if (checkRoom()) {
             blockBackKey();
             PantherBuy(nothing);
         }
@@ -201,7 +202,7 @@ void NGUIPanther::MainBtn(bool further) {
 void NGUIPanther::SendBuy() { PantherBuy(crystals); }
 
 Click NGUIPanther::InstantlyDelegate() {
-    if (!findsRoom()) return Click::Ignored;
+    if (!checkRoom()) return Click::Ignored;
     if (player().Honor < honorPrice()) {
         navi().NaviPopupOpen(eNaviWinType::eHonor);
         return Click::Ignored;
@@ -231,7 +232,7 @@ void NGUIPanther::CashPlusBtn() {
 
 void NGUIPanther::TutorialGoLobbyOn() {
     FModManager::GetInst().PlaySoundUI(6022);
-    navi().SetQuestNaviOn(*lobby);
+    navi().SetQuestNaviOn(*lobbyButton);
 }
 
 // The two effects: the cards are revealed, or turned face down
@@ -243,7 +244,7 @@ void NGUIPanther::play(Routine show) {
     release();
     server().holdScreen(blocksBackKey = playing = true);
     cover->show();
-    for (auto& part : {take, hint, time, instant, pillar}) part->show(false);
+    for (auto& part : {takeButton, hint, time, instant, pillar}) part->show(false);
     for (auto& slot : slots) {
         slot.waiting->show(false);
         slot.ready->show(false);
@@ -281,7 +282,7 @@ Routine NGUIPanther::reveal(int taken, SPanterData data) {
         co_await realSeconds(0.2f);
         rolling->show();
         board->play("item_selection_rolling");
-        co_await reaches(board, 0.85f);
+        co_await progressReaches(board, 0.85f);
         whitened = true;
         CSceneLoadingManager::GetInst().FadeOutStart_W(fade, 0.5f);
         co_await realSeconds(0.6f);
@@ -296,10 +297,10 @@ Routine NGUIPanther::reveal(int taken, SPanterData data) {
 
     pillar->show();
     slots[taken].card->play("icons_up");
-    co_await reaches(slots[taken].card, 0.5f);
+    co_await progressReaches(slots[taken].card, 0.5f);
     FModManager::GetInst().PlaySoundUI(6046);
     for (int i = 0; i < slots.size(); ++i) slots[i].ready->show(!hall().m_Reward[i].AlreadyReceipt);
-    co_await reaches(slots[taken].card, 1);
+    co_await progressReaches(slots[taken].card, 1);
     co_await realSeconds(0.8f);
 
     if (hall().m_Getting < 2) hall().SetPantherInfo(data, hall().m_Getting + 1);
@@ -326,7 +327,7 @@ Routine NGUIPanther::turnFaceDown() {
         slot.faceDown();
         slot.card->play("change_rolling_stop");
     }
-    for (int i = 0; i < slots.size(); ++i) co_await reaches(slots[i].card, 1);
+    for (int i = 0; i < slots.size(); ++i) co_await progressReaches(slots[i].card, 1);
     clearBoard();
 }
 

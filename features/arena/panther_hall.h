@@ -37,7 +37,7 @@ private:
     Pieces<Plate, 3> plates = at("Btn_{}");
     Ref<Animator> board = at("Icons");
     Ref<Object> rolling = at("Icons/jfx-hall@item_selection_rolling"), pillar = at("Icons/jfx-hall@pillar_light");
-    Ref<Object> take = at("Btn_Random"), hint = at("Label_RandomHelp"), lobby = at("Btn_Lobby");
+    Ref<Object> takeButton = at("Btn_Random"), hint = at("Label_RandomHelp"), lobbyButton = at("Btn_Lobby");
     Ref<Object> afterTake = at("ReSelet"), instant = at("instantlySelet");
     Price retakePrice = at("ReSelet/Btn_Re/Icon_Cash"), instantPrice = at("instantlySelet/Btn_instantly/Icon_Cash");
     Ref<Object> time = at("Time");
@@ -59,7 +59,7 @@ private:
     void clearBoard();
 
     bool mayTap();
-    void MainBtn(bool further);
+    void MainBtn(bool paid);
     void SendBuy();
     Click InstantlyDelegate();
     void IconBtn(int slot);

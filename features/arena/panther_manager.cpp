@@ -8,7 +8,7 @@
 
 namespace {
 
-void receive(const C2G_PANTER_RECEIPT_ACK& ack) {
+void addRewards(const C2G_PANTER_RECEIPT_ACK& ack) {
     auto& player = CPlayerManager::GetInst();
     player.PlayerCash(ack.UpdateCash, ack.UpdateBuyCash);
     player.PlayerGold(ack.UpdateGold);
@@ -21,30 +21,30 @@ void receive(const C2G_PANTER_RECEIPT_ACK& ack) {
     if (ack.MaterialItemData.item_code) store().AddNewStoneItem(ack.MaterialItemData);
 }
 
-void copy(const SPanterRewardInfo& told, bool further, PantherReward& slot) {
-    slot.AlreadyReceipt = further ? told.Receipt != 0 : told.Receipt == 1;
-    slot.RewardType = told.RewardType;
-    slot.RewardCode = told.RewardCode;
-    slot.RewardValue = told.RewardValue;
-    if (told.RewardType != PantherReward::equipment) return;
-    slot.ItemOptionType1 = told.RewardMainOp;
-    slot.ItemOptionValue1 = told.RewardMainOpValue;
-    slot.ItemOptionType2 = told.RewardSubOp1;
-    slot.ItemOptionValue2 = told.RewardSubOpValue1;
-    slot.ItemOptionType3 = told.RewardSubOp2;
-    slot.ItemOptionValue3 = told.RewardSubOpValue2;
+void copy(const SPanterRewardInfo& info, bool isSecond, PantherReward& slot) {
+    slot.AlreadyReceipt = isSecond ? info.Receipt != 0 : info.Receipt == 1;
+    slot.RewardType = info.RewardType;
+    slot.RewardCode = info.RewardCode;
+    slot.RewardValue = info.RewardValue;
+    if (info.RewardType != PantherReward::equipment) return;
+    slot.ItemOptionType1 = info.RewardMainOp;
+    slot.ItemOptionValue1 = info.RewardMainOpValue;
+    slot.ItemOptionType2 = info.RewardSubOp1;
+    slot.ItemOptionValue2 = info.RewardSubOpValue1;
+    slot.ItemOptionType3 = info.RewardSubOp2;
+    slot.ItemOptionValue3 = info.RewardSubOpValue2;
 }
 }
 
-void PantherManager::SetPantherInfo(const SPanterData& told, int getindex) {
-    m_ReceiptTime = told.ReceiptTime;
+void PantherManager::SetPantherInfo(const SPanterData& data, int getindex) {
+    m_ReceiptTime = data.ReceiptTime;
     m_Getting = getindex;
     m_NowPhase = m_Getting ? Phase::eAfterGet : m_ReceiptTime < serverNow() ? Phase::eCanGetIt : Phase::eStanByGet;
     if (m_Getting) m_NextChangeTime = serverNow() + std::chrono::seconds(m_Getting == 1 ? 30 : 10);
 }
 
 void PantherManager::SetPantherData(const C2G_PANTER_RECEIPT_ACK& ack) {
-    receive(ack);
+    addRewards(ack);
     SetPantherInfo(ack.PanterData, m_Getting ? 2 : 0);
     for (std::size_t i = 0; i < std::min(m_Reward.size(), ack.PanterRewardList.size()); ++i)
         copy(ack.PanterRewardList[i], m_Getting != 0, m_Reward[i]);

@@ -17,7 +17,7 @@ public:
     bool m_PantherTutorial_EffectEnd = false;
     bool m_CanSendRefresh = true;
 
-    void SetPantherInfo(const SPanterData& told, int getindex);
+    void SetPantherInfo(const SPanterData& data, int getindex);
     void SetPantherData(const C2G_PANTER_RECEIPT_ACK& ack);
     void Update();  // every frame, but only in the lobby
 };

@@ -35,14 +35,14 @@ class CGUIArenaUI_Ready_Reward : public INGUIWin {
     }
 
     void show(TierBar& row, std::size_t index) const {
-        const auto& bands = tables().MemArenaData;
-        const auto& band = bands[index];
-        const bool lowest = index + 1 == bands.size();
-        const int last = lowest ? band.Rank : bands[index + 1].Rank - 1;
-        const auto ranks = last > band.Rank ? fmt::format("{}~{}", band.Rank, last) : std::to_string(band.Rank);
-        const auto prize = [&](const Prize& one) { return TierBar::Prize{one.title, one.icon, band.*one.amount}; };
+        const auto& tiers = tables().MemArenaData;
+        const auto& tier = tiers[index];
+        const bool lowest = index + 1 == tiers.size();
+        const int last = lowest ? tier.Rank : tiers[index + 1].Rank - 1;
+        const auto ranks = last > tier.Rank ? fmt::format("{}~{}", tier.Rank, last) : std::to_string(tier.Rank);
+        const auto prize = [&](const Prize& one) { return TierBar::Prize{one.title, one.icon, tier.*one.amount}; };
         const auto& [first, second] = prizes[MemTapNum];
-        row.set(band.RankIcon, band.RankName, ranks + GetString(3295) + (lowest ? "~" : ""),
+        row.set(tier.RankIcon, tier.RankName, ranks + GetString(3295) + (lowest ? "~" : ""),
                 {prize(first), prize(second)});
     }
 };
@@ -55,12 +55,12 @@ class CGUIArenaRuleInfoPopup : public INGUIWin {
         Ref<Label> rank = at("RanKNumber");
         Price cash = at("1Cash"), gold = at("2Gold"), honor = at("3Honor");
 
-        void set(int place, const std::string& words) {
-            const auto* band = tables().GetRankReward(place);
-            rank->text(words);
-            cash.set(Price::crystals, band ? band->Cash : 0);
-            gold.set(Price::gold, band ? band->Gold : 0);
-            honor.set(Price::honor, band ? band->Honor : 0);
+        void set(int place, const std::string& text) {
+            const auto* reward = tables().GetRankReward(place);
+            rank->text(text);
+            cash.set(Price::crystals, reward ? reward->Cash : 0);
+            gold.set(Price::gold, reward ? reward->Gold : 0);
+            honor.set(Price::honor, reward ? reward->Honor : 0);
         }
     };
 

@@ -9,14 +9,14 @@ using Common::eFormationSlot::ArenaAtt;
 
 namespace {
 // The number of the formation's board. Attacks count from 0, defences from 1.
-std::int8_t board(int first) {
+std::int8_t boardNumber(int first) {
     return static_cast<std::int8_t>(first + static_cast<int>(roster().GetFormationTap(ArenaAtt)));
 }
 
-void defendWith(const Formation& team) {
+void sendDefence(const Formation& team) {
     const auto own = ownSoldiers(team);
-    server().Ask(
-        C2G_ARENA_BOARDCHANGE_REQ{.BoardType = board(1), .Soldier_PKList = own.keys, .Soldier_PlaceList = own.places});
+    server().Ask(C2G_ARENA_BOARDCHANGE_REQ{
+        .BoardType = boardNumber(1), .Soldier_PKList = own.keys, .Soldier_PlaceList = own.places});
 }
 }
 
@@ -24,8 +24,8 @@ void SendArenaEnter() { server().Ask(C2G_ARENA_ENTER_REQ{.Check = 1}); }
 void SendArenaFind() { server().Ask(C2G_ARENA_FIND_REQ{.Check = 1}); }
 void ArenaBattleRecordLoad() { server().Ask(C2G_ARENA_BATTLERECORD_REQ{.Check = 1}); }
 
-void ArenaDefFormationSave() { defendWith(roster().GetFormation(ArenaAtt)); }
-void ArenaDefFormationInitSave() { defendWith(CArenaDataManager::firstDefence()); }
+void ArenaDefFormationSave() { sendDefence(roster().GetFormation(ArenaAtt)); }
+void ArenaDefFormationInitSave() { sendDefence(CArenaDataManager::firstDefence()); }
 
 void ArenaTopRankDataLoad(int tab, int page) {
     arena().rankings.MemTapNum = tab;
@@ -37,7 +37,7 @@ void SendArenaBattleStart(std::int64_t opponent, int spendCarat) {
     arena().attackSent();
     const auto own = ownSoldiers(roster().GetFormation(ArenaAtt));
     server().Ask(C2G_ARENA_BATTLESTART_REQ{.AtkUserPK = opponent,
-                                           .BoardType = board(0),
+                                           .BoardType = boardNumber(0),
                                            .Soldier_PKList = own.keys,
                                            .Soldier_PlaceList = own.places,
                                            .SpendCarat = static_cast<std::uint8_t>(spendCarat)});

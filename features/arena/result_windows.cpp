@@ -31,10 +31,10 @@ private:
     void Open() override {
         const auto& before = arena().MemArenaData;
         const int newRank = battle().MemAreaNextRank, newScore = battle().MemAreaNextScore;
-        const int risen = before.Rank ? before.Rank - newRank : newRank;
+        const int ranksGained = before.Rank ? before.Rank - newRank : newRank;
         rank.value->text(newRank);
-        rank.change->text(risen >= 0 ? "[00FF00]▲" : "[FF0000]▼", std::abs(risen));
-        rank.change->show(risen != 0);
+        rank.change->text(ranksGained >= 0 ? "[00FF00]▲" : "[FF0000]▼", std::abs(ranksGained));
+        rank.change->show(ranksGained != 0);
         score.value->text(newScore);
         score.change->text("(+", newScore - before.S_Score, ")");
         score.change->show(newScore > before.S_Score);  // it is lower if a season has ended during the battle

@@ -14,9 +14,9 @@ void enterArena() {
 void expectArena() { expectBattle(arena().ChackBattle()); }
 void questArena() { manned(ArenaAtt) ? SendArenaEnter() : ArenaDefFormationInitSave(); }
 
-const Step later = town({returnTo(Common::eReturnLobby::GoArena)});
+const Step fromTown = town({returnTo(Common::eReturnLobby::GoArena)});
 const Ways known{
-    {eArena_Window, {closeAll, lobby({enterArena}), later}},
+    {eArena_Window, {closeAll, lobby({enterArena}), fromTown}},
     {Quest_Arena,
-     {QuestNaviSetting(eQuestNaviType::Arena), closeAll, expectArena, lobby({questArena}), later, lobbyOrTown}}};
+     {QuestNaviSetting(eQuestNaviType::Arena), closeAll, expectArena, lobby({questArena}), fromTown, lobbyOrTown}}};
 }
