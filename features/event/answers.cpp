@@ -12,8 +12,8 @@ const Answer<C2G_PLAY_EVENT_LOAD_ACK> loaded{[](auto& ack) { events().EventDataL
 const Answer<C2G_PLAY_EVENT_UPDATE_ACK> changed{[](auto& ack) { events().EventDataUpdate(ack); }};
 const Answer<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK> played{[](auto& ack) { events().EventDungeonDataUpdate(ack); }};
 const Answer<C2G_EC_NTF> newExchange{[](auto&) { events().InitEventType1(); }};
-void growthTold(const C2G_GROW_PACKAGE_LOAD_ACK& ack) { events().SetGrowPackageState(ack); }
-const Answer<C2G_GROW_PACKAGE_LOAD_ACK> growth{growthTold, growthTold};
+void growthReceived(const C2G_GROW_PACKAGE_LOAD_ACK& ack) { events().SetGrowPackageState(ack); }
+const Answer<C2G_GROW_PACKAGE_LOAD_ACK> growth{growthReceived, growthReceived};
 
 const Answer<C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK> exchanged{[](auto& ack) { events().EventType1Ack(ack); }};
 const Answer<C2G_PLAY_EVENT_LEVEL_UP_REWARD_ACK> levelReward{[](auto&) { events().EventType2Ack(); }};

@@ -10,7 +10,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr auto clearsADay = CEventDungeon::clearsPerDay;
+constexpr auto clearsPerDay = CEventDungeon::clearsPerDay;
 struct CEventDunReward : Piece {
     Pieces<Ref<Picture>, 3> MemIcon{at("Grid/0{}_Reward"), 1};
     Ref<Grid> MemGrid = at("Grid");
@@ -101,14 +101,14 @@ class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
     void ClearInfoUpdate() {
         MemClearCnt.DataUpdate();
         for (int g = 0; g < MemGroups.size(); ++g) {
-            const int left = clearsADay - events().MemEventDungeon.DunClearCnt[g];
-            MemGroups[g].MemDunTryCnt->text("[FFDCA5]", left, "[FF7D42]/", clearsADay);
+            const int left = clearsPerDay - events().MemEventDungeon.DunClearCnt[g];
+            MemGroups[g].MemDunTryCnt->text("[FFDCA5]", left, "[FF7D42]/", clearsPerDay);
             MemGroups[g].MemEnter->name(left > 0 ? "button_gold" : "button_plain");
         }
     }
 
     Click enter(int group, std::uint32_t stage) const {
-        if (events().MemEventDungeon.DunClearCnt[group] >= clearsADay) {
+        if (events().MemEventDungeon.DunClearCnt[group] >= clearsPerDay) {
             notice(1843, 2099, 1844);  // today's clears are used up
             return Click::Ignored;
         }

@@ -1,9 +1,9 @@
 #include "features/event/reward_slots.h"
 
-void RewardSlot::set(int icon, std::string_view name, int letters) {
+void RewardSlot::set(int icon, std::string_view name, int fontSize) {
     MemListItemIcon->cell(icon);
     MemListItemName->text(name);
-    MemListItemName->letters(letters);
+    MemListItemName->letters(fontSize);
 }
 
 void RewardSlot::mark(State state) {

@@ -15,7 +15,7 @@ struct RewardSlot : Piece {
     Ref<Picture> MemListItemIcon = at("Icon");
     Ref<Label> MemListItemName = at("Label_Reward");
 
-    void set(int icon, std::string_view name, int letters = 18);
+    void set(int icon, std::string_view name, int fontSize = 18);
     void mark(State state);
 };
 

@@ -13,11 +13,11 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr int sectors = 11;
-constexpr float sector = 32.72f;              // degrees
+constexpr int sectorCount = 11;
+constexpr float sectorAngle = 32.72f;         // degrees
 constexpr float fastest = 250, slowest = 30;  // degrees per second
-constexpr float slowsOver = 2 * 360;          // degrees over which it slows down
-constexpr int tick = 6052, fanfare = 6012;
+constexpr float slowdownAngle = 2 * 360;      // degrees over which it slows down
+constexpr int tickSound = 6052, fanfareSound = 6012;
 
 const CEventRoultteType& counters() { return events().MemEventRoultte; }
 
@@ -43,12 +43,12 @@ class CRouletteArrowDir : public Component {
     void update() override {
         auto* MemArr = object().parent()->child("Arrow");
         if (!MemArr) return;
-        const float place = (std::fmod(angleOf(object()) + 360, 360.f) + 8) / sector;
-        const float within = place - std::floor(place);
-        MemArr->turn(within > 0.45f && within <= 0.95f ? (0.95f - within) / 1.28f * 100
-                                                       : angleOf(*MemArr) * std::max(1 - 10 * Clock::dt(), 0.f));
-        if (const int now = static_cast<int>(place) % sectors; std::exchange(prev, now) != now)
-            FModManager::GetInst().PlaySoundUI(tick);
+        const float position = (std::fmod(angleOf(object()) + 360, 360.f) + 8) / sectorAngle;
+        const float fraction = position - std::floor(position);
+        MemArr->turn(fraction > 0.45f && fraction <= 0.95f ? (0.95f - fraction) / 1.28f * 100
+                                                           : angleOf(*MemArr) * std::max(1 - 10 * Clock::dt(), 0.f));
+        if (const int now = static_cast<int>(position) % sectorCount; std::exchange(prev, now) != now)
+            FModManager::GetInst().PlaySoundUI(tickSound);
     }
 };
 const ComponentClass<CRouletteArrowDir> pointer{"CRouletteArrowDir"};
@@ -71,7 +71,7 @@ void CGUIEventUI_Roulette::Init() {
 
 void CGUIEventUI_Roulette::Open() {
     showCounters();
-    rest();
+    resetAngles();
     showSpin(MemMaxSpeed > 0);  // true if the link broke during a spin, whose prize hasn't been shown yet
 }
 
@@ -92,7 +92,7 @@ void CGUIEventUI_Roulette::showSpin(bool on) {
     CExitManager::GetInst().SetCloseFlag(on);
 }
 
-void CGUIEventUI_Roulette::rest() {
+void CGUIEventUI_Roulette::resetAngles() {
     MemRouletteFan->turn(0);
     MemRouletteArrow->turn(0);
 }
@@ -124,16 +124,16 @@ void CGUIEventUI_Roulette::Update() {
     if (MemPopupOpen == Prize::asked && popup) MemPopupOpen = Prize::shown;
     if (MemPopupOpen == Prize::shown && !popup) {
         MemPopupOpen = Prize::none;
-        rest();
+        resetAngles();
     }
 }
 
 // The speed falls with the angle turned. Even a long frame doesn't turn the wheel past its stop.
 void CGUIEventUI_Roulette::turn() {
-    const float speed = MemMaxSpeed * (1 - (MemRand * sector - MemRotZ) / slowsOver);
+    const float speed = MemMaxSpeed * (1 - (MemRand * sectorAngle - MemRotZ) / slowdownAngle);
     if (speed <= slowest) return EndRoulette();
     MemSpinEfcAni->speed(speed / 200);
-    const float stop = MemRand * sector - slowsOver * (1 - slowest / fastest) - 0.1f;
+    const float stop = MemRand * sectorAngle - slowdownAngle * (1 - slowest / fastest) - 0.1f;
     MemRotZ = std::max(MemRotZ - speed * Clock::dt(), stop);
     MemRouletteFan->turn(MemRotZ);
 }
@@ -143,7 +143,7 @@ void CGUIEventUI_Roulette::EndRoulette() {
     const auto prize = row ? Reward::mail(row->RewardCode) : Reward{0};
     MemMaxSpeed = 0;
     MemPopupOpen = Prize::asked;
-    FModManager::GetInst().PlaySoundUI(fanfare);
+    FModManager::GetInst().PlaySoundUI(fanfareSound);
     CNGUIGetItemPopup::showGift({prize.icon, GetString(1896) + prize.name + GetString(1827)});
     showSpin(false);
 }

@@ -33,7 +33,7 @@ private:
 
     void showCounters();
     void showSpin(bool on);
-    void rest();
+    void resetAngles();
     void turn();
     void EndRoulette();
     static void BtnDelegate();
