@@ -9,9 +9,9 @@
 using Common::eSceneID::Frame_GuildBattle;
 
 namespace {
-const Answer<C2G_GUILD_BATTLE_TIME_NTF> hours{[](const auto& told) { guildBattle().SetBattleTime(told); }};
+const Answer<C2G_GUILD_BATTLE_TIME_NTF> hours{[](const auto& ntf) { guildBattle().SetBattleTime(ntf); }};
 
-const Answer<C2G_GUILD_BATTLE_INFO_ACK> guildsTold{[](const auto& ack) {
+const Answer<C2G_GUILD_BATTLE_INFO_ACK> guildsReceived{[](const auto& ack) {
     guildBattle().SetFightKeys(ack.fightcount, ack.fightcount_max);
     guildBattle().SetGuildBattleInfo(ack.GuildBattleInfo, ack.GuildBattleJoinMember);
     windows().OpenWindow("CNGUIGuildBattleReadyUI");
@@ -26,22 +26,22 @@ const Answer<C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK> defencePlaced{[](const auto&)
     SendGuildBattleInfo();
 }};
 
-const Answer<C2G_GUILD_BATTLE_RANK_ACK> seasonTold{[](const auto& ack) {
+const Answer<C2G_GUILD_BATTLE_RANK_ACK> rankingReceived{[](const auto& ack) {
     guildBattle().SetRankInfo(ack.GuildBattleRank);
     windows().OpenWindow("CGUIGuildBattleRankPopup");
 }};
 
-const Answer<C2G_GUILD_BATTLE_OCCUPY_INFO_ACK> zonesTold{[](const auto& ack) {
+const Answer<C2G_GUILD_BATTLE_OCCUPY_INFO_ACK> zonesReceived{[](const auto& ack) {
     guildBattle().SetOccupy(ack.GuildOccupyInfo, ack.MyGuildScore, ack.EnemyGuildScore);
     windows().OpenWindow("CNGUIGuildBattleEnterUI");
 }};
 
-const Answer<C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK> zoneTold{[](const auto& ack) {
+const Answer<C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK> zoneReceived{[](const auto& ack) {
     guildBattle().SetDefence(ack.GuildBattleDefence);
     windows().OpenWindow("CGUIGuildBattleEnterUI_Popup");
 }};
 
-const Answer<C2G_GUILD_BATTLE_START_ACK> begins{[](const auto& ack) {
+const Answer<C2G_GUILD_BATTLE_START_ACK> started{[](const auto& ack) {
     guildBattle().SetFightKeys(ack.fightcount, ack.fightcount_max);
     CGuildBattleManager::battleStart();
 }};
@@ -51,7 +51,7 @@ const Answer<C2G_GUILD_BATTLE_START_ACK> begins{[](const auto& ack) {
 void occupied(const C2G_GUILD_BATTLE_OCCUPY_ACK&) {
     guildBattle().MemDelayTime = 30;
     if (IFrameBattle::awaitingAnswer(Frame_GuildBattle)) guildBattle().MemACKPacket = true;
-    if (!guildBattle().wasFree) return;
+    if (!guildBattle().zoneWasFree) return;
     windows().ClouseWindow("CGUIGuildBattleEnterUI_Popup");
     notice(1446, 2627, 1448);
 }
@@ -62,8 +62,8 @@ void showResult() {
     auto* frame = IFrameBattle::awaitingAnswer(Frame_GuildBattle);
     if (std::exchange(guildBattle().MemACKPacket, false) && frame) frame->StartBattleReward();
 }
-const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& told) {
-    guildBattle().SetOccupy(told.GuildOccupyInfo, told.myteamscore, told.otherteamscore);
+const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& ntf) {
+    guildBattle().SetOccupy(ntf.GuildOccupyInfo, ntf.myteamscore, ntf.otherteamscore);
     showResult();
 }};
 // The notification may have been lost with the link.

@@ -21,15 +21,15 @@ class CNGUIGuildBattleEnterUI : public INGUIWin {
         Ref<Label> MemZoneIconTime = at("Label_CoolTime"), MemName = at("Name");
         std::int64_t holder = 0;
 
-        void fill(const SGuildOccupyInfo& is) {
+        void fill(const SGuildOccupyInfo& info) {
             using enum CGuildBattleManager::Standing;
             const auto now = serverNow();
-            const auto standing = guildBattle().standing(is);
-            const int wait = is.user_pk ? 0 : GuildBattle::keptFor(is, now);
+            const auto standing = guildBattle().standing(info);
+            const int wait = info.user_pk ? 0 : GuildBattle::keptFor(info, now);
             for (auto* colour : {&MemZoneIcon, &land})
                 (*colour)->sellectIconNum(standing == ours ? 0 : standing == theirs ? 1 : 2);
-            MemAtkEfc->show(now < is.occupy_time);
-            MemMyFlagEfc->show(is.user_pk && is.user_pk == player().userpk);
+            MemAtkEfc->show(now < info.occupy_time);
+            MemMyFlagEfc->show(info.user_pk && info.user_pk == player().userpk);
             MemZoneIconTime->text(wait ? std::to_string(wait) : "");
         }
 
@@ -71,8 +71,8 @@ private:
 
     void Open() override {
         for (int i = 0; auto& zone : MemZone) {
-            const auto* place = CGuildBattleManager::place(i);
-            zone.MemName->text(place ? place->DungeonName.now() : "");
+            const auto* stage = CGuildBattleManager::stageOf(i);
+            zone.MemName->text(stage ? stage->DungeonName.now() : "");
             zone.holder = guildBattle().MemOccupyInfo[i++].user_pk;
             zone.MemChageEfc->show(false);
         }
@@ -87,9 +87,9 @@ private:
     void Update() override {
         const float wait = guildBattle().MemDelayTime;
         for (int i = 0; auto& zone : MemZone) {
-            const auto& is = guildBattle().MemOccupyInfo[i++];
-            if (std::exchange(zone.holder, is.user_pk) != is.user_pk) zone.ChageEfc();
-            zone.fill(is);
+            const auto& info = guildBattle().MemOccupyInfo[i++];
+            if (std::exchange(zone.holder, info.user_pk) != info.user_pk) zone.ChageEfc();
+            zone.fill(info);
         }
         for (int i = 0; auto& side : MemSide) {
             side.MemLabelScore->text(guildBattle().score(i));
@@ -124,10 +124,10 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
     }
 
     void Open() override {
-        const auto* place = CGuildBattleManager::place(guildBattle().MemMapIdx);
+        const auto* stage = CGuildBattleManager::stageOf(guildBattle().MemMapIdx);
         const auto& defence = guildBattle().MemDefenceInfo;
-        MemTitle->text(place ? place->DungeonName.now() : "");
-        MemExplain->text(place ? place->Story.now() : "");
+        MemTitle->text(stage ? stage->DungeonName.now() : "");
+        MemExplain->text(stage ? stage->Story.now() : "");
         MemNotGuild->show(!defence.userPk);
         MemIconGuild->show(defence.userPk != 0);
         if (const auto* guild = guildBattle().GetGuildBattleInfo(zone().guild_pk))
@@ -140,9 +140,9 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
         for (int i = 0; i < MemChar.size(); ++i) MemChar[i].show(i < shown);
         Ref<Grid>(at("PopupBg/Grid"))->arrange();
 
-        constexpr int takeIt = 97011, attack = 97012;
+        constexpr int takeText = 97011, attackText = 97012;
         const bool theirs = standing() == Standing::theirs;
-        MemBattleText->say(theirs ? attack : takeIt);
+        MemBattleText->say(theirs ? attackText : takeText);
         showReady(*MemBattle, theirs || (standing() != Standing::ours && !guildBattle().IsMyOccupyInfo()));
     }
 
@@ -154,7 +154,7 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
     void BattleBtn() {
         if (standing() == Standing::ours || standing() == Standing::kept)
             notice(1446, standing() == Standing::ours ? 97017 : 97018, 1448);
-        else if (standing() == Standing::theirs && !guildBattle().MemDefenceInfo.manned())
+        else if (standing() == Standing::theirs && !guildBattle().MemDefenceInfo.hasSoldiers())
             notice(1446, 2653, 1448, [this] {
                 CPopupManager::GetInst().ClosePopup();
                 windows().ClouseWindow(MemClassName);

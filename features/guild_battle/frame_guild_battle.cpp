@@ -16,18 +16,18 @@
 
 namespace {
 // The buff on the attackers in each zone. Values are in hundredths of a percent.
-struct Weather {
+struct ZoneBuff {
     std::uint32_t buff = 0;
     std::array<int, 2> values{};
 };
-constexpr Weather weathers[GuildBattle::zones] = {{},  {Buff::frost},     {2}, {4}, {9, {1000}}, {},
-                                                  {7}, {6, {2000, 2000}}, {1}, {}};
+constexpr ZoneBuff zoneBuffs[GuildBattle::zones] = {{},  {Buff::frost},     {2}, {4}, {9, {1000}}, {},
+                                                    {7}, {6, {2000, 2000}}, {1}, {}};
 
 // The player's team fights for a zone. Its defenders keep their wounds from earlier fights.
 class CFrameGuildBattle : public IFrameBattle {
     Mode choose() override {
         const auto& defence = guildBattle().MemDefenceInfo;
-        const auto* place = CGuildBattleManager::place(guildBattle().MemMapIdx);
+        const auto* stage = CGuildBattleManager::stageOf(guildBattle().MemMapIdx);
         guildBattle().MemACKPacket = false;
         dungeonRun().SelectFriend.reset();
         return {.type = Common::eMapType::Guild,
@@ -36,7 +36,7 @@ class CFrameGuildBattle : public IFrameBattle {
                 .music = "1_GongSeongJeon_L1",
                 .turnBar = false,
                 .withoutLink = WithoutLink::asks,
-                .title = std::string(place ? place->DungeonName.now() : ""),
+                .title = std::string(stage ? stage->DungeonName.now() : ""),
                 .opponent = {defence.Soldier, defence.board_type, defence.board_Level}};
     }
 
@@ -49,26 +49,26 @@ class CFrameGuildBattle : public IFrameBattle {
     // Shows the attackers' battle cry before they walk in. It closes when the battle is paused, since it would cover
     // the pause window.
     Routine opening() override {
-        constexpr auto shouts = "CNGUIMonologueWin";
-        windows().OpenWindow(shouts, 0);
+        constexpr auto battleCry = "CNGUIMonologueWin";
+        windows().OpenWindow(battleCry, 0);
         co_await until{[time = 0.f]() mutable {
-            const bool gone = !windows().waiting(shouts) && !windows().isOpen(shouts);
+            const bool gone = !windows().waiting(battleCry) && !windows().isOpen(battleCry);
             return (time += Clock::realDt()) > 3 || gone || Clock::speed() == 0;
         }};
-        windows().SingletonWindowClear(shouts);
+        windows().SingletonWindowClear(battleCry);
     }
 
     bool fightBegins() override {
-        const auto& weather = weathers[guildBattle().MemMapIdx];
-        if (weather.buff) CBuffManager::SetGuildBattleBuff(battle(), weather.buff, weather.values);
+        const auto& zoneBuff = zoneBuffs[guildBattle().MemMapIdx];
+        if (zoneBuff.buff) CBuffManager::SetGuildBattleBuff(battle(), zoneBuff.buff, zoneBuff.values);
         return true;
     }
     void turnBegins() override {
         CBuffManager::StartTurnBuff_GuildBattle(battle(), CTurnManager::GetNowTurnType(battle()));
     }
 
-    void report(Occupy how, std::vector<std::int32_t> hp) {
-        SendGuildBattleOccupy(guildBattle().MemMapIdx, how, std::move(hp));
+    void report(Occupy type, std::vector<std::int32_t> hp) {
+        SendGuildBattleOccupy(guildBattle().MemMapIdx, type, std::move(hp));
         reported();
     }
 
@@ -78,10 +78,10 @@ class CFrameGuildBattle : public IFrameBattle {
     }
 
     Routine lose() override {
-        std::vector<std::int32_t> left;
+        std::vector<std::int32_t> hpLeft;
         for (const auto key : guildBattle().MemDefenceInfo.order)
-            if (const auto* one = battle().find(key)) left.push_back(Report::percentLeft(*one));
-        report(Occupy::lost, std::move(left));
+            if (const auto* one = battle().find(key)) hpLeft.push_back(Report::percentLeft(*one));
+        report(Occupy::lost, std::move(hpLeft));
         hud().hide();
         uncoverBattle();
         co_return;
@@ -106,13 +106,13 @@ class CFrameGuildBattle : public IFrameBattle {
     void Update() override {
         IFrameBattle::Update();
         // hasJustEnded() may have returned true in the town already, while the team was setting out.
-        dayIsOver |= guildBattle().hasJustEnded() || guildBattle().endWasTold();
-        if (dayIsOver && !CPopupManager::GetInst().popup() && !frames().ChangingScene()) sendHome();
+        dayIsOver |= guildBattle().hasJustEnded() || guildBattle().endWasAnnounced();
+        if (dayIsOver && !CPopupManager::GetInst().popup() && !frames().ChangingScene()) sendToTown();
     }
 
     // Ends a fight when the day's guild battle is over. The fight is not reported. If a reconnect closes the notice, it
     // is shown again.
-    void sendHome() {
+    void sendToTown() {
         answered = true;
         if (!IsEndGame()) outcome = Outcome::lost;
         battle().halt(CBattleManager::pause, true);

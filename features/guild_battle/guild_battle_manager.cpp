@@ -12,16 +12,16 @@
 #include "ui/open_window.h"
 
 // Moves the times on by a day, since there is a guild battle at the same hours every day.
-static void moveOn(float passed) {
+static void advanceTimes(float elapsed) {
     auto& battle = guildBattle();
     if (battle.MemResetBattleTime.ticks && battle.MemResetBattleTime < serverNow())
         for (auto* time : {&battle.MemResetBattleTime, &battle.BattleTime, &battle.BattleEndTime})
             *time += std::chrono::days(1);
-    if (battle.MemDelayTime > 0) battle.MemDelayTime -= passed;
+    if (battle.MemDelayTime > 0) battle.MemDelayTime -= elapsed;
 }
-static const Listener clockMoves{News::timePassed, moveOn};
+static const Listener clockMoves{News::timePassed, advanceTimes};
 
-bool CGuildBattleDefenceInfo::manned() const {
+bool CGuildBattleDefenceInfo::hasSoldiers() const {
     return std::ranges::any_of(Soldier, [](auto& one) { return one.SoldierPK > 0; });
 }
 
@@ -29,9 +29,9 @@ bool CGuildBattleDefenceInfo::manned() const {
 
 CGuildBattleManager::Phase CGuildBattleManager::phase() const {
     const auto now = serverNow();
-    if (Pauses::daily(now)) return Phase::resting;
-    if (now < BattleTime) return Phase::planned;
-    return now > BattleEndTime ? Phase::over : Phase::fought;
+    if (Pauses::daily(now)) return Phase::onBreak;
+    if (now < BattleTime) return Phase::scheduled;
+    return now > BattleEndTime ? Phase::over : Phase::running;
 }
 
 bool CGuildBattleManager::hasJustEnded() {
@@ -40,9 +40,9 @@ bool CGuildBattleManager::hasJustEnded() {
     return true;
 }
 
-void CGuildBattleManager::SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& told) {
-    BattleTime = told.BattleTime;
-    BattleEndTime = told.BattleEndTime;
+void CGuildBattleManager::SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& ntf) {
+    BattleTime = ntf.BattleTime;
+    BattleEndTime = ntf.BattleEndTime;
     const DateTime today(serverNow().day());
     MemResetBattleTime = today + std::chrono::days(1) - std::chrono::seconds(1);
 }
@@ -79,9 +79,9 @@ bool CGuildBattleManager::hasJoined() const {
 
 // The zones
 
-void CGuildBattleManager::SetOccupy(const std::vector<SGuildOccupyInfo>& told, int ally, int enemy) {
+void CGuildBattleManager::SetOccupy(const std::vector<SGuildOccupyInfo>& zones, int ally, int enemy) {
     scores = {ally, enemy};
-    for (auto& zone : told)
+    for (auto& zone : zones)
         if (zone.occupy_point >= 1 && zone.occupy_point <= GuildBattle::zones)
             MemOccupyInfo[zone.occupy_point - 1] = zone;
         else
@@ -114,32 +114,32 @@ CGuildBattleManager::Standing CGuildBattleManager::standing(const SGuildOccupyIn
 
 // The fight
 
-const DungeonBase* CGuildBattleManager::place(int zone) {
+const DungeonBase* CGuildBattleManager::stageOf(int zone) {
     constexpr std::uint32_t first = 6000100, each = 100;
     return tables().GetDungeonBaseData(first + each * static_cast<std::uint32_t>(zone));
 }
 
-void CGuildBattleManager::SetDefence(const SGuildBattleDefence& told) {
+void CGuildBattleManager::SetDefence(const SGuildBattleDefence& defence) {
     std::vector<Defence_SoldierData> soldiers;
     std::vector<Defence_SoldierItemData> items;
-    for (auto& one : told.Soldier) {
-        soldiers.push_back({told.user_pk, one.PK, one.Code, one.Level, 0, one.Place});
-        items.push_back({told.user_pk, one.PK, one.Item_PK, one.Item_Code, one.Item_Equiped_Type, one.Item_Mainoption,
-                         one.Item_Mainvalue, one.Item_Suboption1, one.Item_Suboption1value, one.Item_Suboption2,
-                         one.Item_Suboption2value, one.Item_Enchant});
+    for (auto& one : defence.Soldier) {
+        soldiers.push_back({defence.user_pk, one.PK, one.Code, one.Level, 0, one.Place});
+        items.push_back({defence.user_pk, one.PK, one.Item_PK, one.Item_Code, one.Item_Equiped_Type,
+                         one.Item_Mainoption, one.Item_Mainvalue, one.Item_Suboption1, one.Item_Suboption1value,
+                         one.Item_Suboption2, one.Item_Suboption2value, one.Item_Enchant});
     }
-    MemDefenceInfo = {told.user_pk, told.nickname.value_or(""), told.board_type, told.board_Level,
+    MemDefenceInfo = {defence.user_pk, defence.nickname.value_or(""), defence.board_type, defence.board_Level,
                       MatchSoldierSetting(soldiers, items)};
-    for (auto& one : told.Soldier) {
+    for (auto& one : defence.Soldier) {
         MemDefenceInfo.order.push_back(one.PK);
         for (auto& place : MemDefenceInfo.Soldier)
             if (place.SoldierPK == one.PK) place.share = static_cast<float>(one.Hp) / 100;
     }
 }
 
-void CGuildBattleManager::SetFightKeys(int used, int most) {
-    MemFightKeyCnt = most - used;
-    MemFightKeyMax = most;
+void CGuildBattleManager::SetFightKeys(int used, int limit) {
+    MemFightKeyCnt = limit - used;
+    MemFightKeyMax = limit;
 }
 
 // The server has already counted the fight, so the battle starts even if the formation window was closed.

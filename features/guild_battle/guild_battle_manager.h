@@ -16,7 +16,7 @@ struct CGuildBattleDefenceInfo {
     int board_type = 0, board_Level = -1;
     MatchFormation Soldier{};
     std::vector<std::int64_t> order{};  // the soldiers' keys in the server's order
-    bool manned() const;
+    bool hasSoldiers() const;
 };
 
 // Today's battle between the player's guild and another one, as received from the server.
@@ -26,11 +26,11 @@ public:
     DateTime MemResetBattleTime;  // end of the server's day; not set: no guild battle is known
     DateTime BattleTime, BattleEndTime;
     DateTime MemEndBattleTime;  // the last battle for which hasJustEnded() has returned true
-    enum class Phase { resting, planned, fought, over };
+    enum class Phase { onBreak, scheduled, running, over };
     Phase phase() const;
     bool hasJustEnded();  // returns true once for each battle
-    bool endWasTold() const { return MemEndBattleTime.ticks && MemEndBattleTime >= BattleEndTime; }
-    void SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& told);
+    bool endWasAnnounced() const { return MemEndBattleTime.ticks && MemEndBattleTime >= BattleEndTime; }
+    void SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& ntf);
 
     // The guilds: the player's own first, then the opponent.
     std::array<SGuildBattleInfo, 5> MemGuildInfo;
@@ -45,7 +45,7 @@ public:
 
     // The zones
     std::array<SGuildOccupyInfo, GuildBattle::zones> MemOccupyInfo;
-    void SetOccupy(const std::vector<SGuildOccupyInfo>& told, int ally, int enemy);  // `ally`, `enemy`: the scores
+    void SetOccupy(const std::vector<SGuildOccupyInfo>& zones, int ally, int enemy);  // `ally`, `enemy`: the scores
     // `side` is 0 for the player's guild, 1 for the opponent.
     int score(int side) const;  // including what its zones have earned since the last update
     int held(int side) const;
@@ -57,14 +57,14 @@ public:
     // The fight for a zone
     int MemMapIdx = 0;  // the chosen zone, from 0
     const SGuildOccupyInfo& GetSelectGuildBattleInfo() const { return MemOccupyInfo[MemMapIdx]; }
-    static const DungeonBase* place(int zone);  // its name, description and map
+    static const DungeonBase* stageOf(int zone);  // its name, description and map
     CGuildBattleDefenceInfo MemDefenceInfo;
-    void SetDefence(const SGuildBattleDefence& told);
+    void SetDefence(const SGuildBattleDefence& defence);
     int MemFightKeyCnt = 0, MemFightKeyMax = 0;  // fights left today, and the daily limit
-    void SetFightKeys(int used, int most);
+    void SetFightKeys(int used, int limit);
     float MemDelayTime = 0;     // seconds until the player can open a zone again
     bool MemACKPacket = false;  // the result was accepted; it is shown with the next notification
-    bool wasFree = false;       // the last request was for a zone that needed no fight
+    bool zoneWasFree = false;   // the last request was for a zone that needed no fight
     static void battleStart();  // starts the march into the battle
     static void loadBattle();
 

@@ -5,12 +5,12 @@
 // "include battle_guild": one of today's two guilds and the result of its last battle, on a card of 380x262.
 class GuildPanel : public Piece {
 public:
-    struct Words {  // ids of the texts around its numbers
+    struct TextIds {  // ids of the texts around its numbers
         int place, won, lost, drawn, points;
         std::array<int, 3> results;  // defeat, victory, draw
         int below;                   // before the number below the result
     };
-    void set(const SGuildBattleInfo& guild, const Words& words, int below);
+    void set(const SGuildBattleInfo& guild, const TextIds& texts, int below);
     void showResult(bool on) { MemVictory->show(on); }
 
 private:

@@ -8,7 +8,7 @@ namespace {
 // Shows words over the whole screen. Opened with 0, they are the battle cry of a guild's team, and it closes by itself.
 // Opened with 1, they say that something is loading, until it is closed.
 class CNGUIMonologueWin : public INGUIWin {
-    enum State { shouts, loads };
+    enum State { battleCry, loading };
 
     Ref<Object> MemMonologueObj = at("Panel_LoadingAni"), MemScremObj = at("Panel_ScremAni");
     Ref<Motion> MemWindowTween = at(""), MemMonologueTween = at("Panel_LoadingAni/Panel_Loading");
@@ -20,14 +20,14 @@ class CNGUIMonologueWin : public INGUIWin {
     }
 
     void Open(const Value& state) override {
-        const bool shout = state.get<int>(shouts) == shouts;
-        fades = !shout;
+        const bool isBattleCry = state.get<int>(battleCry) == battleCry;
+        fades = !isBattleCry;
         MemWindowTween->rewind();
-        MemMonologueObj->show(!shout);
+        MemMonologueObj->show(!isBattleCry);
         MemScremObj->show(false);
-        MemScremObj->show(shout);                               // hidden first, to restart the animation
+        MemScremObj->show(isBattleCry);                         // hidden first, to restart the animation
         MemScremAni->speed(1 / std::max(Clock::speed(), 1.f));  // in real time, however fast the battle runs
-        if (shout)
+        if (isBattleCry)
             tween(*MemScremObj).shake({7, 7, 0}, 1.1f);
         else
             MemMonologueTween->forward();

@@ -45,6 +45,6 @@ class GuildBattleRewards : public INGUIWin {
         for (int text = icons; auto& picture : pictures) picture->cell(static_cast<int>(NumberText(text++)()));
     }
 };
-const WindowClass<GuildBattleRewards<2630, 3>> ofBattle{"CGUIGuildBattleBattleRewardPopupUI"};
-const WindowClass<GuildBattleRewards<2633, 4>> ofSeason{"CGUIGuildBattleSeasonRewardPopupUI"};
+const WindowClass<GuildBattleRewards<2630, 3>> battleRewards{"CGUIGuildBattleBattleRewardPopupUI"};
+const WindowClass<GuildBattleRewards<2633, 4>> seasonRewards{"CGUIGuildBattleSeasonRewardPopupUI"};
 }

@@ -46,10 +46,10 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
         at("RightView/GuildInfo/Btn_Info/Btn_BattleReward")->onClick(opens("CGUIGuildBattleBattleRewardPopupUI"));
         at("RightView/GuildInfo/Btn_Info/Btn_SeasonReward")->onClick(opens("CGUIGuildBattleSeasonRewardPopupUI"));
         MemBatch->onClick([] {
-            if (isPhase(Phase::planned)) windows().OpenWindow("CGUIGuildBattleFormationDefence");
+            if (requirePhase(Phase::scheduled)) windows().OpenWindow("CGUIGuildBattleFormationDefence");
         });
         MemEnter->onClick([] {
-            if (!isPhase(Phase::fought)) return Click::Done;
+            if (!requirePhase(Phase::running)) return Click::Done;
             if (!guildBattle().hasJoined()) {
                 notice(1446, 2619, 1448);
                 return Click::Ignored;
@@ -62,18 +62,18 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
     }
 
     // Returns whether the guild battle is in this phase. If not, a notice tells the player.
-    static bool isPhase(Phase wanted) {
-        constexpr int words[] = {2617, 97010, 2623, 2624};
+    static bool requirePhase(Phase wanted) {
+        constexpr int texts[] = {2617, 97010, 2623, 2624};
         const auto phase = guildBattle().phase();
-        if (phase != wanted) notice(1446, words[static_cast<int>(phase)], 1448);
+        if (phase != wanted) notice(1446, texts[static_cast<int>(phase)], 1448);
         return phase == wanted;
     }
 
     void Open() override {
-        constexpr GuildPanel::Words words{2218, 2230, 2231, 2232, 2233, {2269, 2267, 2629}, 2268};
+        constexpr GuildPanel::TextIds texts{2218, 2230, 2231, 2232, 2233, {2269, 2267, 2629}, 2268};
         for (int side = 0; auto& panel : MemInfoUI) {
             const auto& guild = guildBattle().MemGuildInfo[side++];
-            panel.set(guild, words, guild.score);
+            panel.set(guild, texts, guild.score);
         }
         const auto joined = static_cast<int>(guildBattle().MemJoinMember.size());
         MemJoinNumbertxt->text("[FFDCA5]", joined, "[FF7D42]/", GuildBattle::mostFighters, GetString(2217));
@@ -84,20 +84,20 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
 
     void Update() override {
         const auto phase = guildBattle().phase();
-        showReady(*MemBatch, phase == Phase::planned);
-        showReady(*MemEnter, phase == Phase::fought);
-        MemEnterLabel_1->show(phase == Phase::planned);
-        MemEnterLabel_2->show(phase != Phase::planned);
+        showReady(*MemBatch, phase == Phase::scheduled);
+        showReady(*MemEnter, phase == Phase::running);
+        MemEnterLabel_1->show(phase == Phase::scheduled);
+        MemEnterLabel_2->show(phase != Phase::scheduled);
         MemLabel_Time->text(COtherConverter::ProtectTimetoString(guildBattle().BattleTime));
         for (int side = 0; auto& panel : MemInfoUI)
             panel.showResult(phase == Phase::over && guildBattle().MemGuildInfo[side++].battle_result >= 1);
-        if (phase == Phase::over) celebrate();
+        if (phase == Phase::over) showResultOnce();
     }
 
-    // Shows the result once for each battle on this device. Before endWasTold() the results are still those of the day
-    // before.
-    static void celebrate() {
-        if (!guildBattle().endWasTold()) return;
+    // Shows the result once for each battle on this device. Before endWasAnnounced() the results are still those of the
+    // day before.
+    static void showResultOnce() {
+        if (!guildBattle().endWasAnnounced()) return;
         const auto key = std::to_string(player().accountpk) + "BattleEndTime";
         const auto end = std::to_string(guildBattle().BattleEndTime.ticks);
         if (Prefs::get(key, std::string("0")) == end) return;
@@ -117,9 +117,9 @@ class CGUIGuildBattleReady_DirectionUI : public INGUIWin {
     void Init() override { closeOn(at("BG")); }
 
     void Open() override {
-        constexpr GuildPanel::Words words{2638, 2645, 2646, 2647, 2649, {2640, 2639, 2641}, 2642};
+        constexpr GuildPanel::TextIds texts{2638, 2645, 2646, 2647, 2649, {2640, 2639, 2641}, 2642};
         for (int side = 0; auto& panel : MemGuild) {
-            panel.set(guildBattle().MemGuildInfo[side], words, guildBattle().held(side));
+            panel.set(guildBattle().MemGuildInfo[side], texts, guildBattle().held(side));
             ++side;
         }
         constexpr int states[] = {0, 2, 1, 3};

@@ -13,10 +13,10 @@ void SendGuildBattlePccupyDetailInfo(int zone) {
     guildBattle().MemMapIdx = zone;
 }
 
-void SendGuildBattleOccupy(int zone, Occupy how, std::vector<std::int32_t> hp) {
-    guildBattle().wasFree = how == Occupy::take;
+void SendGuildBattleOccupy(int zone, Occupy type, std::vector<std::int32_t> hp) {
+    guildBattle().zoneWasFree = type == Occupy::take;
     server().Ask(C2G_GUILD_BATTLE_OCCUPY_REQ{
-        .OccupyPoint = zone + 1, .OccupyType = static_cast<std::int32_t>(how), .Hp = std::move(hp), .Check = 1});
+        .OccupyPoint = zone + 1, .OccupyType = static_cast<std::int32_t>(type), .Hp = std::move(hp), .Check = 1});
 }
 
 void SendGuildBattleStart(int zone) { server().Ask(C2G_GUILD_BATTLE_START_REQ{.Point = zone + 1, .Check = 1}); }

@@ -8,6 +8,6 @@ void SendGuildBattleRank();
 void SendGuildBattleOccupyInfo();
 void SendGuildBattlePccupyDetailInfo(int zone);
 enum class Occupy { take = 1, won = 3, lost = 4 };
-void SendGuildBattleOccupy(int zone, Occupy how, std::vector<std::int32_t> hp = {});  // the defenders' hp in percent
+void SendGuildBattleOccupy(int zone, Occupy type, std::vector<std::int32_t> hp = {});  // the defenders' hp in percent
 void SendGuildBattleStart(int zone);
 void SendGuildBattleDefFormationSave();
