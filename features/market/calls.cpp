@@ -61,7 +61,7 @@ const CBaseItem* kindOf(const Json& entry) {
     return kind && (kind->IsEquip() || kind->IsSkillBook()) ? kind : nullptr;
 }
 
-std::optional<bool> truth(const Json& value) {
+std::optional<bool> parseBool(const Json& value) {
     if (value.is_boolean()) return value.get<bool>();
     auto text = value.is_string() ? value.get<std::string>() : "";
     for (auto& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
@@ -71,16 +71,16 @@ std::optional<bool> truth(const Json& value) {
 std::optional<Entries> entriesOf(const Json& list) {
     if (!list.is_array()) return {};
     Entries all;
-    for (auto& told : list) {
-        const auto &id = member(told, "game_item_id"), &facts = member(told, "attribute_overrides");
-        const auto purchased = truth(member(told, "purchased"));
+    for (auto& row : list) {
+        const auto &id = member(row, "game_item_id"), &attributes = member(row, "attribute_overrides");
+        const auto purchased = parseBool(member(row, "purchased"));
         auto& entry = all.emplace_back();
-        if (!(kindOf(told) && id.is_string() && purchased && read(told, "game_item_master_id", entry.itemCode) &&
-              read(facts, "level", entry.level) && read(facts, "grade", entry.grade) &&
-              read(facts, "opt_code1", entry.optCode1) && read(facts, "opt_code2", entry.optCode2) &&
-              read(facts, "opt_stat1", entry.optStat1) && read(facts, "opt_stat2", entry.optStat2) &&
-              read(facts, "opt_value1", entry.optValue1) && read(facts, "opt_value2", entry.optValue2) &&
-              read(facts, "exp", entry.exp)))
+        if (!(kindOf(row) && id.is_string() && purchased && read(row, "game_item_master_id", entry.itemCode) &&
+              read(attributes, "level", entry.level) && read(attributes, "grade", entry.grade) &&
+              read(attributes, "opt_code1", entry.optCode1) && read(attributes, "opt_code2", entry.optCode2) &&
+              read(attributes, "opt_stat1", entry.optStat1) && read(attributes, "opt_stat2", entry.optStat2) &&
+              read(attributes, "opt_value1", entry.optValue1) && read(attributes, "opt_value2", entry.optValue2) &&
+              read(attributes, "exp", entry.exp)))
             return {};
         entry.gameItemID = id.get<std::string>();
         entry.purchased = *purchased;
@@ -88,25 +88,26 @@ std::optional<Entries> entriesOf(const Json& list) {
     return all;
 }
 
-ItemPtr itemOf(const Json& told) {
-    const auto& facts = member(told, "attribute_overrides");
-    CItem item{.BaseItem = kindOf(told), .ItemCount = 1, .NewItem = true};
-    const bool whole = item.BaseItem && read(facts, "item_pk", item.ItemPk) && item.ItemPk > 0 &&
-                       read(facts, "level", item.Level) && read(facts, "opt_stat1", item.OptionOne) &&
-                       read(facts, "opt_stat2", item.OptionTwo) && read(facts, "opt_value1", item.OptionOneValue) &&
-                       read(facts, "opt_value2", item.OptionTwoValue) && read(facts, "exp", item.Expvalue);
+ItemPtr itemOf(const Json& entry) {
+    const auto& attributes = member(entry, "attribute_overrides");
+    CItem item{.BaseItem = kindOf(entry), .ItemCount = 1, .NewItem = true};
+    const bool isComplete =
+        item.BaseItem && read(attributes, "item_pk", item.ItemPk) && item.ItemPk > 0 &&
+        read(attributes, "level", item.Level) && read(attributes, "opt_stat1", item.OptionOne) &&
+        read(attributes, "opt_stat2", item.OptionTwo) && read(attributes, "opt_value1", item.OptionOneValue) &&
+        read(attributes, "opt_value2", item.OptionTwoValue) && read(attributes, "exp", item.Expvalue);
     // Few items have a third option, and the market may leave it out.
-    read(facts, "opt_stat3", item.OptionThree);
-    read(facts, "opt_value3", item.OptionThreeValue);
-    return whole ? std::make_shared<CItem>(item) : nullptr;
+    read(attributes, "opt_stat3", item.OptionThree);
+    read(attributes, "opt_value3", item.OptionThreeValue);
+    return isComplete ? std::make_shared<CItem>(item) : nullptr;
 }
 }
 
 void BazzoCheckLogin(std::function<void(bool, const std::string&)> then) {
     get({.name = "bazzo", .path = ofAccount("api/app/bazzo/user"), .secret = true}, [then](const Json* answer) {
-        const auto known = answer ? truth(member(*answer, "hasAccount")) : std::nullopt;
-        if (!known) return then(false, "");
-        if (*known) {
+        const auto hasAccount = answer ? parseBool(member(*answer, "hasAccount")) : std::nullopt;
+        if (!hasAccount) return then(false, "");
+        if (*hasAccount) {
             server().m_bazzoHasAccount = 1;
             return then(true, "");
         }
@@ -125,18 +126,19 @@ void BazzoDepositSend(const CItem& item, Done then) {
     auto body = withAccountID();
     body["game_master_id"] = to_string(kind.Code);
     body["itemId"] = to_string(item.ItemPk);
-    auto& facts = body["attribute_overrides"];
-    facts[statName(item.OptionOne)] = to_string(static_cast<int>(CItemInventoryDataMgr::ItemUpGradetValue(item, 1)));
-    facts[statName(item.OptionTwo)] = to_string(item.OptionTwoValue);
-    facts["level"] = to_string(item.Level);
-    facts["grade"] = to_string(kind.Grade);
-    facts["opt_code1"] = to_string(kind.StatValue1);
-    facts["opt_code2"] = to_string(kind.StatValue2);
-    facts["opt_stat1"] = to_string(item.OptionOne);
-    facts["opt_stat2"] = to_string(item.OptionTwo);
-    facts["opt_value1"] = to_string(item.OptionOneValue);
-    facts["opt_value2"] = to_string(item.OptionTwoValue);
-    facts["exp"] = to_string(item.Expvalue);
+    auto& attributes = body["attribute_overrides"];
+    attributes[statName(item.OptionOne)] =
+        to_string(static_cast<int>(CItemInventoryDataMgr::ItemUpGradetValue(item, 1)));
+    attributes[statName(item.OptionTwo)] = to_string(item.OptionTwoValue);
+    attributes["level"] = to_string(item.Level);
+    attributes["grade"] = to_string(kind.Grade);
+    attributes["opt_code1"] = to_string(kind.StatValue1);
+    attributes["opt_code2"] = to_string(kind.StatValue2);
+    attributes["opt_stat1"] = to_string(item.OptionOne);
+    attributes["opt_stat2"] = to_string(item.OptionTwo);
+    attributes["opt_value1"] = to_string(item.OptionOneValue);
+    attributes["opt_value2"] = to_string(item.OptionTwoValue);
+    attributes["exp"] = to_string(item.Expvalue);
     post({"bazzo deposit", "api/app/bazzo/deposit"}, body, anyAnswer(std::move(then)));
 }
 

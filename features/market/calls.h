@@ -24,7 +24,7 @@ using Entries = std::vector<ItemBazzoSlotInfo>;
 
 // Asks whether the player has an account at the market. If not, `code` is a one-time code for the login page; it is
 // empty if the call has failed.
-void BazzoCheckLogin(std::function<void(bool known, const std::string& code)> then);
+void BazzoCheckLogin(std::function<void(bool hasAccount, const std::string& code)> then);
 std::string loginPage(const std::string& code);
 
 void BazzoDepositSend(const CItem& item, Done then);

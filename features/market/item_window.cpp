@@ -25,10 +25,10 @@ class CGUIBazzoItem : public WebWindow {
     Ref<Label> rank = at("Left_Upgrade/Info/Name_Text/Rank");
     Pieces<Ref<Label>, 2> optionNames{at("Left_Upgrade/Info/Info_01/Info_{}"), 2};
     Pieces<Ref<Label>, 2> optionValues{at("Left_Upgrade/Info/Info_02/{}/Value"), 2};
-    Ref<Object> take = at("Left_Upgrade/Button");
+    Ref<Object> takeButton = at("Left_Upgrade/Button");
 
     eBazzoItemTab m_curTab = eBazzoItemTab::max;
-    Market::Entries m_listItem, onTab;
+    Market::Entries m_listItem, tabItems;
     std::optional<ItemBazzoSlotInfo> selected;  // a copy, since the list reuses its rows
 
     static bool busy() { return server().WEB_SENDING; }
@@ -41,7 +41,7 @@ class CGUIBazzoItem : public WebWindow {
                 if (tab != m_curTab) setTab(tab);
             });
         at("TopBar/Btn_Close")->onClick([this] { return CloseBtn(); });
-        take->onClick([this] { return TakeBtn(); });
+        takeButton->onClick([this] { return TakeBtn(); });
     }
 
     void LanguageSetting() override {
@@ -68,24 +68,24 @@ class CGUIBazzoItem : public WebWindow {
     void setTab(eBazzoItemTab tab) {
         m_curTab = tab;
         m_TabIcon.choose(static_cast<int>(tab));
-        onTab = m_listItem;
-        std::erase_if(onTab, [&](auto& entry) { return entry.purchased != (tab == eBazzoItemTab::purchase); });
+        tabItems = m_listItem;
+        std::erase_if(tabItems, [&](auto& entry) { return entry.purchased != (tab == eBazzoItemTab::purchase); });
         select({});
-        const int places = std::max(static_cast<int>(onTab.size()), store().ItemInvenCount);
-        m_Scrollview.Init(places, [this](NGUIItemUpgradeSlot& row, int i) {
-            if (i >= std::ssize(onTab)) return row.SetEmptyData();
-            row.SetBazzoItemData(onTab[i].itemCode, onTab[i].level, [this, i] { return ClickSlot(i); });
+        const int slots = std::max(static_cast<int>(tabItems.size()), store().ItemInvenCount);
+        m_Scrollview.Init(slots, [this](NGUIItemUpgradeSlot& row, int i) {
+            if (i >= std::ssize(tabItems)) return row.SetEmptyData();
+            row.SetBazzoItemData(tabItems[i].itemCode, tabItems[i].level, [this, i] { return ClickSlot(i); });
             row.chosen->show(isSelected(i));
         });
     }
 
     bool isSelected(int i) const {
-        return selected && i < std::ssize(onTab) && onTab[i].gameItemID == selected->gameItemID;
+        return selected && i < std::ssize(tabItems) && tabItems[i].gameItemID == selected->gameItemID;
     }
 
     Click ClickSlot(int i) {
         if (busy()) return Click::Ignored;
-        select(isSelected(i) ? std::nullopt : std::optional(onTab[i]));
+        select(isSelected(i) ? std::nullopt : std::optional(tabItems[i]));
         for (auto* row : m_Scrollview.shown()) row->chosen->show(isSelected(row->index));
         return Click::Done;
     }
@@ -94,10 +94,10 @@ class CGUIBazzoItem : public WebWindow {
         selected = std::move(entry);
         const auto* kind = selected ? tables().GetBaseItem(selected->itemCode) : nullptr;
         info->show(kind);
-        dim(*take, !kind);
+        dim(*takeButton, !kind);
         hint->show(!kind && m_curTab != eBazzoItemTab::max);
         // "Choose an item"; "You have left nothing at the market"; "Nothing that you bought is waiting"
-        hint->say(!onTab.empty() ? 96550 : m_curTab == eBazzoItemTab::deposit ? 96551 : 96552);
+        hint->say(!tabItems.empty() ? 96550 : m_curTab == eBazzoItemTab::deposit ? 96551 : 96552);
         card.show(kind);
         stall->show(!kind);
         if (!kind) return;

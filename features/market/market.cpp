@@ -15,12 +15,12 @@
 
 namespace Market {
 namespace {
-// Blocks touches until the market has responded, then calls goOn if the call has succeeded.
-Done covered(std::function<void()> goOn) {
+// Blocks touches until the market has responded. Calls `then` if the call has succeeded.
+Done blockTouches(std::function<void()> then) {
     CSceneLoadingManager::GetInst().OpenBackLoading();
-    return [goOn = std::move(goOn)](bool ok) {
+    return [then = std::move(then)](bool ok) {
         CSceneLoadingManager::GetInst().CloseRunLoading();
-        if (ok) goOn();
+        if (ok) then();
     };
 }
 
@@ -34,29 +34,29 @@ void ItemBazzoDepositOkBtn(const ItemPtr& item) {
     CPopupManager::GetInst().ClosePopup();
     inventory().PopupClose(CEquipPopupObj::picked);
     windows().ClouseWindow("CGUIBazzoDepositPopup");
-    BazzoDepositSend(*item, covered([pk = item->ItemPk] { inventory().ItemSale_Bazzo(pk); }));
+    BazzoDepositSend(*item, blockTouches([pk = item->ItemPk] { inventory().ItemSale_Bazzo(pk); }));
 }
 }
 
-void withAccount(std::function<void()> goOn) {
-    if (server().m_bazzoHasAccount == 1) return goOn();
+void withAccount(std::function<void()> then) {
+    if (server().m_bazzoHasAccount == 1) return then();
     CSceneLoadingManager::GetInst().OpenBackLoading();
-    BazzoCheckLogin([goOn](bool known, const std::string& code) {
+    BazzoCheckLogin([then](bool hasAccount, const std::string& code) {
         CSceneLoadingManager::GetInst().CloseRunLoading();
-        if (known)
-            goOn();
+        if (hasAccount)
+            then();
         else if (!code.empty())
             offerLogin(code);
     });
 }
 
-void offerLogin(const std::string& code, std::function<void(bool)> chosen) {
+void offerLogin(const std::string& code, std::function<void(bool)> onChoice) {
     auto* popup = openPopup<CGUIBazzoPopup>("CGUIBazzoPopup", "BazzoPopup", 5);
     if (!popup) return;
-    const auto choice = [code, chosen](bool opened) {
-        return [code, chosen, opened] {
+    const auto choice = [code, onChoice](bool opened) {
+        return [code, onChoice, opened] {
             windows().ClouseWindow("CGUIBazzoPopup");
-            if (chosen) chosen(opened);
+            if (onChoice) onChoice(opened);
             if (opened) Web::browse(loginPage(code));
         };
     };
@@ -82,8 +82,8 @@ void handInPoints() {
     withAccount([] { SendVelmora_Reward(); });
 }
 
-void reportAchievement(std::int64_t code, std::function<void()> goOn) {
-    if (server().m_bazzoHasAccount != 1) return goOn();
-    BazzoRewardVP(code, covered(std::move(goOn)));
+void reportAchievement(std::int64_t code, std::function<void()> then) {
+    if (server().m_bazzoHasAccount != 1) return then();
+    BazzoRewardVP(code, blockTouches(std::move(then)));
 }
 }

@@ -42,9 +42,9 @@ class CGUIBazzoCompletePopup : public WebWindow {
         say({{"Body/Label", 1}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
     }
 
-    void leave(bool again) {
+    void leave(bool checkAgain) {
         windows().ClouseWindow(MemClassName);
-        if (auto* title = ILoginFrame::now()) title->MarketChecked(again);
+        if (auto* title = ILoginFrame::now()) title->MarketChecked(checkAgain);
     }
 };
 const WindowClass<CGUIBazzoCompletePopup> complete{"CGUIBazzoCompletePopup"};
