@@ -11,20 +11,22 @@ const Answer<C2G_RAID_SEARCH_DETAIL_ACK> room{[](const auto& ack) { raids().Raid
 const Answer<C2G_RAID_REWARD_ACK> spoils{[](const auto& ack) { raids().RaidRewardGet(ack); }};
 const Answer<C2G_RAID_BATTLESTART_ACK> started{[](const auto&) { raids().RaidBattleStart(); }};
 
-CFrameRaid* awaiting() { return dynamic_cast<CFrameRaid*>(IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Raid)); }
+CFrameRaid* awaitingFrame() {
+    return dynamic_cast<CFrameRaid*>(IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Raid));
+}
 void reported(const C2G_RAID_BATTLEEND_ACK&) {
-    if (auto* frame = awaiting()) frame->StartBattleReward();
+    if (auto* frame = awaitingFrame()) frame->StartBattleReward();
 }
 // The battle doesn't count. A notice says so, unless the beast has merely gone in the meantime.
 void reportRefused(const C2G_RAID_BATTLEEND_ACK& ack) {
     const bool gone = ack.Result == ERR_NOT_OPEN_RAIDROOM || ack.Result == ERR_RAIDTIMEOVER_END;
-    if (auto* frame = awaiting()) frame->StartBattleLose(gone ? 0 : 1);
+    if (auto* frame = awaitingFrame()) frame->StartBattleLose(gone ? 0 : 1);
 }
 const Answer<C2G_RAID_BATTLEEND_ACK> result{reported, reportRefused, noResult(Common::eSceneID::Frame_Raid)};
 
 // Another player may have beaten the beast while this one is still fighting it.
 const Answer<C2G_RAID_BATTLEEND_NTF> beaten{[](const auto& ack) {
-    if (auto* frame = dynamic_cast<CFrameRaid*>(IFrameBattle::now()); frame && frame->counts(ack.RoomNum))
+    if (auto* frame = dynamic_cast<CFrameRaid*>(IFrameBattle::now()); frame && frame->isActiveIn(ack.RoomNum))
         frame->StartBattleLose(1);
     raids().SetRaidRewardBossRoomData(ack.RoomNum, ack.EndTime);
 }};

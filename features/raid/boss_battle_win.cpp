@@ -65,7 +65,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         });
         MemRewardBt->onClick([this] { windows().OpenWindow("CGUIRaidRewardListPopup", room()->BossCode); });
         MemReadyBt->onClick([this] {
-            if (raids().mayJoin(*room()))
+            if (raids().canJoin(*room()))
                 windows().OpenWindow("CGUIRaidFormationAttack", RoomPKNum);
             else
                 notice(1843, 2182, 1844);  // the raid is full
@@ -89,29 +89,29 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         MemScroll.ReSelectDataSavePos2(static_cast<int>(std::ssize(raids().RaidRewardUserList)));
     }
 
-    void ServerDataSetting(const RaidBossData& is) {
+    void ServerDataSetting(const RaidBossData& raid) {
         using enum RaidBossData::Standing;
         constexpr int players = 2154, attacks = 2155;
         const auto joined = std::ssize(raids().RaidRewardUserList);
-        MemPlayerCountTxt->text(joined, "/", is.JoinMaxFriend, GetString(players));
-        MemPlayerZeroTxt->show(joined == 0 && is.BossHP != 0);
+        MemPlayerCountTxt->text(joined, "/", raid.JoinMaxFriend, GetString(players));
+        MemPlayerZeroTxt->show(joined == 0 && raid.BossHP != 0);
 
-        MemBossIcon->cell(tables().GetMercenaryData(is.BossCode)->MemTexture);
-        MemBossName->text(is.title());
-        MemFirstPlayer->text(is.finder(2156));
-        MemSkillInfoTxt->text(tables().MemRaidBaseData.find(is.BossCode)->BossInfo.now());
-        MemProgressBar->fill(is.health());
-        MemNowHPTxt->text(is.BossHP, "/", is.BossMaxHp);
-        MemNowHPTxt->show(is.BossHP != 0);
-        MemClearHP->show(is.BossHP == 0);
+        MemBossIcon->cell(tables().GetMercenaryData(raid.BossCode)->MemTexture);
+        MemBossName->text(raid.title());
+        MemFirstPlayer->text(raid.finder(2156));
+        MemSkillInfoTxt->text(tables().MemRaidBaseData.find(raid.BossCode)->BossInfo.now());
+        MemProgressBar->fill(raid.health());
+        MemNowHPTxt->text(raid.BossHP, "/", raid.BossMaxHp);
+        MemNowHPTxt->show(raid.BossHP != 0);
+        MemClearHP->show(raid.BossHP == 0);
 
         const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
         MemMyIcon.set(Reward{.icon = leader ? leader->MemMercenaryBase->MemTexture : -1});
         MemMyName->text(playerTitle(static_cast<int>(player().Level), player().Nick));
-        MemMyEnterCount->text(raids().attacksLeft(is), "/", is.JoinMaxValue, GetString(attacks));
+        MemMyEnterCount->text(raids().attacksLeft(raid), "/", raid.JoinMaxValue, GetString(attacks));
         MemMyDamageValue->text(raids().GetMyRankData() ? raids().GetMyRankData()->DamageValue : 0);
 
-        const auto standing = is.standing();
+        const auto standing = raid.standing();
         MemBossOutInfo->text(GetString(standing == fought ? 2157 : 2158));  // "Leaves in", "Closes in"
         for (auto* button : {&MemRewardBt, &MemReadyBt}) (*button)->show(standing == fought);
         MemGetRewardBt->show(standing != fought);
@@ -126,9 +126,9 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
         const auto standing = room()->standing();
         if (ExitPopupOpen || end > serverNow() || standing == RaidBossData::Standing::collected) return;
-        const bool lives = standing == RaidBossData::Standing::fought;
+        const bool isAlive = standing == RaidBossData::Standing::fought;
         const auto leave = [] { server().AllCloseDelegate(); };
-        ExitPopupOpen = lives ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);
+        ExitPopupOpen = isAlive ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);
     }
 };
 

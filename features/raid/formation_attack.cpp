@@ -41,7 +41,7 @@ private:
                 CPopupManager::GetInst().ClosePopup();
                 windows().ClouseWindow(MemClassName);
             });
-        else if (!raids().mayJoin(*room))
+        else if (!raids().canJoin(*room))
             notice(1843, 2182, 1844);  // the raid is full
         else if (raids().attacksLeft(*room) == 0)
             notice(1843, 2163, 1844);  // no attacks are left: first, since more keys wouldn't help

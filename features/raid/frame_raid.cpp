@@ -23,7 +23,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr std::int64_t keyOfBeast = 0x7FFFFFFFFFFFFFFE;
+constexpr std::int64_t beastKey = 0x7FFFFFFFFFFFFFFE;
 
 const CBossCameraData& cameras(std::int32_t beast) {
     static const CBossCameraData none;
@@ -34,7 +34,7 @@ const CBossCameraData& cameras(std::int32_t beast) {
 // Whether this is a test with a fixed line-up. It has a beast of its own, and its result isn't reported.
 bool inTest() { return CTESTIntroRaid::GetInst().MemTest; }
 
-RaidBossData meetsTest(std::int32_t beast) {
+RaidBossData testRoom(std::int32_t beast) {
     const auto hp = static_cast<std::int32_t>(tables().GetMercenaryData(beast)->MemHp);
     return {.BossCode = beast, .BossEndTime = DateTime(DateTime::last), .BossMaxHp = hp, .BossHP = hp};
 }
@@ -52,7 +52,7 @@ const FrameClass<CFrameRaid> known{Common::eSceneID::Frame_Raid};
 // The battle lasts until the beast's time is up, but ten minutes at most.
 IFrameBattle::Mode CFrameRaid::choose() {
     if (inTest())
-        room = meetsTest(static_cast<std::int32_t>(CTESTIntroRaid::GetInst().MemDefFormation[0]));
+        room = testRoom(static_cast<std::int32_t>(CTESTIntroRaid::GetInst().MemDefFormation[0]));
     else if (const auto* now = raids().GetRaidBossRoomData(raids().RoomPK))
         room = *now;
     answered = inTest();
@@ -77,7 +77,7 @@ void CFrameRaid::setUp() {
     if (battle().MemMapObj && own.MemMapObj) battle().MemMapObj->moveTo(*own.MemMapObj);
     if (!room.BossCode) return;
     beast = CCharMngr::GetInst().Create({.code = static_cast<std::uint32_t>(room.BossCode),
-                                         .key = keyOfBeast,
+                                         .key = beastKey,
                                          .team = Common::Enemy,
                                          .level = 1,
                                          .hp = static_cast<float>(room.BossHP)});
@@ -97,13 +97,13 @@ void CFrameRaid::entry() {
     MemLoadLv = Common::eBattleProc::CHAR_MOVING;
     beast->show();
     beast->SetAnimationState(AniState::Appear);
-    film(cameras(room.BossCode).Appearance);
+    playClip(cameras(room.BossCode).Appearance);
     battle().runAt(1);
 }
 
 bool CFrameRaid::arrived() {
-    if (filming()) return false;
-    cut();
+    if (clipIsPlaying()) return false;
+    endClip();
     hud().veil(false);
     return true;
 }
@@ -114,17 +114,17 @@ void CFrameRaid::Update() {
 }
 
 // Plays a camera clip of the beast. The clip is attached to the beast's place, since the beast itself may be hidden.
-void CFrameRaid::film(std::string_view name) {
+void CFrameRaid::playClip(std::string_view name) {
     if (!name.empty()) camera = spawnEffect(name, beast->wrapper());
     if (camera) director().MemCamChr->object().show(false);  // otherwise everything would be drawn twice
 }
 
-void CFrameRaid::cut() {
+void CFrameRaid::endClip() {
     camera->destroy();
     director().MemCamChr->object().show();
 }
 
-bool CFrameRaid::filming() const {
+bool CFrameRaid::clipIsPlaying() const {
     const auto* clips = camera ? camera->find<Animator>() : nullptr;
     return clips && clips->progress() < 1;
 }
@@ -135,7 +135,9 @@ int CFrameRaid::damage() const {
                                    : std::min(static_cast<int>(std::ceil(battle().MemRaidCumulateHP)), room.BossHP);
 }
 
-bool CFrameRaid::counts(std::int64_t where) const { return where == room.RoomPK && !MemSendBattleRewardReq && !isVoid; }
+bool CFrameRaid::isActiveIn(std::int64_t where) const {
+    return where == room.RoomPK && !MemSendBattleRewardReq && !isVoid;
+}
 
 void CFrameRaid::StartBattleLose(int type) {
     if (type == 1) notice(1843, 2205);
@@ -171,30 +173,30 @@ bool CFrameRaid::lossIsDue() {
 }
 
 Routine CFrameRaid::end() {
-    const bool fell = outcome == Outcome::won;
-    const int done = damage();
+    const bool isBeaten = outcome == Outcome::won;
+    const int dealt = damage();
     battle().setSpeed(1);
     hud().hide();
     overlay().show(false);
     uncoverBattle();
     if (!answered) {
-        if (!fell && static_cast<int>(*mode().seconds - battle().MemSecond) < 0) notice(1843, 2206);  // time is up
-        SendRaidBattleEnd(room.RoomPK, done);
+        if (!isBeaten && static_cast<int>(*mode().seconds - battle().MemSecond) < 0) notice(1843, 2206);  // time is up
+        SendRaidBattleEnd(room.RoomPK, dealt);
         MemSendBattleRewardReq = true;
-        if (fell) SendDunPlayInfo(Report::raid, 0, 1);
+        if (isBeaten) SendDunPlayInfo(Report::raid, 0, 1);
     }
     if (beast && beast->shown()) {
-        beast->SetAnimationState(fell ? AniState::Die : AniState::Victory);
-        film(fell ? cameras(room.BossCode).MyWin : cameras(room.BossCode).MyLose);
+        beast->SetAnimationState(isBeaten ? AniState::Die : AniState::Victory);
+        playClip(isBeaten ? cameras(room.BossCode).MyWin : cameras(room.BossCode).MyLose);
     }
-    co_await until{[this] { return answered && !filming(); }};
-    cut();
+    co_await until{[this] { return answered && !clipIsPlaying(); }};
+    endClip();
 
     const bool won = outcome == Outcome::won;
     if (won) {
         CTriggerManager::cheer();
         co_await seconds(2);
     }
-    windows().OpenWindow(won ? "CRaidVictory" : "CRaidLose", isVoid ? 0 : done);
+    windows().OpenWindow(won ? "CRaidVictory" : "CRaidLose", isVoid ? 0 : dealt);
     FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
 }

@@ -10,8 +10,8 @@ public:
     void StartBattleReward() override { answered = true; }
     void StartBattleLose(int type);  // the battle doesn't count; type 1: a notice says so
     void leaveWithoutResult() override { StartBattleLose(1); }
-    bool counts(std::int64_t room) const;  // the battle is in this room, and not reported yet
-    int damage() const;                    // the damage to report
+    bool isActiveIn(std::int64_t room) const;  // the battle is in this room, and not reported yet
+    int damage() const;                        // the damage to report
 
 private:
     Mode choose() override;
@@ -28,9 +28,9 @@ private:
     void Update() override;
 
     Routine end();
-    void film(std::string_view camera);
-    void cut();  // returns to the main camera
-    bool filming() const;
+    void playClip(std::string_view camera);
+    void endClip();  // returns to the main camera
+    bool clipIsPlaying() const;
 
     RaidBossData room;  // a copy from the start, since the server may update the original
     Ref<CBattleChr> beast;

@@ -5,7 +5,7 @@
 #include "data/tables.h"
 #include "features/raid/raid_data_manager.h"
 
-static std::int32_t beastToMeet() {
+static std::int32_t beastCode() {
     const auto& test = CTESTIntroRaid::GetInst();
     if (test.MemTest) return static_cast<std::int32_t>(test.MemDefFormation[0]);
     const auto* room = raids().GetRaidBossRoomData(raids().RoomPK);
@@ -27,7 +27,7 @@ void CFrameLoad_Raid::step() {
 }
 
 void CFrameLoad_Raid::placeLair() {
-    const auto* row = tables().MemRaidChanceLimitData.find(Raid::kindOf(beastToMeet()));
+    const auto* row = tables().MemRaidChanceLimitData.find(Raid::kindOf(beastCode()));
     if (auto* map = row ? placeMap(std::string(row->MapName)) : nullptr) takeFirstLight(*map);
 }
 
@@ -36,5 +36,5 @@ void CFrameLoad_Raid::SetLoadAssetName() {
         for (auto code : test.MemAtkFormation) add(code);
     else
         addFormation(Common::eFormationSlot::RaidDun);
-    add(beastToMeet());
+    add(beastCode());
 }

@@ -17,27 +17,27 @@
 namespace {
 constexpr auto roomList = "CGUIRaidBossListWin", roomWindow = "CGUIRaidBossBattleWin";
 
-bool knowsMe(const std::vector<std::int64_t>& users) { return std::ranges::count(users, player().userpk) > 0; }
+bool containsPlayer(const std::vector<std::int64_t>& users) { return std::ranges::count(users, player().userpk) > 0; }
 
 // Updates what can change during a raid. Returns false if no table knows the beast.
-bool follow(RaidBossData& room, const SRaidRoomInfo& told) {
-    if (!tables().GetMercenaryData(told.BC) || !tables().MemRaidBaseData.contains(told.BC)) {
-        Log::warning("a raid is about an unknown beast: {}", told.BC);
+bool updateRoom(RaidBossData& room, const SRaidRoomInfo& info) {
+    if (!tables().GetMercenaryData(info.BC) || !tables().MemRaidBaseData.contains(info.BC)) {
+        Log::warning("a raid is about an unknown beast: {}", info.BC);
         return false;
     }
-    room.RoomPK = told.UP;
-    room.BossCode = told.BC;
-    room.BossLv = Raid::levelOf(told.BC);
-    room.BossEndTime = told.ET;
-    room.BossMaxHp = told.MH;
-    room.BossHP = told.Hp;
-    room.RoomState = told.RS;
-    room.EnterState = knowsMe(told.UC);
-    room.RewardState = knowsMe(told.PL);
+    room.RoomPK = info.UP;
+    room.BossCode = info.BC;
+    room.BossLv = Raid::levelOf(info.BC);
+    room.BossEndTime = info.ET;
+    room.BossMaxHp = info.MH;
+    room.BossHP = info.Hp;
+    room.RoomState = info.RS;
+    room.EnterState = containsPlayer(info.UC);
+    room.RewardState = containsPlayer(info.PL);
     return true;
 }
 
-void refresh(const char* window) {
+void refreshWindow(const char* window) {
     if (auto* open = openWindow<INGUIWin>(window)) open->Open();
 }
 }
@@ -59,7 +59,7 @@ const RaidRankData* CRaidDataManager::GetMyRankData() const {
     return own == RaidRewardUserList.end() ? nullptr : &*own;
 }
 
-bool CRaidDataManager::mayJoin(const RaidBossData& room) const {
+bool CRaidDataManager::canJoin(const RaidBossData& room) const {
     return GetMyRankData() || std::ssize(RaidRewardUserList) < room.JoinMaxFriend;
 }
 
@@ -74,7 +74,7 @@ void CRaidDataManager::loaded(const std::vector<SRaidRoomInfo>& rooms) {
     MemRaidBossRoomData.clear();
     RaidRoomPKData.clear();
     for (auto& room : rooms) UpdateRoomInfo(room);
-    refresh(roomList);
+    refreshWindow(roomList);
 }
 
 void CRaidDataManager::UpdateRoomInfo(const SRaidRoomInfo& data) {
@@ -83,7 +83,7 @@ void CRaidDataManager::UpdateRoomInfo(const SRaidRoomInfo& data) {
                       .JoinMaxValue = data.MJ,
                       .EnterKeyValue = data.NK,
                       .JoinMaxFriend = data.MU};
-    if (!follow(room, data)) return;
+    if (!updateRoom(room, data)) return;
     if (!std::ranges::count(RaidRoomPKData, room.RoomPK)) RaidRoomPKData.push_back(room.RoomPK);
     MemRaidBossRoomData[room.RoomPK] = room;
 }
@@ -91,8 +91,8 @@ void CRaidDataManager::UpdateRoomInfo(const SRaidRoomInfo& data) {
 void CRaidDataManager::UpdateRoomInfoUI(const SRaidRoomInfo& data) {
     constexpr int found = 2214;
     UpdateRoomInfo(data);
-    refresh(roomList);
-    refresh(roomWindow);
+    refreshWindow(roomList);
+    refreshWindow(roomWindow);
     const auto* room = GetRaidBossRoomData(data.UP);
     if (!room) return;
     const auto beast = fmt::format("Lv{}.{}", room->BossLv, tables().GetMercenaryData(room->BossCode)->MemName.now());
@@ -105,11 +105,11 @@ void CRaidDataManager::RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack) {
 }
 
 void CRaidDataManager::RaidBossRoomInfo(const C2G_RAID_SEARCH_DETAIL_ACK& ack) {
-    const auto known = MemRaidBossRoomData.find(ack.RoomInfo.UP);
-    if (known == MemRaidBossRoomData.end())
+    const auto found = MemRaidBossRoomData.find(ack.RoomInfo.UP);
+    if (found == MemRaidBossRoomData.end())
         UpdateRoomInfo(ack.RoomInfo);
     else
-        follow(known->second, ack.RoomInfo);
+        updateRoom(found->second, ack.RoomInfo);
     if (!GetRaidBossRoomData(ack.RoomInfo.UP)) return;
 
     RaidRewardUserList.clear();
@@ -122,14 +122,14 @@ void CRaidDataManager::RaidBossRoomInfo(const C2G_RAID_SEARCH_DETAIL_ACK& ack) {
 }
 
 void CRaidDataManager::SetRaidRewardBossRoomData(std::int64_t room, DateTime end) {
-    const auto known = MemRaidBossRoomData.find(room);
-    if (known == MemRaidBossRoomData.end()) return;
-    known->second.RoomState = 1;
-    known->second.BossHP = 0;
-    known->second.BossEndTime = end;
-    known->second.NewMark = true;
-    refresh(roomWindow);
-    refresh(roomList);
+    const auto found = MemRaidBossRoomData.find(room);
+    if (found == MemRaidBossRoomData.end()) return;
+    found->second.RoomState = 1;
+    found->second.BossHP = 0;
+    found->second.BossEndTime = end;
+    found->second.NewMark = true;
+    refreshWindow(roomWindow);
+    refreshWindow(roomList);
 }
 
 // The server has already counted the attack, so the battle starts even if the formation window was closed.
@@ -147,15 +147,15 @@ void CRaidDataManager::loadBattle() {
 
 // Shows the rewards, which were sent by mail.
 void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
-    const std::pair<int, int> spoils[] = {
+    const std::pair<int, int> rewards[] = {
         {ack.RewardCode_Search, 2183}, {ack.RewardCode_Join, 2184}, {ack.RewardCode_Damage, 2185}};
     CPopupData popup{.MemOpenType = Common::ePopupOpenType::OpenQuestFlare,
                      .MemBtnType = Common::ePopupBtnType::Type_Ok,
                      .MemTitle = GetString(2187),
                      .MemOktext = GetString(2188)};
-    for (auto& [code, why] : spoils)
+    for (auto& [code, reason] : rewards)
         if (const auto* row = code ? tables().GetMailRewardData(code) : nullptr) {
-            popup.MemBody += (popup.MemBody.empty() ? "" : "\n") + std::string(row->Text.now()) + GetString(why);
+            popup.MemBody += (popup.MemBody.empty() ? "" : "\n") + std::string(row->Text.now()) + GetString(reason);
             popup.rewards.push_back(Reward::mail(code));
         }
     popup.MemBody += GetString(2186);
@@ -165,8 +165,8 @@ void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
         room->second.RoomState = 2;
         room->second.NewMark = false;
     }
-    refresh(roomWindow);
-    refresh(roomList);
+    refreshWindow(roomWindow);
+    refreshWindow(roomList);
     CPopupManager::GetInst().OpenPopup(std::move(popup));
 }
 

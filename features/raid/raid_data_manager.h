@@ -51,7 +51,7 @@ public:
 
     const RaidBossData* GetRaidBossRoomData(std::int64_t room) const;  // null: unknown
     const RaidRankData* GetMyRankData() const;                         // null: the player has not attacked there
-    bool mayJoin(const RaidBossData& room) const;  // there is a free place, or the player has joined already
+    bool canJoin(const RaidBossData& room) const;  // there is a free place, or the player has joined already
     int attacksLeft(const RaidBossData& room) const;
 
     // Messages from the server

@@ -18,17 +18,18 @@ private:
 
     void Open(const Value& damage) override {
         constexpr int minutesAndSeconds = 2135;
-        constexpr float opens = 0.5f, counts = 1.5f;
-        const int done = damage.get<int>(0), seconds = static_cast<int>(battle().MemSecond);
+        constexpr float delay = 0.5f, duration = 1.5f;
+        const int dealt = damage.get<int>(0), seconds = static_cast<int>(battle().MemSecond);
         const auto* before = raids().GetMyRankData();
-        MemTotal->text((before ? before->DamageValue : 0) + done);
+        MemTotal->text((before ? before->DamageValue : 0) + dealt);
         MemTime->text(filled(GetString(minutesAndSeconds), {{"<m>", fmt::format("{:02}", seconds / 60)},
                                                             {"<s>", fmt::format("{:02}", seconds % 60)}}));
         MemDamage->text(0);
         tween(MemDamage->object())
-            .value(0, static_cast<float>(done), counts, [this](float part) { MemDamage->text(static_cast<int>(part)); })
-            .after(opens)
-            .then([=, this] { MemDamage->text(done); });
+            .value(0, static_cast<float>(dealt), duration,
+                   [this](float value) { MemDamage->text(static_cast<int>(value)); })
+            .after(delay)
+            .then([=, this] { MemDamage->text(dealt); });
     }
 };
 
