@@ -28,22 +28,22 @@ using enum Common::eSceneEffectType;
 namespace {
 const CMatchDataAll& opponent() { return sieges().GetDefensePlayerData(); }
 
-Object* putUp(const std::string& part) {
+Object* placePart(const std::string& part) {
     const auto* resource =
         Assets::builtin<Object>(fmt::format("warfare/{}/{}", opponent().defends ? "DEF" : "ATK", part));
     if (!resource) return nullptr;
-    auto& made = resource->copy(World::root());
-    made.name(part + "(Clone)");
-    made.turn(resource->turn());
-    made.scale(resource->scale());
-    return &made;
+    auto& object = resource->copy(World::root());
+    object.name(part + "(Clone)");
+    object.turn(resource->turn());
+    object.scale(resource->scale());
+    return &object;
 }
 
 // Called before the battle starts, since the battle then looks up its places in the town.
 void buildTown() {
-    auto* sky = putUp("Sky Dome");
-    auto* wall = putUp("SiegeWall");
-    putUp("FormationSetting_1");
+    auto* sky = placePart("Sky Dome");
+    auto* wall = placePart("SiegeWall");
+    placePart("FormationSetting_1");
     if (wall) takeFirstLight(*wall);
     CGUIWarfareControl::GetInst() = {};
     CGUIWarfareControl::GetInst().MemWarWall = wall;
@@ -55,7 +55,7 @@ void buildTown() {
         if (auto* one = wall->child(ornament)) one->show(false);
 }
 
-void place(SiegeRules::Side side, std::uint32_t code, std::int64_t key, int slot, int enchant) {
+void placeEngine(SiegeRules::Side side, std::uint32_t code, std::int64_t key, int slot, int enchant) {
     auto& factory = CCharMngr::GetInst();
     side == SiegeRules::Side::Siege ? factory.CreateSiege(code, key, slot, enchant)
                                     : factory.CreateGarrison(code, key, slot, enchant);
@@ -70,11 +70,12 @@ void placeEngines() {
     auto& town = CTownUnitManager::GetInst();
     for (int slot = 0; const int number : town.slots(own)) {
         const auto engine = town.unit(own, number);
-        if (engine.UnitID) place(own, engine.UnitID, ownKeys + slot, slot, engine.Enchant);
+        if (engine.UnitID) placeEngine(own, engine.UnitID, ownKeys + slot, slot, engine.Enchant);
         ++slot;
     }
     for (int i = 0; auto& engine : defends ? opponent().ATK_DuelUserUnit : opponent().DEF_DuelUserUnit) {
-        if (engine.UnitCode > 0) place(others, engine.UnitCode, otherKeys + i, engine.FormationNum, engine.Enchant);
+        if (engine.UnitCode > 0)
+            placeEngine(others, engine.UnitCode, otherKeys + i, engine.FormationNum, engine.Enchant);
         ++i;
     }
 }
@@ -109,13 +110,13 @@ void CFrameWarfare::setUp() {
 // In each turn, the engines fire before the soldiers act.
 bool CFrameWarfare::beforeActions() {
     if (engines == Engines::loaded) {
-        engines = Engines::fire;
-        run(volleys());
+        engines = Engines::firing;
+        run(fireEngines());
     }
-    return engines == Engines::rest;
+    return engines == Engines::done;
 }
 
-Routine CFrameWarfare::volleys() {
+Routine CFrameWarfare::fireEngines() {
     const auto ready = [] { return battle().pace.IsState(); };
     for (const auto side : {Common::Ally, Common::Enemy}) {
         battle().StartWeapon(side);
@@ -127,7 +128,7 @@ Routine CFrameWarfare::volleys() {
         CWarfareFormation::GetInst().EndWeaponCamera();
         battle().pace.EndATK_Warfare();
     }
-    engines = Engines::rest;
+    engines = Engines::done;
 }
 
 // The end
@@ -178,22 +179,22 @@ Routine CFrameWarfare::win() {
     battle().setSpeed(1);
     report(true);
     SendDunPlayInfo(Report::siege, 0, Report::dead(Common::Enemy));
-    const bool stormed = mode().besiegers == Common::Ally;
-    if (stormed) surrender();
+    const bool conquered = mode().besiegers == Common::Ally;
+    if (conquered) surrender();
     co_await until{[this] { return answered; }};
-    if (stormed) co_await seconds(1.5f);
+    if (conquered) co_await seconds(1.5f);
 
     auto& curtain = CSceneLoadingManager::GetInst();
-    curtain.FadeOutStart_W(FideInOut, stormed ? 2 : 0);
+    curtain.FadeOutStart_W(FideInOut, conquered ? 2 : 0);
     co_await until{
         [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
-    crown();
+    celebrate();
     CSceneLoadingManager::GetInst().FadeInStart_W(FideInOut, 1);
     co_await seconds(2);
     windows().OpenWindow("CGUISiegeUI_Win", result);
 }
 
-void CFrameWarfare::crown() {
+void CFrameWarfare::celebrate() {
     overlay().show(false);
     CWarfareFormation::GetInst().showWinners();
     CTriggerManager::cheer();

@@ -26,16 +26,16 @@ protected:
     static void surrender();  // shows the town as it surrenders
 
 private:
-    Routine volleys();
+    Routine fireEngines();
     Routine win() override;
     Routine lose() override;
     void report(bool won);
-    void crown();
+    void celebrate();
     int stars() const override;
     WayOut giveUp(bool running) override;
     WayOut flee() override;
 
-    enum class Engines { loaded, fire, rest } engines = Engines::loaded;
+    enum class Engines { loaded, firing, done } engines = Engines::loaded;
     SiegeResult result;
 
     int scoreBefore = 0;  // the player's score when the result was reported

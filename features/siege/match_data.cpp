@@ -10,36 +10,36 @@
 namespace {
 constexpr auto lobbyWindow = "CGUISiegeUI_Ready";
 
-std::vector<RankedPlayer> rankedSiege(const std::vector<SiegeData>& told) {
+std::vector<RankedPlayer> rankedPlayers(const std::vector<SiegeData>& entries) {
     std::vector<RankedPlayer> players;
-    for (auto& one : told) {
-        const auto* tier = tables().GetSiegeTierData(one.Score, one.Rank);
-        players.push_back({.key = one.UserPK,
-                           .name = one.Name.value_or(""),
-                           .level = one.Level,
-                           .leader = one.LeaderSoldier_Code,
-                           .score = one.Score,
-                           .rank = one.Rank,
+    for (auto& entry : entries) {
+        const auto* tier = tables().GetSiegeTierData(entry.Score, entry.Rank);
+        players.push_back({.key = entry.UserPK,
+                           .name = entry.Name.value_or(""),
+                           .level = entry.Level,
+                           .leader = entry.LeaderSoldier_Code,
+                           .score = entry.Score,
+                           .rank = entry.Rank,
                            .tier = tier ? tier->IconNum : -1});
     }
     return players;
 }
 
 // Leaves out engines of an unknown kind or rank, and those on a place that is taken or doesn't exist.
-MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& told) {
+MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& weapons) {
     MatchEngines engines;
     const auto& kinds = SiegeRules::kinds(side);
-    for (auto& one : told) {
-        if (one.Code == 0) continue;
-        const bool known = one.Code > 0 && one.Code <= std::ssize(kinds);
-        const auto code = known ? kinds[one.Code - 1] + one.Advance : 0;
-        if (one.Advance < 1 || !tables().GetMercenaryData(code) || one.Place < 0 || one.Place >= std::ssize(engines) ||
-            engines[one.Place].UnitCode) {
-            Log::warning("a town has the unknown engine {} of rank {} on place {}", int{one.Code}, int{one.Advance},
-                         int{one.Place});
+    for (auto& weapon : weapons) {
+        if (weapon.Code == 0) continue;
+        const bool isKnown = weapon.Code > 0 && weapon.Code <= std::ssize(kinds);
+        const auto code = isKnown ? kinds[weapon.Code - 1] + weapon.Advance : 0;
+        if (weapon.Advance < 1 || !tables().GetMercenaryData(code) || weapon.Place < 0 ||
+            weapon.Place >= std::ssize(engines) || engines[weapon.Place].UnitCode) {
+            Log::warning("a town has the unknown engine {} of rank {} on place {}", int{weapon.Code},
+                         int{weapon.Advance}, int{weapon.Place});
             continue;
         }
-        engines[one.Place] = {static_cast<std::int32_t>(code), one.Enchant, one.Place};
+        engines[weapon.Place] = {static_cast<std::int32_t>(code), weapon.Enchant, weapon.Place};
     }
     return engines;
 }
@@ -56,8 +56,8 @@ int CMatchData::EffectChack() const {
 }
 
 void CMatchData::OpenOrUpdate() const {
-    const bool goesOn = serverNow() < GetEndMatchTime;
-    if (!windows().isOpen(lobbyWindow)) windows().OpenWindow(lobbyWindow, GetMatchState < 2 ? 0 : goesOn ? 1 : 2);
+    const bool isRunning = serverNow() < GetEndMatchTime;
+    if (!windows().isOpen(lobbyWindow)) windows().OpenWindow(lobbyWindow, GetMatchState < 2 ? 0 : isRunning ? 1 : 2);
 }
 
 bool CMatchData::SerchUserDataChack() const { return serverNow() < SerchTime; }
@@ -76,36 +76,36 @@ void CMatchData::MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack) {
     MemScore = ack.MyRank.SC;
     MemWinCount = ack.Siege_AtkWinCount;
     MemLoseCount = ack.Siege_AtkLoseCount;
-    rankings.lists[season].set(rankedSiege(ack.TopRankList), ack.MaxCount);
+    rankings.lists[season].set(rankedPlayers(ack.TopRankList), ack.MaxCount);
 }
 
 void CMatchData::MatchTopRankingView(const C2G_SIEGE_RANKING_ACK& ack) {
-    const auto tab = rankings.storePage(rankedSiege(ack.TopRankList), ack.MaxCount);
+    const auto tab = rankings.storePage(rankedPlayers(ack.TopRankList), ack.MaxCount);
     if (auto* window = dynamic_cast<RankingView*>(openWindow<INGUIWin>(lobbyWindow)); window && tab)
         window->ChangeTap(*tab);
 }
 
-void CMatchData::BattleRecordData(const std::vector<SSiegeBattleRecord>& told) {
+void CMatchData::BattleRecordData(const std::vector<SSiegeBattleRecord>& records) {
     MemRecordData.clear();
-    for (auto one = told.rbegin(); one != told.rend(); ++one)
+    for (auto record = records.rbegin(); record != records.rend(); ++record)
         MemRecordData.push_back(
-            {.MatchData = {.DuelUserData = {.PlayerPK = one->anotheruser_pk,
-                                            .PlayerName = one->username.value_or(""),
-                                            .PlayerLevel = one->AnotherUser_Level,
-                                            .PlayerRank = static_cast<int>(one->user_s_rank),
-                                            .FormationTap = one->BoardType,
-                                            .FormationLevel = one->BoardLevel,
-                                            .LeaderCode = one->AnotherUser_LeaderSoldier_Code,
-                                            .LeaderLevel = one->AnotherUser_LeaderSoldier_Level,
+            {.MatchData = {.DuelUserData = {.PlayerPK = record->anotheruser_pk,
+                                            .PlayerName = record->username.value_or(""),
+                                            .PlayerLevel = record->AnotherUser_Level,
+                                            .PlayerRank = static_cast<int>(record->user_s_rank),
+                                            .FormationTap = record->BoardType,
+                                            .FormationLevel = record->BoardLevel,
+                                            .LeaderCode = record->AnotherUser_LeaderSoldier_Code,
+                                            .LeaderLevel = record->AnotherUser_LeaderSoldier_Level,
                                             .DuelUserSoldier =
-                                                MatchSoldierSetting(one->SoldierList, one->SoldierItemList)},
-                           .Score = one->user_s_score,
-                           .ATK_DuelUserUnit = enginesOf(SiegeRules::Side::Siege, one->Atk_Weapon),
-                           .DEF_DuelUserUnit = enginesOf(SiegeRules::Side::Garrison, one->Def_Weapon)},
-             .battletype = one->battletype,
-             .battlereward = one->battlereward,
-             .battletime = one->battletime,
-             .AddScore = one->AddScore});
+                                                MatchSoldierSetting(record->SoldierList, record->SoldierItemList)},
+                           .Score = record->user_s_score,
+                           .ATK_DuelUserUnit = enginesOf(SiegeRules::Side::Siege, record->Atk_Weapon),
+                           .DEF_DuelUserUnit = enginesOf(SiegeRules::Side::Garrison, record->Def_Weapon)},
+             .battletype = record->battletype,
+             .battlereward = record->battlereward,
+             .battletime = record->battletime,
+             .AddScore = record->AddScore});
     constexpr auto list = "CGUISiegeUI_Ready_BattleRecord";
     // The town's scene has a popup of its own for the records.
     windows().OpenWindow(windows().find(list) ? list : "CGUIMatchRecordPopup");

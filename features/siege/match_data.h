@@ -69,7 +69,7 @@ public:
     // Handlers of responses
     void MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack);
     void MatchTopRankingView(const C2G_SIEGE_RANKING_ACK& ack);
-    void BattleRecordData(const std::vector<SSiegeBattleRecord>& told);
+    void BattleRecordData(const std::vector<SSiegeBattleRecord>& records);
 
     static void SaveTownDefFormationServer();  // the town's defence was saved: opens the town's sieges
 

@@ -81,11 +81,11 @@ void CGUIMatchFormationAttack::CreateUnit() {
     auto& town = CTownUnitManager::GetInst();
     for (int place = 0; place < MemUnitSet.size(); ++place) {
         const auto side = sideOf(place);
-        MemUnitSet[place].stand(side, town.unit(side, town.slots(side)[place % enginesOfSide]).UnitID);
+        MemUnitSet[place].setEngine(side, town.unit(side, town.slots(side)[place % enginesOfSide]).UnitID);
     }
 }
 
-void CGUIMatchFormationAttack::EnginePlace::stand(Side side, std::uint32_t code) {
+void CGUIMatchFormationAttack::EnginePlace::setEngine(Side side, std::uint32_t code) {
     MemUnitPlane->tint(code ? engineLook(side).taken : engineLook(side).free);
     if (MemUnitObj && MemUnitObj->name() == std::to_string(code)) return;
     if (MemUnitObj) MemUnitObj->destroy();

@@ -18,7 +18,7 @@ private:
         Ref<Picture> MemUnitPlane = at("Plane");
         Ref<Object> MemUnitPos = at("UnitPos");
         Ref<Object> MemUnitObj;
-        void stand(Side side, std::uint32_t code);
+        void setEngine(Side side, std::uint32_t code);
     };
 
     void Init() override;

@@ -19,7 +19,7 @@ using Common::eFormationSlot::TownDef1Wave;
 // The main window of the town's sieges. Shows the player's defence, the attacks left, and the opponent found by a
 // search.
 class CGUIMatchMain : public INGUIWin {
-    static constexpr int searchGold = 100, marchCrystals = 5;
+    static constexpr int searchPrice = 100, skipPrice = 5;
     using Soldiers = Pieces<ItemCard, 5>;
 
     Ref<Object> MemNewRecord = at("LeftBG/Btn/Btn_BattleList/New");
@@ -54,15 +54,15 @@ class CGUIMatchMain : public INGUIWin {
         button(MemReSerchBtn, [this] { search(); });
         button(
             MemAttackBtn, [this] { attack(); }, eQuestNaviType::Siege_Attack);
-        button(MemTimeInitBtn, [] { marchAtOnce(); });
+        button(MemTimeInitBtn, [] { askToSkipCooldown(); });
     }
 
     // A tap on a button ends a quest's guidance, unless the quest leads on from this button.
-    void button(const Ref<Object>& object, const OnClick& act, eQuestNaviType goesOn = eQuestNaviType::NONE,
-                eQuestNaviType alsoGoesOn = eQuestNaviType::NONE) {
+    void button(const Ref<Object>& object, const OnClick& act, eQuestNaviType quest = eQuestNaviType::NONE,
+                eQuestNaviType otherQuest = eQuestNaviType::NONE) {
         object->onClick([=](Object& from) {
-            const auto way = navi().m_QuestNaviType;
-            if (way != goesOn && way != alsoGoesOn) navi().QuestNaviClear();
+            const auto current = navi().m_QuestNaviType;
+            if (current != quest && current != otherQuest) navi().QuestNaviClear();
             return act(from);
         });
     }
@@ -75,12 +75,12 @@ class CGUIMatchMain : public INGUIWin {
             notice(790, 799, 707);
             navi().QuestNaviClear();
         }
-        if (leadsTo(eQuestNaviType::Siege_Defence)) navi().SetQuestNaviOn(*MemFormationBtn);
+        if (questLeadsTo(eQuestNaviType::Siege_Defence)) navi().SetQuestNaviOn(*MemFormationBtn);
     }
 
     void HideWindow(bool hidden) override {
         if (hidden) return;
-        holdTown();  // the siege's team may have changed
+        setTownDefence();  // the siege's team may have changed
         StringDataSetting();
         RightSoldierSetting();
         sieges().SerchTime == DateTime() ? SelectSerchPanel() : SelectMatchUserPanel();
@@ -92,17 +92,17 @@ class CGUIMatchMain : public INGUIWin {
         const auto now = serverNow();
         MemNewRecord->show(siege.ChackRecord);
         MemCount->text(attacksLeft(), "/", attacks());
-        const bool rests = siege.ReAttTime > now;
-        if (!rests) siege.ReAttTime = {};
-        MemReTime->show(rests);
-        MemCover->show(rests);
-        MemTimeInitBtn->show(rests && privilege(Common::eVipContents::eSigeCoolTimeInitCount));
-        if (rests) MemReTimeTxt->text(COtherConverter::WaitTimetoString(siege.ReAttTime));
+        const bool onCooldown = siege.ReAttTime > now;
+        if (!onCooldown) siege.ReAttTime = {};
+        MemReTime->show(onCooldown);
+        MemCover->show(onCooldown);
+        MemTimeInitBtn->show(onCooldown && privilege(Common::eVipContents::eSigeCoolTimeInitCount));
+        if (onCooldown) MemReTimeTxt->text(COtherConverter::WaitTimetoString(siege.ReAttTime));
         if (siege.SerchTime >= now) {
             MemSerchTime->text(COtherConverter::WarTimetoString(siege.SerchTime));
         } else if (siege.SerchTime != DateTime()) {
             siege.SerchTime = {};
-            if (!leadsTo(eQuestNaviType::Siege_Defence)) navi().QuestNaviClear();
+            if (!questLeadsTo(eQuestNaviType::Siege_Defence)) navi().QuestNaviClear();
             SelectSerchPanel();
         }
     }
@@ -114,9 +114,10 @@ class CGUIMatchMain : public INGUIWin {
     static int attacks() { return privilege(Common::eVipContents::eSigeCount); }
     static int attacksLeft() { return attacks() - sieges().MatchAttCount; }
 
-    static bool leadsTo(eQuestNaviType way) { return navi().m_QuestNaviOn && navi().m_QuestNaviType == way; }
+    static bool questLeadsTo(eQuestNaviType quest) { return navi().m_QuestNaviOn && navi().m_QuestNaviType == quest; }
     static void hintAt(const Ref<Object>& button) {
-        if (leadsTo(eQuestNaviType::Siege) || leadsTo(eQuestNaviType::Siege_Attack)) navi().SetQuestNaviOn(*button);
+        if (questLeadsTo(eQuestNaviType::Siege) || questLeadsTo(eQuestNaviType::Siege_Attack))
+            navi().SetQuestNaviOn(*button);
     }
 
     void StringDataSetting() {
@@ -158,7 +159,7 @@ class CGUIMatchMain : public INGUIWin {
         MemUserPanel->show(false);
         MemReSerchBtn->show(false);
         MemSerchPanel->show();
-        MemSerchGold->text(searchGold);
+        MemSerchGold->text(searchPrice);
         hintAt(MemSerchBtn);
     }
 
@@ -167,7 +168,7 @@ class CGUIMatchMain : public INGUIWin {
         MemSerchPanel->show(false);
         MemUserPanel->show();
         MemReSerchBtn->show();
-        MemReSerchGold->text(searchGold);
+        MemReSerchGold->text(searchPrice);
         MemUserName->text(playerTitle(town.DuelUserData.PlayerLevel, town.DuelUserData.PlayerName));
         MemUserScore->text(town.Score);
         MemWinPoint->text("+", town.WinPoint);
@@ -176,7 +177,7 @@ class CGUIMatchMain : public INGUIWin {
         hintAt(MemAttackBtn);
     }
 
-    static bool defended() {
+    static bool checkDefence() {
         if (roster().GetFormationCount(TownDef1Wave)) return true;
         notice(942, 943);
         navi().QuestNaviClear();
@@ -184,8 +185,8 @@ class CGUIMatchMain : public INGUIWin {
     }
 
     void search() {
-        if (!defended()) return;
-        if (player().Gold < searchGold) {
+        if (!checkDefence()) return;
+        if (player().Gold < searchPrice) {
             navi().PopupOpen(Common::eNaviPopUpType::Glod);
             return navi().QuestNaviClear();
         }
@@ -195,15 +196,15 @@ class CGUIMatchMain : public INGUIWin {
 
     void attack() {
         if (MemCover->shown()) {
-            if (MemTimeInitBtn->shown()) marchAtOnce();
+            if (MemTimeInitBtn->shown()) askToSkipCooldown();
             return;
         }
-        if (defended() && attacksLeft() >= 0) windows().OpenWindow("CGUIMatchFormationAttack");
+        if (checkDefence() && attacksLeft() >= 0) windows().OpenWindow("CGUIMatchFormationAttack");
     }
 
-    static void marchAtOnce() { question(854, GetString(987), 836, TimeInitServerSend); }
+    static void askToSkipCooldown() { question(854, GetString(987), 836, TimeInitServerSend); }
     static void TimeInitServerSend() {
-        if (player().Cash() < marchCrystals)
+        if (player().Cash() < skipPrice)
             navi().PopupOpen(Common::eNaviPopUpType::Cash);
         else
             MatchingTimeInit();

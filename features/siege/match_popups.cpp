@@ -59,11 +59,11 @@ class CGUIMatchDuelInfo : public BeforeSiege {
 
     void Open() override {
         const auto& town = sieges().GetDefensePlayerData();
-        const auto& who = town.DuelUserData;
+        const auto& owner = town.DuelUserData;
         MemTeam.set(town, town.DEF_DuelUserUnit);
-        set({{{1758, std::to_string(who.PlayerLevel)},
-              {1545, BoardTexts::title(static_cast<Common::eFormationTab>(who.FormationTap), who.FormationLevel)},
-              {1546, std::to_string(who.PlayerRank)},
+        set({{{1758, std::to_string(owner.PlayerLevel)},
+              {1545, BoardTexts::title(static_cast<Common::eFormationTab>(owner.FormationTap), owner.FormationLevel)},
+              {1546, std::to_string(owner.PlayerRank)},
               {1759, grouped(town.Score)},
               {1551, fmt::format("+{} / -{}", town.WinPoint, town.LossPoin)}}});
     }

@@ -15,7 +15,7 @@ using Common::eFormationSlot::TownAtt, Common::eFormationSlot::TownDef1Wave;
 namespace {
 // Stores the last line-up on the device, to tell the server whether the new one differs. Removing soldiers or engines
 // doesn't count as a difference.
-class LastStart {
+class LastLineUp {
 public:
     void remember(const std::string& what, int value) {
         const auto key = player().Nick + "_Siege" + what;
@@ -26,7 +26,7 @@ public:
     bool changed = false;
 };
 
-PlacedEngines remembered(SiegeRules::Side side, const std::string& name, LastStart& last) {
+PlacedEngines storeEngines(SiegeRules::Side side, const std::string& name, LastLineUp& last) {
     auto engines = placedEngines(side);
     for (std::size_t i = 0; i < engines.numbers.size(); ++i)
         last.remember(name + std::to_string(engines.places[i]), engines.numbers[i]);
@@ -61,17 +61,17 @@ void MatchRankingView(int tab, int page) {
 }
 
 void MatchStart(int spendCarat) {
-    LastStart last;
+    LastLineUp last;
     const auto& team = roster().GetFormation(TownAtt);
     for (int place = 0; const auto key : team) {
         const auto name = "F" + std::to_string(place++);
-        key ? last.remember(name, static_cast<std::int32_t>(key)) : LastStart::forget(name);
+        key ? last.remember(name, static_cast<std::int32_t>(key)) : LastLineUp::forget(name);
     }
     const auto board = static_cast<std::int8_t>(roster().GetFormationTap(TownAtt));
     last.remember("Board", board);
     const auto own = ownSoldiers(team);
-    const auto attack = remembered(SiegeRules::Side::Siege, "ATK", last);
-    const auto defence = remembered(SiegeRules::Side::Garrison, "DEF", last);
+    const auto attack = storeEngines(SiegeRules::Side::Siege, "ATK", last);
+    const auto defence = storeEngines(SiegeRules::Side::Garrison, "DEF", last);
     server().Ask(C2G_SIEGE_STARTBATTLE_REQ{.BoardType = board,
                                            .Soldier_PK_List = own.keys,
                                            .Soldier_Place_List = own.places,
@@ -110,12 +110,12 @@ void promoteEngine(SiegeRules::Side side, int number, int recipe) {
 
 // The town's sieges have no messages to the server.
 
-void holdTown() {
+void setTownDefence() {
     roster().SetFormation(TownDef1Wave, roster().GetFormation(TownAtt));
     roster().SetFormationTap(TownDef1Wave, roster().GetFormationTap(TownAtt));
 }
 void TownFirstDefFormaiton() {
-    holdTown();
+    setTownDefence();
     CMatchData::SaveTownDefFormationServer();
 }
 void openTownSieges() {

@@ -24,7 +24,7 @@ void enchantEngine(SiegeRules::Side side, int number);
 void promoteEngine(SiegeRules::Side side, int number, int recipe);
 
 // The town's sieges. These functions send nothing.
-void holdTown();               // the siege's team becomes the town's defence, too
+void setTownDefence();         // the siege's team becomes the town's defence, too
 void TownFirstDefFormaiton();  // the same, then opens the town's sieges
 void openTownSieges();
 void SerchMatching();

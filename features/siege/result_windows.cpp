@@ -78,11 +78,11 @@ class CGUISiegeUI_Lose : public SiegeEnd {
     }
     void EndWindow() const {
         constexpr int peak = 1520;  // tiers from here on change too often for a popup
-        const auto& now = sieges();
-        const auto *old = tables().GetSiegeTierData(now.MemScore - result.score, now.MemRank),
-                   *left = tables().GetSiegeTierData(now.MemScore, now.MemRank);
-        if (old && left && old->Index != left->Index && std::min(old->Index, left->Index) < peak)
-            windows().OpenWindow("CGUIMatch_ResultClassPopupUI", std::array<const CSiegeRank_Degred*, 2>{old, left});
+        const auto& siege = sieges();
+        const auto *old = tables().GetSiegeTierData(siege.MemScore - result.score, siege.MemRank),
+                   *current = tables().GetSiegeTierData(siege.MemScore, siege.MemRank);
+        if (old && current && old->Index != current->Index && std::min(old->Index, current->Index) < peak)
+            windows().OpenWindow("CGUIMatch_ResultClassPopupUI", std::array<const CSiegeRank_Degred*, 2>{old, current});
     }
 };
 

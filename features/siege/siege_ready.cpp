@@ -36,7 +36,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
         at("Btn_Weapon")->onClick(opens("CGUISiegeUpgradeWin", 0));
         at("Btn_Reward")->onClick(opens("CGUISiegeUI_Ready_Reward"));
         at("Btn_Record")->onClick([] { SendMatchingRecord(); });
-        for (auto& told : MemBattleTypeEfc) told.cover->onClick([&told] { told.show(false); });
+        for (auto& effect : MemBattleTypeEfc) effect.cover->onClick([&effect] { effect.show(false); });
         MemRank.Init([]() -> const Rankings& { return sieges().rankings; }, MatchRankingView);
     }
 
@@ -48,7 +48,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     void Open() override {
         ChangeTap(CMatchData::season);
         showStanding();
-        tellWeek();
+        announceWeek();
         season = sieges().MemEndSiegeTime;
         Update();
     }
@@ -58,8 +58,8 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
         if (std::exchange(season, end) != end) LoadMyMatchData();  // a new season has begun
         MemNewRecord->show(sieges().ChackRecord);
         MemTime.setEnd(end);
-        for (auto& told : MemBattleTypeEfc)
-            if (told.shown() && told.clips->progress() >= 1) told.show(false);
+        for (auto& effect : MemBattleTypeEfc)
+            if (effect.shown() && effect.clips->progress() >= 1) effect.show(false);
     }
 
     void showStanding() {
@@ -77,7 +77,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
         }
     }
 
-    void tellWeek() {
+    void announceWeek() {
         const auto key = player().Nick + "_WeekType";
         const int week = sieges().MemCheckWeek;
         const bool isNew = Prefs::get(key, -1) != week;

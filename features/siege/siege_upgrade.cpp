@@ -100,18 +100,18 @@ void CGUISiegeUpgradeWin::showGrowth() {
     const auto unit = selected();
     const auto growth = SiegeRules::nextGrowth(unit.UnitID, unit.Enchant);
     const auto& kind = *tables().GetMercenaryData(unit.UnitID);
-    const bool levels = growth && !growth->cogs;
+    const bool isLevelUp = growth && !growth->cogs;
     MemName->text(kind.MemName.now());
     skill.setPassive(kind.MemPassiveSkill);
 
-    MemLevel.show(levels);
-    hint->show(levels && kind.MemRank < kind.MemMaxRank);
-    if (levels) {
+    MemLevel.show(isLevelUp);
+    hint->show(isLevelUp && kind.MemRank < kind.MemMaxRank);
+    if (isLevelUp) {
         MemLevel.value->text(unit.Enchant);
         MemLevel.after->text(nextColour, growth->enchant);
         hint->text(filled(GetString(96628), "<v>", kind.MemEnchantMax));
     }
-    MemRank.show(!levels);
+    MemRank.show(!isLevelUp);
     MemRank.caption->say(growth ? 96626 : 5);
     MemRank.stars.set(growth ? *tables().GetMercenaryData(growth->code) : kind);
 
@@ -128,7 +128,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
         MemNeeded[i].count->text(enoughCogs(*cogs, i) ? "" : "[FF2F35]", cogs->MaterialValue[i]);
     }
     showReady(*MemButton, growth.has_value());
-    MemBtnText->say(levels ? 1559 : cogs ? 1565 : 5);
+    MemBtnText->say(isLevelUp ? 1559 : cogs ? 1565 : 5);
     const int price = growth ? growth->gold : 0;
     MemPrice.set(Price::gold, price, player().Gold >= price);
 
@@ -149,7 +149,7 @@ void CGUISiegeUpgradeWin::upgrade() {
     else if (!growth)
         return;  // it has reached the end
     else if (growth->cogs && !(enoughCogs(*growth->cogs, 0) && enoughCogs(*growth->cogs, 1)))
-        question(1574, GetString(1005), 643, [this] { toTheSiege(); });
+        question(1574, GetString(1005), 643, [this] { goToSiege(); });
     else if (player().Gold < growth->gold)
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else if (growth->cogs)
@@ -158,7 +158,7 @@ void CGUISiegeUpgradeWin::upgrade() {
         enchantEngine(side(), number);
 }
 
-void CGUISiegeUpgradeWin::toTheSiege() {
+void CGUISiegeUpgradeWin::goToSiege() {
     if (!Navi::unlocked(Common::eContent::Siege, Navi::forSiege)) return;
     LoadMyMatchData();
     windows().ClouseWindow(MemClassName);

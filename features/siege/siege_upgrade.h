@@ -49,7 +49,7 @@ private:
     void UpdateData();
     void showGrowth();
     void upgrade();
-    void toTheSiege();
+    void goToSiege();
 
     int number = 1;  // of the selected engine
     TabRow MemTaps = at("Tap");

@@ -7,7 +7,7 @@ void CGUISiegeUpgradeEnd_Body::SetData(const Common::sTownUnit& before, const Co
     const auto grown = tables().GetTownUnitState(now.UnitID, now.Enchant);
     const std::pair<int, int> stats[] = {
         {old.UnitAtt, grown.UnitAtt}, {old.UnitDef, grown.UnitDef}, {old.UnitHP, grown.UnitHP}};
-    for (int i = 0; const auto& [was, is] : stats) lines[i++].set(wholeOrEmpty(was), wholeOrEmpty(is), is > was);
+    for (int i = 0; const auto& [from, to] : stats) lines[i++].set(wholeOrEmpty(from), wholeOrEmpty(to), to > from);
 }
 
 void CNGUISiegeUpgradePopup::Open() {

@@ -47,18 +47,18 @@ private:
 
     void fill(CGUITownUnitBar& row, int number) {
         const auto& slots = town().slots(side);
-        const bool here = slots[SelectSlotNumber] == number;
+        const bool isChosen = slots[SelectSlotNumber] == number;
         row.set(town().unit(side, number));
         for (int i = 0; auto& mark : row.MemCountSlot) {
             mark->show(i < SiegeRules::placesOf(side, number));
             mark->alpha(i < std::ranges::count(slots, number) ? 1 : 0.3f);
             ++i;
         }
-        row.MemSelectBt->show(!here);
+        row.MemSelectBt->show(!isChosen);
         row.MemSelectBt->onClick([=, this] { UnitSelect(number); });
-        row.MemCancelBt->show(here);
+        row.MemCancelBt->show(isChosen);
         row.MemCancelBt->onClick([this] { UnitCancel(); });
-        row.MemBlock->show(!here && !SiegeRules::mayStand(side, level(), slots, SelectSlotNumber, number));
+        row.MemBlock->show(!isChosen && !SiegeRules::mayStand(side, level(), slots, SelectSlotNumber, number));
         if (CGUIMatchFormationAttack::questLeadsTo(side) && navi().m_WarfareID == number - 1)
             navi().SetQuestNaviOn(*row.MemSelectBt);
     }

@@ -9,7 +9,7 @@ using enum Common::eNaviPosType;
 using enum eWarfareWeaponType;
 using Quest = eQuestNaviType;
 
-const Step opened = needs(Common::eContent::Siege, forSiege);
+const Step requireSiege = needs(Common::eContent::Siege, forSiege);
 const Step inTown = lobby({townShows(Common::eReturnTown::SiegeWarfare)});
 
 void enterSiege() {
@@ -22,7 +22,7 @@ void questSiege() {
 }
 
 const Ways known{{eSiege_Window, {closeAll, lobby({enterSiege})}},
-                 {Quest_Siege, {QuestNaviSetting(Quest::Siege), closeAll, expectSiege, opened, questSiege}},
+                 {Quest_Siege, {QuestNaviSetting(Quest::Siege), closeAll, expectSiege, requireSiege, questSiege}},
                  {SiegeWeapon_Ballista,
                   SiegeWeapon_ThunderThrower,
                   {QuestNaviSetting(Quest::Siege_Attack), closeAll, weapon(Attack, SiegeWeapon_Ballista), expectSiege,
@@ -31,6 +31,6 @@ const Ways known{{eSiege_Window, {closeAll, lobby({enterSiege})}},
                   SiegeWeapon_WizardTower,
                   {QuestNaviSetting(Quest::Siege_Defence), closeAll, weapon(Defence, SiegeWeapon_ArrowTower), inTown,
                    town({openTownSieges}), lobbyOrTown}},
-                 {Atk_Weapon, {QuestNaviSetting(), closeAll, opened, open("CGUISiegeUpgradeWin", 0)}},
-                 {Def_Weapon, {QuestNaviSetting(), closeAll, opened, open("CGUISiegeUpgradeWin", 1)}}};
+                 {Atk_Weapon, {QuestNaviSetting(), closeAll, requireSiege, open("CGUISiegeUpgradeWin", 0)}},
+                 {Def_Weapon, {QuestNaviSetting(), closeAll, requireSiege, open("CGUISiegeUpgradeWin", 1)}}};
 }

@@ -10,9 +10,9 @@ using Side = SiegeRules::Side;
 CTownUnitManager& engines() { return CTownUnitManager::GetInst(); }
 
 template <class Answered>
-void grown(const Answered& ack, Side side, int number, auto keep) {
+void engineUpgraded(const Answered& ack, Side side, int number, auto update) {
     const auto before = engines().unit(side, number);
-    keep();
+    update();
     CPlayerManager::GetInst().PlayerGold(ack.ChangeGold);
     if constexpr (requires { ack.MaterialItemPKList; })
         for (std::size_t i = 0; i < std::min(ack.MaterialItemPKList.size(), ack.MaterialItemCountList.size()); ++i)
@@ -22,11 +22,12 @@ void grown(const Answered& ack, Side side, int number, auto keep) {
 }
 
 constexpr auto attacker = [](const auto& ack) {
-    grown(ack, Side::Siege, ack.SiegeAtkData.siegeatkweapon_code, [&] { engines().SetAttUnitList(ack.SiegeAtkData); });
+    engineUpgraded(ack, Side::Siege, ack.SiegeAtkData.siegeatkweapon_code,
+                   [&] { engines().SetAttUnitList(ack.SiegeAtkData); });
 };
 constexpr auto defender = [](const auto& ack) {
-    grown(ack, Side::Garrison, ack.SiegeDefData.siegedefweapon_code,
-          [&] { engines().SetDefUnitList(ack.SiegeDefData); });
+    engineUpgraded(ack, Side::Garrison, ack.SiegeDefData.siegedefweapon_code,
+                   [&] { engines().SetDefUnitList(ack.SiegeDefData); });
 };
 
 const Answer<C2G_SIEGE_ATTACK_ENCHANT_ACK> attackerEnchanted{attacker};
