@@ -49,9 +49,9 @@ class CNGUITownGuildAltar : public GuildWindow {
         UpdateInfo();
     }
 
-    void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_SKILL_EQUIP_REQ) Open();
-        if (why == PACKET::C2G_GUILD_SKILL_EQUIP_ACK) UpdateInfo();
+    void changed(PACKET packet) override {
+        if (packet == PACKET::C2G_GUILD_SKILL_EQUIP_REQ) Open();
+        if (packet == PACKET::C2G_GUILD_SKILL_EQUIP_ACK) UpdateInfo();
     }
 
     bool isSaved() const { return MemSlotSkillIndex == guild().GetGuildSkillIndexs(); }
@@ -63,14 +63,15 @@ class CNGUITownGuildAltar : public GuildWindow {
             show(MemSkills[cell], row.Index, row.UnlockLevel);
             MemSkills[cell].MemCheck->show(CheckSelectSkill(row.Index));
         }
-        std::string all;
+        std::string descriptions;
         for (int i = 0; i < MemPlaces.size(); ++i) {
             const auto index = MemSlotSkillIndex[i];
             show(MemPlaces[i], index, GuildRules::skillSlotLevels[i]);
             if (const auto* blessing = blessingOf(index))
-                all += COtherConverter::GetPasSkillInfo(blessing->SkillCode) + (i + 1 < MemPlaces.size() ? "\n" : "");
+                descriptions +=
+                    COtherConverter::GetPasSkillInfo(blessing->SkillCode) + (i + 1 < MemPlaces.size() ? "\n" : "");
         }
-        MemBuffText->text(all.empty() ? GetString(96015) : all);
+        MemBuffText->text(descriptions.empty() ? GetString(96015) : descriptions);
         showReady(*MemSaveBtn, !isSaved());
     }
 
@@ -97,7 +98,7 @@ class CNGUITownGuildAltar : public GuildWindow {
 
 public:
     bool CheckSelectSkill(int index) const { return std::ranges::count(MemSlotSkillIndex, index) > 0; }
-    bool mayChoose(const COther_GuildSkillLevel& skill) {
+    bool canChoose(const COther_GuildSkillLevel& skill) {
         return !CheckSelectSkill(skill.Index) && MemHead.building.level() >= skill.UnlockLevel && freePlace();
     }
     void SelectSkill(int index) {
@@ -128,12 +129,12 @@ class CNGUITownGuildAltarSkillInfoPopup : public INGUIWin {
         MemTitle->text(blessing->SkillName.now());
         MemIcon->cell(blessing->SkillIcon);
         MemInfo->text(COtherConverter::GetPasSkillInfo(blessing->SkillCode));
-        offer(MemSelect, "button_gold", altar->mayChoose(*skill), [=] { altar->SelectSkill(index); });
-        offer(MemDeselect, "button_blue", altar->CheckSelectSkill(index), [=] { altar->DeSelectSkill(index); });
+        setButton(MemSelect, "button_gold", altar->canChoose(*skill), [=] { altar->SelectSkill(index); });
+        setButton(MemDeselect, "button_blue", altar->CheckSelectSkill(index), [=] { altar->DeSelectSkill(index); });
     }
 
     // If `on` is false, the button is grey and does nothing.
-    static void offer(const Ref<Picture>& button, const char* face, bool on, std::function<void()> choose) {
+    static void setButton(const Ref<Picture>& button, const char* face, bool on, std::function<void()> choose) {
         button->name(on ? face : "button_grey");
         button->touchable(on);
         button->onClick([choose = std::move(choose)] {

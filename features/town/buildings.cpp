@@ -7,25 +7,25 @@
 using Common::eBuildingType;
 
 namespace {
-bool open(CContentOpenManager::eContentOpen content) {
+bool isUnlocked(CContentOpenManager::eContentOpen content) {
     return CContentOpenManager::GetInst().CheckContentOpen(content);
 }
 
 // In the order of eBuildingType.
-const TownBuilding six[] = {
+const TownBuilding buildings[] = {
     {eBuildingType::Castle, 1921, 1935, 28, "CNGUITownGuildCastle", "CNGUITownGuildCastleUpPopup"},
     {eBuildingType::Market, 2020, 1951, 30, "CNGUITownGuildMarket", "CNGUITownGuildMarketUpPopup"},
     {eBuildingType::Temple, 2021, 1943, 31, "CNGUITownGuildAltar", "CNGUITownGuildAltarUpPopup"},
     {eBuildingType::Lab, 2023, 1955, 29, "CNGUITownGuildMakeGallon", "CNGUITownGuildMakeGallonUpPopup"},
     {eBuildingType::Remains, 2022, 1952, 32, "CNGUITownGuildPuzzle"},
     {eBuildingType::Factory, 2547, 2548, 38, "CNGUITownGuildFactory", nullptr,
-     [] { return open(CContentOpenManager::SkillBook); }},
+     [] { return isUnlocked(CContentOpenManager::SkillBook); }},
 };
-static_assert(std::size(six) + 1 == static_cast<std::size_t>(eBuildingType::Max));
+static_assert(std::size(buildings) + 1 == static_cast<std::size_t>(eBuildingType::Max));
 }
 
-std::span<const TownBuilding> townBuildings() { return six; }
-const TownBuilding& townBuilding(eBuildingType type) { return six[static_cast<int>(type) - 1]; }
+std::span<const TownBuilding> townBuildings() { return buildings; }
+const TownBuilding& townBuilding(eBuildingType type) { return buildings[static_cast<int>(type) - 1]; }
 
 std::string_view TownBuilding::picture() const {
     const auto* row = tables().MemGuildBullingData.find(static_cast<int>(type));
@@ -52,5 +52,5 @@ void BuildingHead::show() {
     MemText->text(building.description());
     MemBuildingImg->name(building.picture());
     if (building.upgrade)
-        MemUpgradeBtn->show(guild().leads() || (open(CContentOpenManager::GuildUpgrade) && guild().officer()));
+        MemUpgradeBtn->show(guild().leads() || (isUnlocked(CContentOpenManager::GuildUpgrade) && guild().officer()));
 }

@@ -9,7 +9,7 @@ struct TownBuilding {
     int help;            // the help topic about it
     const char* window;  // opens when it is touched
     const char* upgrade = nullptr;
-    bool (*stands)() = [] { return true; };
+    bool (*isBuilt)() = [] { return true; };
 
     int level() const { return guild().levelOf(type); }  // 0: it has no levels
     std::string_view picture() const;                    // depends on the level

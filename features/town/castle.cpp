@@ -40,9 +40,9 @@ class CNGUITownGuildCastle : public GuildWindow {
             static constexpr std::pair<const char*, const char*> medals[] = {
                 {"coin", "1st"}, {"coin_silver", "2nd"}, {"coin_bronze", "3rd"}};
             const auto& member = MemMembers[i];
-            const bool best = i < std::ssize(medals);
-            row.MemMedal->name(best ? medals[i].first : "nothing");
-            row.MemRank->text(best ? medals[i].second : std::to_string(i + 1));
+            const bool hasMedal = i < std::ssize(medals);
+            row.MemMedal->name(hasMedal ? medals[i].first : "nothing");
+            row.MemRank->text(hasMedal ? medals[i].second : std::to_string(i + 1));
             row.MemMember.set(member);
             row.MemGold->text(grouped(member.donategold));
             row.MemVisit->onClick([member] { visitMember(member); });
@@ -55,8 +55,8 @@ class CNGUITownGuildCastle : public GuildWindow {
     }
 
     // When only other members' data has changed, the list keeps its position.
-    void changed(PACKET why) override {
-        if (why != PACKET::C2G_GUILD_INFO_ACK) return Open();
+    void changed(PACKET packet) override {
+        if (packet != PACKET::C2G_GUILD_INFO_ACK) return Open();
         UpdateInfo();
         MemScroll.ReSelectDataSavePos2(static_cast<int>(MemMembers.size()));
     }
@@ -83,8 +83,8 @@ class CNGUITownGuildCastleGivePopup : public GuildWindow {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        at("Body/Btn_OK")->onClick([this] { give(); });
-        MemInput->onSubmit([this] { give(); });
+        at("Body/Btn_OK")->onClick([this] { donate(); });
+        MemInput->onSubmit([this] { donate(); });
     }
 
     void Open() override {
@@ -100,7 +100,7 @@ class CNGUITownGuildCastleGivePopup : public GuildWindow {
         if (digits != MemInput->value()) MemInput->value(digits);
     }
 
-    void give() {
+    void donate() {
         keepDigits();
         if (MemInput->value().empty()) return;
         const auto gold = std::stoll(MemInput->value());  // the layout limits the number of digits
@@ -110,8 +110,8 @@ class CNGUITownGuildCastleGivePopup : public GuildWindow {
         MemInput->value("");
     }
 
-    void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_GOLD_DONATE_ACK) windows().ClouseWindow(MemClassName);
+    void changed(PACKET packet) override {
+        if (packet == PACKET::C2G_GUILD_GOLD_DONATE_ACK) windows().ClouseWindow(MemClassName);
     }
 };
 

@@ -13,12 +13,12 @@ namespace {
 constexpr int factoryHelp = 38;
 constexpr std::uint32_t guildMaterials[] = {50004, 50041, 50042, 50043, 50044};
 
-bool canBeMade(const CItem& item) { return GuildRules::factoryRecipe(*item.BaseItem, item.Level).has_value(); }
+bool hasRecipe(const CItem& item) { return GuildRules::factoryRecipe(*item.BaseItem, item.Level).has_value(); }
 
 struct Needed {
     const CBaseItem* kind;
     int count;
-    bool there() const { return store().GetStoneItemCount(kind->Code) >= count; }
+    bool isAvailable() const { return store().GetStoneItemCount(kind->Code) >= count; }
 };
 std::array<Needed, 2> materialsOf(const CItemMakeData& recipe) {
     return {{{tables().GetBaseItem(recipe.MaterialGrade3), recipe.MaterialValue3},
@@ -32,7 +32,7 @@ void CNGUITownGuildFactory::Init() {
     closeOn(at("Body/Btn_X"));
     at("Body/Btn_Help")->onClick(opens("CGUIHelp", factoryHelp));
     MemMakeBtn->onClick(unlessAnimating([this] { make(); }));
-    for (int i = 0; i < std::ssize(chosen); ++i) MemIcons[i].onClick([this, i] { release(i); });
+    for (int i = 0; i < std::ssize(chosen); ++i) MemIcons[i].onClick([this, i] { deselect(i); });
     MemItems.begin(
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
             row.showItem(item.get());
@@ -50,28 +50,29 @@ void CNGUITownGuildFactory::Init() {
 }
 
 void CNGUITownGuildFactory::LanguageSetting() {
-    const int state = MemTaps.chosen(), lesson = MemSkillBookTaps.chosen();
+    const int state = MemTaps.chosen(), bookTab = MemSkillBookTaps.chosen();
     MemTaps.Init({2549, 2550}, [this](int) {
         MemSkillBookTaps.choose(0);
-        list();
+        resetList();
     });
-    MemSkillBookTaps.Init({1623, 1624, 1625, 1626, 1627}, [this](int) { list(); });  // from attack skills to curses
+    // From attack skills to curses
+    MemSkillBookTaps.Init({1623, 1624, 1625, 1626, 1627}, [this](int) { resetList(); });
     MemTaps.choose(state);
-    MemSkillBookTaps.choose(lesson);
+    MemSkillBookTaps.choose(bookTab);
 }
 
 void CNGUITownGuildFactory::Open() {
     MemTaps.choose(equipment);
     MemSkillBookTaps.choose(0);
-    list();
+    resetList();
 }
 
 void CNGUITownGuildFactory::Close() {
-    stop();
+    stopEffect();
     chosen = {};
 }
 
-void CNGUITownGuildFactory::list() {
+void CNGUITownGuildFactory::resetList() {
     chosen = {};
     const bool books = MakeState() == skillBooks;
     at("Body/Inven/equip")->show(!books);
@@ -85,14 +86,14 @@ void CNGUITownGuildFactory::fillList() {
     if (MakeState() == skillBooks)
         MemSkillBooks.list(
             [this](const CItem& item) {
-                const auto* skill = item.IsSkillBook() && !item.EquipPk && canBeMade(item)
+                const auto* skill = item.IsSkillBook() && !item.EquipPk && hasRecipe(item)
                                         ? tables().GetPasSkillData(item.BaseItem->StatValue3)
                                         : nullptr;
                 return skill && static_cast<int>(skill->SkillType) == MemSkillBookTaps.chosen();
             },
             Common::CItemSort2{});
     else
-        MemItems.list([](const CItem& item) { return item.BaseItem->IsEquip() && canBeMade(item); },
+        MemItems.list([](const CItem& item) { return item.BaseItem->IsEquip() && hasRecipe(item); },
                       Common::CItemSort2{});
 }
 
@@ -100,7 +101,7 @@ void CNGUITownGuildFactory::fillList() {
 
 void CNGUITownGuildFactory::choose(const ItemPtr& item) {
     if (const auto place = std::ranges::find(chosen, item); place != chosen.end())
-        return release(static_cast<int>(place - chosen.begin()));
+        return deselect(static_cast<int>(place - chosen.begin()));
     if (MakeState() == equipment || !chosen[0])
         chosen[0] = item;
     else if (!chosen[1])
@@ -109,7 +110,7 @@ void CNGUITownGuildFactory::choose(const ItemPtr& item) {
 }
 
 // Without the first book, the second one is released, too.
-void CNGUITownGuildFactory::release(int place) {
+void CNGUITownGuildFactory::deselect(int place) {
     for (int i = place; i < std::ssize(chosen); ++i) chosen[i] = nullptr;
     UpdateInfo();
 }
@@ -156,9 +157,9 @@ void CNGUITownGuildFactory::UpdateInfo() {
     bool enough = true;
     for (int i = 2; auto& material : materialsOf(*needs)) {
         MemIcons[i].set(*material.kind);
-        MemIcons[i].amount->text(material.there() ? "[FFFFFF]" : "[FF0000]", material.count);
+        MemIcons[i].amount->text(material.isAvailable() ? "[FFFFFF]" : "[FF0000]", material.count);
         MemIcons[i++].name->text(material.kind->Name.now());
-        enough = enough && material.there();
+        enough = enough && material.isAvailable();
     }
     showReady(*MemMakeBtn, ready() && enough && affordable(needs->MakeGold));
 }
@@ -168,9 +169,9 @@ void CNGUITownGuildFactory::make() {
     if (!ready() || !needs) return void(notice(1843, MakeState() == skillBooks ? 2591 : 2769));  // nothing is chosen
     const auto [first, second] = materialsOf(*needs);
     const auto pkOf = [](const ItemPtr& item) { return item ? item->ItemPk : 0; };
-    if (!first.there())
+    if (!first.isAvailable())
         navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow);
-    else if (!second.there())
+    else if (!second.isAvailable())
         notice(1843, 2592);  // too few shards
     else if (!affordable(needs->MakeGold))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
@@ -191,12 +192,12 @@ void CNGUITownGuildFactory::StartEffect(const ItemPtr& made) {
 Routine CNGUITownGuildFactory::show(ItemPtr made) {
     MemEffect->show();
     co_await seconds(2.5f);
-    stop();
-    list();
+    stopEffect();
+    resetList();
     windows().OpenWindow("CNGUITownGuildFactoryPopup", made);
 }
 
-void CNGUITownGuildFactory::stop() {
+void CNGUITownGuildFactory::stopEffect() {
     MemEffect->show(false);
     effect.end();
 }

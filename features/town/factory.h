@@ -38,12 +38,12 @@ private:
     eMakeState MakeState() const { return static_cast<eMakeState>(MemTaps.chosen()); }
     bool ready() const { return chosen[0] && (MakeState() == equipment || chosen[1]); }
     const CItemMakeData* recipe() const;
-    void list();  // fills the list, with nothing chosen
+    void resetList();  // fills the list, with nothing chosen
     void fillList();
     void choose(const ItemPtr& item);
-    void release(int place);
+    void deselect(int place);
     void UpdateInfo();
     void make();
     Routine show(ItemPtr made);
-    void stop();
+    void stopEffect();
 };

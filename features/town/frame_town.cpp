@@ -24,7 +24,7 @@ bool awaited() {
     return server().MemDisconnectCheck.contains(packetOf<Request>);
 }
 
-bool toLobby() { return frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load); }
+bool goToLobby() { return frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load); }
 }
 
 CFrameTown* CFrameTown::now() { return dynamic_cast<CFrameTown*>(frames().GetNowScene()); }
@@ -33,7 +33,7 @@ void CFrameTown::Initialize() {
     World::light({225, 225, 225});
     BuildingObjClass.ObjectInit(MemObjCamera);
     if (auto* figure = World::root().child("TownObjSet/Object/Folk/Member"))
-        Stroller::letOut(*figure, guild().MemGuildMemberList);
+        Stroller::spawn(*figure, guild().MemGuildMemberList);
     FModManager::GetInst().PlaySoundBgm("F_Town", 0.7f);
     chat().InitDisplayWin();
     MemObjCamera.Start();
@@ -77,14 +77,14 @@ bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
 // A player who has lost their guild on the way is sent on to the lobby.
 void CFrameTown::FadeInEnd() {
     MemObjCamera.SelectCameraZoom();
-    if (!guild().has() && toLobby()) return;
+    if (!guild().has() && goToLobby()) return;
     Update();  // the regular call comes two frames later
     closeLoadingScreen();
 }
 
 // Without a link, the player has to leave the town.
 bool CFrameTown::cameBack(bool linked) {
-    if (!linked) toLobby();
+    if (!linked) goToLobby();
     return true;
 }
 

@@ -14,7 +14,7 @@ void CGuildBuildingBase::ObjectInit(const CGuildCamera& view) {
         object.put(set->child(fmt::format("Object/{}", static_cast<int>(building.type))));
         for (auto& touched : {object.Touch, object.NameTouch})
             touched->onClick([&building, &view] {
-                if (view.zooms()) return Click::Ignored;
+                if (view.isZooming()) return Click::Ignored;
                 windows().OpenWindow(building.window);
                 SendGetGuildNews();
                 return Click::Done;
@@ -32,7 +32,7 @@ void CGuildBuildingBase::ObjectDataSet() {
         object.LevelTxt->text("Lv.", building.level());
         object.NameTxt->text(GetString(building.plate));
         object.Icon->name(building.picture());
-        object.show(building.stands());
+        object.show(building.isBuilt());
     }
     const int castle = guild().levelOf(Common::eBuildingType::Castle);
     const char land = castle <= 5 ? 'A' : castle <= 10 ? 'B' : 'C';

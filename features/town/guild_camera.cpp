@@ -9,9 +9,9 @@
 
 namespace {
 constexpr float CameraZoomMax = 300, CameraZoomMin = 900;  // the closest view, and the widest
-constexpr float beyond = 50;                               // how much further two fingers can zoom until they lift
+constexpr float zoomMargin = 50;                           // how much further two fingers can zoom until they lift
 constexpr float DragPos = 2.9f;                            // makes the land follow the finger
-constexpr float leastPinch = 10;                           // pixels
+constexpr float minPinch = 10;                             // pixels
 
 // The limits of the camera's position, in the closest view and in the widest.
 constexpr vec2 MaxZoomPos{1500, 700}, MinZoomPos{1500 / 7.f, 100};
@@ -47,20 +47,20 @@ void CGuildCamera::SelectCameraZoom() { ZoomSize = MemCamera->size; }
 
 void CGuildCamera::Update() {
     const auto touches = fingers();
-    const auto held = std::exchange(TouchPoint, {});
+    const auto lastTouch = std::exchange(TouchPoint, {});
     if (covered()) return;
     if (touches.size() == 2) {
         pinch(touches[0], touches[1]);
     } else if (touches.size() == 1 && !ZoomTouch) {
         ZoomSize = MemCamera->size;
         TouchPoint = touches[0];
-        pan((held.value_or(touches[0]) - touches[0]) * canvasUnit() * MemCamera->size * DragPos / 1000.f);
+        pan((lastTouch.value_or(touches[0]) - touches[0]) * canvasUnit() * MemCamera->size * DragPos / 1000.f);
     } else if (touches.empty()) {
         ZoomTouch = false;
         if (glm::dot(MovePos, MovePos) >= 1e-10f) pan(MovePos * std::max(0.f, 1 - 5 * Clock::dt()));
     }
-    if (const float wheel = Touch::wheel()) roll(wheel);
-    if (!ZoomTouch) spring();
+    if (const float wheel = Touch::wheel()) zoomByWheel(wheel);
+    if (!ZoomTouch) returnToLimits();
 }
 
 void CGuildCamera::pan(vec2 by) {
@@ -71,24 +71,24 @@ void CGuildCamera::pan(vec2 by) {
 }
 
 void CGuildCamera::pinch(vec2 first, vec2 second) {
-    const float apart = glm::distance(first, second);
+    const float distance = glm::distance(first, second);
     if (!std::exchange(ZoomTouch, true)) {
-        initTouchDist = apart;
+        initTouchDist = distance;
         ZoomSize = MemCamera->size;
     }
-    const float closer = std::exchange(initTouchDist, apart) - apart;
-    if (std::abs(closer) >= leastPinch) ZoomSize += Clock::dt() * closer * canvasUnit() * 50;
-    ZoomSize = std::clamp(ZoomSize, CameraZoomMax - beyond, CameraZoomMin + beyond);
+    const float change = std::exchange(initTouchDist, distance) - distance;
+    if (std::abs(change) >= minPinch) ZoomSize += Clock::dt() * change * canvasUnit() * 50;
+    ZoomSize = std::clamp(ZoomSize, CameraZoomMax - zoomMargin, CameraZoomMin + zoomMargin);
     zoom();
 }
 
-void CGuildCamera::roll(float wheel) {
+void CGuildCamera::zoomByWheel(float wheel) {
     ZoomSize = std::clamp(ZoomSize + (wheel < 0 ? -50 : 50), CameraZoomMax, CameraZoomMin);
     zoom();
 }
 
 // Returns to the limits after two fingers have zoomed beyond them.
-void CGuildCamera::spring() {
+void CGuildCamera::returnToLimits() {
     const float back = 100 * Clock::dt();
     if (ZoomSize < CameraZoomMax)
         ZoomSize = std::min(ZoomSize + back, CameraZoomMax);

@@ -10,15 +10,15 @@ public:
     void SelectCameraZoom();  // continues from the camera's current zoom
     void Update();            // every frame; does nothing while a window is open
 
-    bool zooms() const { return ZoomTouch; }  // two fingers are zooming; stays true until all are lifted
+    bool isZooming() const { return ZoomTouch; }  // two fingers are zooming; stays true until all are lifted
 
     vec3 LimitPos(float x, float y, float z) const;  // the nearest position with only land in view
 
 private:
     void pan(vec2 by);
     void pinch(vec2 first, vec2 second);
-    void roll(float wheel);
-    void spring();
+    void zoomByWheel(float wheel);
+    void returnToLimits();
     void zoom();
 
     Ref<Camera> MemCamera;

@@ -28,20 +28,21 @@ class CNGUITownGuildMarket : public GuildWindow {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemHead.Init();
-        for (auto& good : tables().MemGuildMarketData) MemGoods.push_back(&good);
-        std::ranges::sort(MemGoods, {},
-                          [](auto* good) { return std::tuple(good->UnlockLevel, good->CostValue, good->ShopIndex); });
+        for (auto& offer : tables().MemGuildMarketData) MemGoods.push_back(&offer);
+        std::ranges::sort(MemGoods, {}, [](auto* offer) {
+            return std::tuple(offer->UnlockLevel, offer->CostValue, offer->ShopIndex);
+        });
         MemScroll.Init(0, [this](auto& row, int i) {
-            const auto& good = *MemGoods[i];
-            row.MemItemName->text(good.Name.now());
-            row.MemItemIcon->cell(good.IconNum);
-            row.MemItemInfoText->text(good.Text.now());
-            const bool affordable = isLocked(good) || player().Gallon >= good.CostValue;
+            const auto& offer = *MemGoods[i];
+            row.MemItemName->text(offer.Name.now());
+            row.MemItemIcon->cell(offer.IconNum);
+            row.MemItemInfoText->text(offer.Text.now());
+            const bool affordable = isLocked(offer) || player().Gallon >= offer.CostValue;
             row.MemCostGround->name(affordable ? "button_blue" : "pill");  // red text can't be read on blue
-            row.MemCost.set(Price::gallons, good.CostValue, affordable);
-            row.MemCover->show(isLocked(good));
-            row.MemCoverText->text("Lv.", good.UnlockLevel);
-            row.onClick([&good, this] { buy(good); });
+            row.MemCost.set(Price::gallons, offer.CostValue, affordable);
+            row.MemCover->show(isLocked(offer));
+            row.MemCoverText->text("Lv.", offer.UnlockLevel);
+            row.onClick([&offer, this] { buy(offer); });
         });
     }
 
@@ -57,20 +58,20 @@ class CNGUITownGuildMarket : public GuildWindow {
         MemScroll.ReSelectDataSavePos(MemScroll.count());
     }
 
-    bool isLocked(const COther_GuildMarket& good) const { return MemHead.building.level() < good.UnlockLevel; }
+    bool isLocked(const COther_GuildMarket& offer) const { return MemHead.building.level() < offer.UnlockLevel; }
 
-    void buy(const COther_GuildMarket& good) const {
-        const auto say = [](std::string body) {
+    void buy(const COther_GuildMarket& offer) const {
+        const auto showPopup = [](std::string body) {
             CPopupManager::GetInst().OpenPopup(
                 {.MemBtnType = ePopupBtnType::Type_Ok, .MemTitle = GetString(1843), .MemBody = std::move(body)});
         };
-        if (isLocked(good))
-            say(fmt::format("{} Lv.{}\n{}", GetString(1951), good.UnlockLevel, GetString(2103)));
-        else if (player().Gallon < good.CostValue)
-            say(GetString(2018));
+        if (isLocked(offer))
+            showPopup(fmt::format("{} Lv.{}\n{}", GetString(1951), offer.UnlockLevel, GetString(2103)));
+        else if (player().Gallon < offer.CostValue)
+            showPopup(GetString(2018));
         else
-            question(1843, std::string(good.Name.now()) + GetString(2013), 836,
-                     [index = good.ShopIndex] { SendGuildMarketBuy(index); });
+            question(1843, std::string(offer.Name.now()) + GetString(2013), 836,
+                     [index = offer.ShopIndex] { SendGuildMarketBuy(index); });
     }
 };
 const WindowClass<CNGUITownGuildMarket> market{"CNGUITownGuildMarket"};

@@ -14,16 +14,16 @@
 
 namespace {
 // The keys of the chosen soldiers, or of the items; 0: an empty place.
-using Lot = std::array<std::int64_t, GuildRules::mostRefined>;
+using Keys = std::array<std::int64_t, GuildRules::mostRefined>;
 enum class Material { soldiers, items };
 struct Choice {
-    Material of = Material::soldiers;
-    Lot keys{};
+    Material material = Material::soldiers;
+    Keys keys{};
 };
 
-bool isIn(const Lot& lot, std::int64_t key) { return std::ranges::count(lot, key) > 0; }
-bool empty(const Lot& lot) {
-    return std::ranges::all_of(lot, [](auto key) { return key == 0; });
+bool contains(const Keys& keys, std::int64_t key) { return std::ranges::count(keys, key) > 0; }
+bool empty(const Keys& keys) {
+    return std::ranges::all_of(keys, [](auto key) { return key == 0; });
 }
 
 // The refinery, which turns soldiers and items into gallons, the currency of the guild's town.
@@ -31,9 +31,9 @@ class CNGUITownGuildMakeGallon : public GuildWindow {
 public:
     // Takes over the choice from the popup, without gaps.
     void SetPk(const Choice& chosen) {
-        auto& lot = chosen.of == Material::soldiers ? MemSelectSoldierPk : MemSelectItmePk;
-        lot = {};
-        std::ranges::copy_if(chosen.keys, lot.begin(), [](auto key) { return key != 0; });
+        auto& keys = chosen.material == Material::soldiers ? MemSelectSoldierPk : MemSelectItmePk;
+        keys = {};
+        std::ranges::copy_if(chosen.keys, keys.begin(), [](auto key) { return key != 0; });
         UpdateInfo();
     }
 
@@ -57,7 +57,7 @@ private:
     Ref<Object> MemMakeBtn = at("Body/Btn_Donation");
     Ref<Object> MemBlock = at("Body/Block");
 
-    Lot MemSelectSoldierPk{}, MemSelectItmePk{};
+    Keys MemSelectSoldierPk{}, MemSelectItmePk{};
     GrowthEffect effect;
 
     static GuildRules::Refinery refinery() { return {guild().MemGuildGallonFactory.level, guild().MemGuildInfo.level}; }
@@ -89,9 +89,9 @@ private:
         MemSelectSoldierPk = MemSelectItmePk = {};
     }
 
-    void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_COIN_MAKE_ACK) effect.play(*MemWin, StartEffect());
-        if (why == PACKET::C2G_GUILD_INFO_ACK) UpdateInfo();
+    void changed(PACKET packet) override {
+        if (packet == PACKET::C2G_GUILD_COIN_MAKE_ACK) effect.play(*MemWin, StartEffect());
+        if (packet == PACKET::C2G_GUILD_INFO_ACK) UpdateInfo();
     }
 
     static void choose(const Choice& before) { windows().OpenWindow("CNGUITownGuildMakeListPopup", before); }
@@ -163,20 +163,20 @@ private:
             if (!(soldier ? MemSelectSoldierPk : MemSelectItmePk)[place]) continue;
             if (!std::exchange(first, false)) co_await seconds(0.2f);
             soldier ? MemSoldiers[place].setEmpty("place_soldier") : MemItems[place].setEmpty("place_item");
-            light(soldier ? MemSoldiers[place].object() : MemItems[place].object(), true);
+            showFlash(soldier ? MemSoldiers[place].object() : MemItems[place].object(), true);
         }
         co_await seconds(1);
         stop();
         UpdateInfo();
     }
 
-    static void light(Object& card, bool on) {
+    static void showFlash(Object& card, bool on) {
         if (auto* flash = card.child("Effect")) flash->show(on);
     }
 
     void stop() {
-        for (auto& card : MemSoldiers) light(card.object(), false);
-        for (auto& card : MemItems) light(card.object(), false);
+        for (auto& card : MemSoldiers) showFlash(card.object(), false);
+        for (auto& card : MemItems) showFlash(card.object(), false);
         effect.end();
     }
 };
@@ -215,15 +215,15 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
     }
 
     void mark(Card& card, std::int64_t key) {
-        const bool isChosen = isIn(chosen.keys, key);
+        const bool isChosen = contains(chosen.keys, key);
         card.check->show(isChosen);
-        card.dim(!isChosen && !isIn(chosen.keys, 0));
+        card.dim(!isChosen && !contains(chosen.keys, 0));
         card.onClick([this, key] { toggle(key); });
     }
 
     void Open() override {
         chosen = MemParamData.get(Choice{});
-        const bool soldiers = chosen.of == Material::soldiers;
+        const bool soldiers = chosen.material == Material::soldiers;
         Ref<Label>(at("Body/Title/Label"))->say(soldiers ? 2043 : 2044);
         Ref<Label>(at("Body/Label/Label_Name"))->say(soldiers ? 2047 : 2048);
         at("Body/Scroll_Soldier")->show(soldiers);
@@ -247,18 +247,18 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
         list(true);
     }
 
-    void list(bool anew) {
-        const bool soldiers = chosen.of == Material::soldiers;
+    void list(bool fromStart) {
+        const bool soldiers = chosen.material == Material::soldiers;
         const int count = static_cast<int>(soldiers ? MemSoldierList.size() : MemItemList.size());
         RowsBase& rows = soldiers ? static_cast<RowsBase&>(MemSoldierScroll) : MemItemScroll;
-        anew ? rows.ReSelectData(count) : rows.ReSelectDataSavePos(count);
+        fromStart ? rows.ReSelectData(count) : rows.ReSelectDataSavePos(count);
         MemCount->text(std::ranges::count_if(chosen.keys, [](auto key) { return key != 0; }), "/", chosen.keys.size());
     }
 
     void toggle(std::int64_t key) {
         if (const auto place = std::ranges::find(chosen.keys, key); place != chosen.keys.end())
             *place = 0;
-        else if (chosen.of == Material::soldiers && inventory().MemLockList.contains(key))
+        else if (chosen.material == Material::soldiers && inventory().MemLockList.contains(key))
             return void(notice(1843, 5479));  // the soldier is locked
         else if (const auto free = std::ranges::find(chosen.keys, 0); free != chosen.keys.end())
             *free = key;

@@ -51,9 +51,9 @@ class CNGUITownGuildPuzzle : public GuildWindow {
     void Update() override { MemCover->show(GrowthEffect::runs()); }
     void Close() override { stop(); }
 
-    void changed(PACKET why) override {
+    void changed(PACKET packet) override {
         const int piece = guild().lastDrawnPiece;
-        if (why == PACKET::C2G_GUILD_PUZZLE_DRAW_ACK && piece >= 1 && piece <= MemRemains.size())
+        if (packet == PACKET::C2G_GUILD_PUZZLE_DRAW_ACK && piece >= 1 && piece <= MemRemains.size())
             effect.play(*MemWin, EffectPlay(piece));
         else if (!GrowthEffect::runs())
             UpdateInfo();
@@ -98,9 +98,9 @@ class CNGUITownGuildPuzzle : public GuildWindow {
         MemLastPiece->name(pictureOf(piece));
         MemLastPiece->show();
         auto& cover = MemRemains[piece - 1];
-        auto& blow = cover.stone->shown() ? MemFresh : MemFailed;
-        blow->place(cover.object().place());
-        blow->show();
+        auto& hit = cover.stone->shown() ? MemFresh : MemFailed;
+        hit->place(cover.object().place());
+        hit->show();
         co_await seconds(0.7f);
         cover.stone->show(false);
         co_await seconds(1.3f);

@@ -10,20 +10,20 @@
 static const ComponentClass<Stroller> known{"Stroller"};
 
 namespace {
-constexpr int most = 4;
+constexpr int maxStrollers = 4;
 constexpr float speed = 90;  // units per second
 
 // Places along the roads, from the refinery to the ruins. A stroller walks from one to the next.
 constexpr vec2 spots[] = {{-535, 72}, {-420, 36}, {-270, -64}, {270, -64}, {420, 36}, {535, 72}};
-constexpr int last = std::size(spots) - 1;
+constexpr int lastSpot = std::size(spots) - 1;
 }
 
-void Stroller::letOut(Object& figure, const std::vector<SGuildMember>& members) {
-    const int count = std::min(static_cast<int>(members.size()), most);
+void Stroller::spawn(Object& figure, const std::vector<SGuildMember>& members) {
+    const int count = std::min(static_cast<int>(members.size()), maxStrollers);
     for (int i = 0; i < count; ++i) {
         auto& one = figure.copy(*figure.parent());
         one.get<Stroller>()->member = members[i].user_pk;
-        one.get<Stroller>()->arrive(i * last / (most - 1));
+        one.get<Stroller>()->arrive(i * lastSpot / (maxStrollers - 1));
         Reward::soldier(static_cast<std::uint32_t>(members[i].leadersoldier_code)).showIn(Ref(one.child("Face")));
         one.show();
     }
@@ -36,8 +36,8 @@ void Stroller::arrive(int at) {
 }
 
 void Stroller::update() {
-    if (const auto* who = guild().GetGuildMemegerData(member))  // the player can change their name in the town
-        Ref<Label>(at("Name"))->text(literal(who->nickname.value_or("")));
+    if (const auto* guildMember = guild().GetGuildMemegerData(member))  // the player can change their name in the town
+        Ref<Label>(at("Name"))->text(literal(guildMember->nickname.value_or("")));
     const vec2 here(object().place());
     const float left = glm::distance(here, goal), step = speed * Clock::dt();
     Ref<Animator>(at(""))->set("State", left > 0);
@@ -48,13 +48,13 @@ void Stroller::update() {
         return object().place(to.x, to.y);
     }
     object().place(goal.x, goal.y);
-    if ((rest -= Clock::dt()) <= 0) go();
+    if ((pause -= Clock::dt()) <= 0) walkOn();
 }
 
 // Walks on to a neighbouring place, unless somebody is there.
-void Stroller::go() {
-    rest = static_cast<float>(Random::whole(1, 6));
-    const int next = std::clamp(spot + (Random::whole(0, 2) ? 1 : -1), 0, last);
+void Stroller::walkOn() {
+    pause = static_cast<float>(Random::whole(1, 6));
+    const int next = std::clamp(spot + (Random::whole(0, 2) ? 1 : -1), 0, lastSpot);
     for (auto& other : object().parent()->children())
         if (const auto* one = other->get<Stroller>(); one && other->shown() && one->spot == next) return;
     spot = next;

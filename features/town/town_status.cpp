@@ -49,8 +49,8 @@ void CNGUITownStatus::Update() {
 }
 
 bool CNGUITownStatus::QuestNaviChack() {
-    constexpr int knowsTheWay = 10;
-    return player().Level > knowsTheWay || windows().waiting() || !windows().MemOpenList.empty() ||
+    constexpr int lastGuidedLevel = 10;
+    return player().Level > lastGuidedLevel || windows().waiting() || !windows().MemOpenList.empty() ||
            !CExitManager::GetInst().CheckTutorial() || CPlayerManager::GetInst().UIHideState;
 }
 

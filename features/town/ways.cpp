@@ -13,35 +13,35 @@ using Place = Common::eReturnTown;
 bool townLevel(const Jump& jump) {
     return reached(naviLevel(jump.to), forTown, tables().UnlockLevel(Common::eContent::Arena));
 }
-Step village(Place place) { return all({lobby({townShows(place)}), town({closeAll})}); }
+Step goToTown(Place place) { return all({lobby({townShows(place)}), town({closeAll})}); }
 
-// Leads to a building, if `possible` says that there is something to do.
-Steps work(
-    eQuestNaviType type, bool (*possible)(), Common::eTownObjID building, Step which = [] {}) {
+// Leads to a building, if `hasWork` says that there is something to do.
+Steps buildingSteps(
+    eQuestNaviType type, bool (*hasWork)(), Common::eTownObjID building, Step chooseTarget = [] {}) {
     static constexpr Place places[] = {Place::Castle,     Place::Market,  Place::Temple,
                                        Place::Laboratory, Place::Factory, Place::Historicsite};
     return {QuestNaviSetting(type),
-            which,
-            provided(possible),
+            chooseTarget,
+            provided(hasWork),
             [=] { navi().m_TownObject = building; },
-            village(places[static_cast<int>(building)]),
+            goToTown(places[static_cast<int>(building)]),
             lobbyOrTown};
 }
 Steps upgrade(Common::eTownObjID building) {
-    return work(eQuestNaviType::Upgrade, COtherConverter::GetTownBuildingIdleChack, building);
+    return buildingSteps(eQuestNaviType::Upgrade, COtherConverter::GetTownBuildingIdleChack, building);
 }
 Steps harvest(Common::eTownObjID building) {
-    return work(eQuestNaviType::Harvest, COtherConverter::CanHarvest, building);
+    return buildingSteps(eQuestNaviType::Harvest, COtherConverter::CanHarvest, building);
 }
 Steps research(eWarfareWeaponType family, Common::eNaviPosType first) {
-    return work(eQuestNaviType::Enchant, COtherConverter::CanUnitUpgrade, Laboratory, weapon(family, first));
+    return buildingSteps(eQuestNaviType::Enchant, COtherConverter::CanUnitUpgrade, Laboratory, weapon(family, first));
 }
 
-const Ways known{{eVillage_Temple, {closeAll, townLevel, village(Place::Temple)}},
-                 {eVillage_Castle, {closeAll, townLevel, village(Place::Castle)}},
-                 {eVillage_EngineeringBay, {closeAll, townLevel, village(Place::Laboratory)}},
-                 {eVillage_Factory, {townLevel, closeAll, village(Place::Factory)}},
-                 {eVillage_Market, {closeWindows, townLevel, village(Place::Market)}},
+const Ways known{{eVillage_Temple, {closeAll, townLevel, goToTown(Place::Temple)}},
+                 {eVillage_Castle, {closeAll, townLevel, goToTown(Place::Castle)}},
+                 {eVillage_EngineeringBay, {closeAll, townLevel, goToTown(Place::Laboratory)}},
+                 {eVillage_Factory, {townLevel, closeAll, goToTown(Place::Factory)}},
+                 {eVillage_Market, {closeWindows, townLevel, goToTown(Place::Market)}},
                  {Upgrade_Castle, upgrade(Castle)},
                  {Upgrade_Market, upgrade(Market)},
                  {Upgrade_Temple, upgrade(Temple)},
@@ -51,7 +51,7 @@ const Ways known{{eVillage_Temple, {closeAll, townLevel, village(Place::Temple)}
                  {Harvest_Market, harvest(Market)},
                  {Harvest_Temple, harvest(Temple)},
                  {Harvest_Historicsite, harvest(Historicsite)},
-                 {Factory_Make, work(eQuestNaviType::Enchant, COtherConverter::CanCreateItem, Factory)},
+                 {Factory_Make, buildingSteps(eQuestNaviType::Enchant, COtherConverter::CanCreateItem, Factory)},
                  {Laboratory_Ballista, Laboratory_ThunderThrower, research(Attack, Laboratory_Ballista)},
                  {Laboratory_ArrowTower, Laboratory_WizardTower, research(Defence, Laboratory_ArrowTower)}};
 }
