@@ -4,8 +4,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Counts in units of UTF-16.
-std::size_t lettersIn(std::string_view text) {
+std::size_t utf16Length(std::string_view text) {
     std::size_t count = 0;
     for (const unsigned char byte : text) count += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;
     return count;
@@ -42,14 +41,14 @@ class CGUIGuildCreatePopup : public WebWindow {
 
     void create() {
         const auto name = MemNickInput->value();
-        if (name.empty() || lettersIn(name) > Limits::webGuildName) {
+        if (name.empty() || utf16Length(name) > Limits::webGuildName) {
             CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                                 .MemTitle = webText(37),
                                                 .MemBody = webText(38),
                                                 .MemOktext = webText(9)});
             return;
         }
-        HollinDataManager::act("ApiGuildCreate", "api/guild", {{"name", name}});
+        HollinDataManager::sendAction("ApiGuildCreate", "api/guild", {{"name", name}});
         windows().ClouseWindow(MemClassName);
     }
 };

@@ -12,15 +12,15 @@
 namespace {
 using Join = GuildJoinStatus;
 
-void act(const char* name, const char* path, HollinDataManager::Fields fields = {}) {
-    HollinDataManager::act(name, path, fields);
+void sendAction(const char* name, const char* path, HollinDataManager::Fields fields = {}) {
+    HollinDataManager::sendAction(name, path, fields);
 }
-void withdraw() { act("ApiGuildCancel", "api/guild/member/application/status"); }
+void withdraw() { sendAction("ApiGuildCancel", "api/guild/member/application/status"); }
 bool leads() { return webGuild().GUILD_ROLE == GuildRole::master; }
 
 // A guild that the player can join, has applied to, or is in.
 struct CGUIGuildListBar : Row {
-    Ref<Label> name = at("Label_Name"), members = at("Label_Member"), standing = at("Label_Accept");
+    Ref<Label> name = at("Label_Name"), members = at("Label_Member"), status = at("Label_Accept");
     Ref<Object> join = at("Btn_Join"), cancel = at("Btn_JoinCancel");
 
     void SetData(const GuildData& guild) {
@@ -28,13 +28,13 @@ struct CGUIGuildListBar : Row {
         const bool isOwn = guild.id == own.MY_GUILD, applied = isOwn && own.MY_GUILD_STATUS == Join::request;
         name->text(literal(guild.name));
         members->text(guild.member_count, "/", HollinDataManager::MAX_GUILD_MEMBER);
-        standing->text(applied ? webText(27) : isOwn && own.MY_GUILD_STATUS == Join::accept ? webText(28) : "");
+        status->text(applied ? webText(27) : isOwn && own.MY_GUILD_STATUS == Join::accept ? webText(28) : "");
         Ref<Label>(at("Btn_Join/Label"))->text(webText(29));
         Ref<Label>(at("Btn_JoinCancel/Label"))->text(webText(30));
         join->show(own.MY_GUILD == 0);
         cancel->show(applied);
         join->onClick([id = guild.id] {
-            act("ApiGuildJoin", "api/guild/member/application", {{"guild_id", std::to_string(id)}});
+            sendAction("ApiGuildJoin", "api/guild/member/application", {{"guild_id", std::to_string(id)}});
         });
         cancel->onClick(withdraw);
     }
@@ -42,11 +42,11 @@ struct CGUIGuildListBar : Row {
 
 // A member of the player's guild, or an applicant. The master has buttons to accept, reject, or hand over the guild.
 struct CGUIGuildRankBar : Row {
-    struct Deed {
+    struct MasterAction {
         const char *button, *name, *path;
         int text;
     };
-    static constexpr Deed ofMaster[] = {
+    static constexpr MasterAction masterActions[] = {
         {"Btn_Accept", "ApiJoinAccept", "api/guild/master/member_application", 34},
         {"Btn_Reject", "ApiJoinReject", "api/guild/master/member_application/status", 36},
         {"Btn_Handover", "ApiHandOver", "api/guild/master/status", 35},
@@ -69,12 +69,12 @@ struct CGUIGuildRankBar : Row {
         mark->text(isMaster ? webText(isSelf ? 31 : 32) : isSelf ? webText(33) : "");
 
         const bool shown[] = {!isIn && leads(), !isIn && leads(), isIn && !isMaster && leads()};
-        for (int i = 0; auto& deed : ofMaster) {
-            const auto button = at(deed.button);
+        for (int i = 0; auto& action : masterActions) {
+            const auto button = at(action.button);
             button->show(shown[i++]);
-            Ref<Label>(at(std::string(deed.button) + "/Label"))->text(webText(deed.text));
-            button->onClick([&deed, id = member.id] {
-                act(deed.name, deed.path, {{"guild_member_id", std::to_string(id)}});
+            Ref<Label>(at(std::string(action.button) + "/Label"))->text(webText(action.text));
+            button->onClick([&action, id = member.id] {
+                sendAction(action.name, action.path, {{"guild_member_id", std::to_string(id)}});
             });
         }
     }
@@ -131,7 +131,7 @@ class CGUIGuild_Ready : public ListedWindow {
         for (auto* one : {&m_btnAllAccept, &m_btnGoOut, &m_btnDungeonEnter, &m_btnDungeonCreate, &m_btnGuildCreate,
                           &m_GuildInfo, &none})
             (*one)->show(false);
-        webGuild().ApiGuildList([shows = filling()](bool ok) {
+        webGuild().ApiGuildList([shows = fillCallback()](bool ok) {
             ok&& webGuild().isMember() ? webGuild().ApiGuildMemberList(shows) : shows(ok);
         });
     }
@@ -184,8 +184,8 @@ class CGUIGuild_Ready : public ListedWindow {
         std::vector<std::int64_t> keys;
         for (auto& one : webGuild().members)
             if (one.guild_member_status_id == Join::request) keys.push_back(one.id);
-        act("ApiAllAccept", "api/guild/master/member_application/all",
-            {{"guild_member_id", fmt::format("{}", fmt::join(keys, "|"))}});
+        sendAction("ApiAllAccept", "api/guild/master/member_application/all",
+                   {{"guild_member_id", fmt::format("{}", fmt::join(keys, "|"))}});
     }
 
     // The web service draws a dungeon again, since it doesn't trust the game.
@@ -193,10 +193,10 @@ class CGUIGuild_Ready : public ListedWindow {
         const auto rows = MgrTable::GetList(&dungeonTable::difficult, 0);
         if (rows.empty()) return;
         const auto& drawn = *rows[Random::whole(0, static_cast<int>(rows.size()))];
-        act("ApiDungeonCreate", "api/guild/dungeon",
-            {{"guild_id", std::to_string(webGuild().MY_GUILD)},
-             {"reward", std::to_string(drawn.rewardValue)},
-             {"dungeon_table_id", std::to_string(drawn.uid)}});
+        sendAction("ApiDungeonCreate", "api/guild/dungeon",
+                   {{"guild_id", std::to_string(webGuild().MY_GUILD)},
+                    {"reward", std::to_string(drawn.rewardValue)},
+                    {"dungeon_table_id", std::to_string(drawn.uid)}});
     }
 };
 const WindowClass<CGUIGuild_Ready> guildReady{"CGUIGuild_Ready"};

@@ -11,42 +11,43 @@
 using namespace WebApi;
 
 namespace {
-// Reads the fields that a response must have. If one is missing or invalid, `whole` is false and the response isn't
-// used.
+// Reads the fields that a response must have. If one is missing or invalid, `isComplete` is false and the response
+// isn't used.
 struct Reader {
-    bool whole = true;
+    bool isComplete = true;
 
     template <class T>
     T number(const Json& object, const char* key) {
         const auto found = WebApi::number<T>(object, key);
-        whole = whole && found;
+        isComplete = isComplete && found;
         return found.value_or(T{});
     }
     std::string text(const Json& object, const char* key) {
         const auto& found = member(object, key);
-        whole = whole && found.is_string();
+        isComplete = isComplete && found.is_string();
         return found.is_string() ? found.get<std::string>() : "";
     }
     const Json& list(const Json& object, const char* key) {
         const auto& found = member(object, key);
-        whole = whole && found.is_array();
+        isComplete = isComplete && found.is_array();
         return found;
     }
 
     // Reads a time like "2024-05-01T12:00:00+09:00" and converts it to the device's time zone, which is also assumed if
     // the text names none.
     DateTime time(const Json& object, const char* key) {
-        const auto words = text(object, key);
+        const auto value = text(object, key);
         std::tm read{};
-        const char* rest = strptime(words.c_str(), "%Y-%m-%dT%H:%M:%S", &read);
-        if (!rest) rest = strptime(words.c_str(), "%Y-%m-%d %H:%M:%S", &read);
-        whole = whole && rest;
+        const char* rest = strptime(value.c_str(), "%Y-%m-%dT%H:%M:%S", &read);
+        if (!rest) rest = strptime(value.c_str(), "%Y-%m-%d %H:%M:%S", &read);
+        isComplete = isComplete && rest;
         if (!rest) return {};
-        const DateTime told(read.tm_year + 1900, read.tm_mon + 1, read.tm_mday, read.tm_hour, read.tm_min, read.tm_sec);
+        const DateTime localTime(read.tm_year + 1900, read.tm_mon + 1, read.tm_mday, read.tm_hour, read.tm_min,
+                                 read.tm_sec);
         if (*rest == '.') rest += 1 + std::strspn(rest + 1, "0123456789");
         std::tm zone{};
-        if (!strptime(rest, "%z", &zone)) return told;
-        return told - std::chrono::seconds(zone.tm_gmtoff) + Clock::zone();
+        if (!strptime(rest, "%z", &zone)) return localTime;
+        return localTime - std::chrono::seconds(zone.tm_gmtoff) + Clock::zone();
     }
 };
 
@@ -69,7 +70,7 @@ GuildMemeberData memberOf(Reader& read, const Json& row) {
 }
 
 // Sorts members by their points, and applicants behind them.
-void rank(std::vector<GuildMemeberData>& all) {
+void assignRanks(std::vector<GuildMemeberData>& all) {
     const auto key = [](auto& one) { return std::pair(-static_cast<int>(one.guild_member_status_id), -one.point); };
     std::ranges::stable_sort(all, {}, key);
     for (std::size_t i = 1; i < all.size(); ++i)
@@ -101,7 +102,7 @@ void HollinDataManager::ApiGuildList(Answered then) {
                            .master = read.text(row, "master"),
                            .name = read.text(row, "name"),
                            .member_count = read.number<std::int32_t>(row, "member_count")});
-        if (!read.whole) return false;
+        if (!read.isComplete) return false;
 
         auto& state = webGuild();
         state.MY_GUILD = mine;
@@ -135,9 +136,9 @@ void HollinDataManager::ApiGuildMemberList(Answered then) {
                       .dungeon_clear = read.number<std::int32_t>(info, "dungeon_clear") != 0};
             opened->rewardValue = rewardOf(opened->dungeon_table_id);
         }
-        if (!read.whole) return false;
+        if (!read.isComplete) return false;
 
-        rank(all);
+        assignRanks(all);
         state.members = std::move(all);
         state.GUILD_DUNGEON = opened;
         return true;
@@ -163,13 +164,13 @@ void HollinDataManager::ApiRaidInfo(const std::array<const dungeonTable*, 3>& of
                            .dungeon_clear = read.number<std::int32_t>(row, "clear") != 0});
         }
         auto& slots = webGuild().RAID_DUNGEON;
-        if (read.whole) std::copy_n(all.begin(), std::min(all.size(), slots.size()), slots.begin());
-        return read.whole;
+        if (read.isComplete) std::copy_n(all.begin(), std::min(all.size(), slots.size()), slots.begin());
+        return read.isComplete;
     };
     fetch({"ApiRaidInfo", path}, read, std::move(then));
 }
 
-void HollinDataManager::act(const char* name, const char* path, Fields fields) {
+void HollinDataManager::sendAction(const char* name, const char* path, Fields fields) {
     auto body = withAccountID();
     for (auto& [key, value] : fields) body[key] = value;
     post({name, path}, body, [](const Json* answer) {

@@ -65,7 +65,7 @@ public:
 
     // Sends an action to the web service. If it succeeds, an open window of the guild reloads everything.
     using Fields = std::initializer_list<std::pair<const char*, std::string>>;
-    static void act(const char* name, const char* path, Fields fields = {});
+    static void sendAction(const char* name, const char* path, Fields fields = {});
 
     // Opens the window that arranges the team for a dungeon.
     static void prepare(DUNGEON_TYPE type, std::int32_t stage);

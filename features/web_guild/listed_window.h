@@ -11,7 +11,7 @@ protected:
     void Close() override { listed = false; }
 
     // Returns the callback for the request. It finds the window by name, since the window may be gone with its scene.
-    HollinDataManager::Answered filling() const {
+    HollinDataManager::Answered fillCallback() const {
         return [name = MemClassName](bool ok) {
             auto* window = openWindow<ListedWindow>(name);
             if (!window) return;

@@ -37,7 +37,7 @@ class CGUIRaidReady : public ListedWindow {
             if (rows.empty()) return windows().ClouseWindow(MemClassName);
             row = rows[Random::whole(0, static_cast<int>(rows.size()))];
         }
-        webGuild().ApiRaidInfo(drawn, filling());
+        webGuild().ApiRaidInfo(drawn, fillCallback());
     }
 
     void fill() override { Update(); }
@@ -46,15 +46,15 @@ class CGUIRaidReady : public ListedWindow {
         const auto day = DateTime(std::chrono::time_point_cast<DateTime::Ticks>(Clock::date())).timeOfDay();
         const int now = static_cast<int>(day.hours().count() * 60 + day.minutes().count());
         for (int i = 0; i < raids.size(); ++i) {
-            const auto& told = webGuild().RAID_DUNGEON[i];
+            const auto& dungeon = webGuild().RAID_DUNGEON[i];
             const int passed = now - HollinDataManager::RAID_DUNGEON_START[i];
             const int length = HollinDataManager::RAID_DUNGEON_MINUTES;
-            const bool open = told && passed >= 0 && passed <= length;
+            const bool open = dungeon && passed >= 0 && passed <= length;
             auto& raid = raids[i];
-            raid.clear->show(told && told->dungeon_clear);
+            raid.clear->show(dungeon && dungeon->dungeon_clear);
             raid.picture->tint(open ? Colour() : Colour{128, 128, 128});
             raid.bar->object().show(open);
-            raid.picture->touchable(open && !told->dungeon_clear);
+            raid.picture->touchable(open && !dungeon->dungeon_clear);
             raid.bar->fill(open ? static_cast<float>(passed) / static_cast<float>(length) : 1);
             raid.time->text(open ? fmt::format("{} {}", length - passed, webText(17)) : "");
         }
