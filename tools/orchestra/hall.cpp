@@ -1,4 +1,4 @@
-// The room in which the music sounds: what its walls send back, of all that is played.
+// The reverberation of a hall: the samples are convolved with the hall's response to a single impulse.
 #include <complex>
 
 #include "tools/orchestra/instruments.h"
@@ -8,11 +8,13 @@ using Spectrum = std::vector<std::complex<float>>;
 constexpr std::size_t size = 1 << 18, echoes = 2 * sampleRate, block = size - echoes;
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 
-std::complex<float> times(std::complex<float> a, std::complex<float> b) {  // its own looks for infinities, and is slow
+// Multiplies complex numbers. The standard operator is slower, since it also handles infinities.
+std::complex<float> times(std::complex<float> a, std::complex<float> b) {
     return {a.real() * b.real() - a.imag() * b.imag(), a.real() * b.imag() + a.imag() * b.real()};
 }
 
-// The fast Fourier transform; from waves to their tones with way -1, and back with 1
+// The fast Fourier transform, in place: way -1 turns samples into their spectrum, 1 the spectrum into samples, which
+// are then too large by the factor `size`.
 void transform(Spectrum& all, float way) {
     for (std::size_t i = 1, k = 0; i < size; ++i) {
         std::size_t bit = size / 2;
@@ -35,7 +37,8 @@ void transform(Spectrum& all, float way) {
             }
 }
 
-// What is heard of a clap: the walls one after the other, then ever more of them at once, high tones gone first.
+// Returns the spectrum of the hall's response to an impulse: single echoes from the walls, and a dense reverberation
+// that fades out, high frequencies first.
 Spectrum clap() {
     Spectrum all(size);
     std::uint32_t noise = 1;

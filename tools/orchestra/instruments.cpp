@@ -17,11 +17,12 @@ namespace {
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 constexpr auto fontFile = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
 
-// Plays the recorded instruments of the sound font, one note at a time: so each sounds the same, whatever is played
-// beside it.
+// Plays the recorded instruments of the sound font. It plays one note at a time, so that a note's samples never depend
+// on the other notes.
 class Font {
 public:
-    // A few share the work. An instrument is always played by the same one: to load it takes up to a second.
+    // Returns one of four synthesisers, which work in parallel. A preset always gets the same one, since loading it
+    // takes up to a second.
     static Font& of(const std::string& sound) {
         static Font all[4];
         return all[std::hash<std::string>()(sound) % std::size(all)];
@@ -48,15 +49,15 @@ public:
     std::string names() const {
         std::string all;
         for (auto& [name, place] : sounds_)
-            if (!name.ends_with("Expr.")) all += (all.empty() ? "" : ", ") + name;  // the same, for a breath controller
+            if (!name.ends_with("Expr.")) all += (all.empty() ? "" : ", ") + name;  // a duplicate for wind controllers
         return all;
     }
 
     Samples play(const Instrument& how, const Note& note, float held, float length,
                  const std::function<float(float t)>& bend) {
         const std::lock_guard alone(playing_);
-        constexpr int block = 64;  // the synthesiser's own: a note begins with the next one
-        constexpr int bendable = 24;
+        constexpr int block = 64;     // samples that the synthesiser renders at once; notes start between blocks
+        constexpr int bendable = 24;  // semitones, up and down
         auto* synth = synth_.get();
         const auto [known, fresh] = channels_.try_emplace(how.sound, static_cast<int>(channels_.size()));
         const int channel = known->second;
@@ -74,7 +75,8 @@ public:
             fluid_synth_all_sounds_off(synth, channel);
             fluid_synth_write_float(synth, block, rest, 0, 1, rest, 0, 1);
         };
-        // Its first block still has the loudness of what was played before; so it is played twice.
+        // The first block of a note still has the volume of the note before. So the note is started twice, and the
+        // first start is discarded.
         fluid_synth_noteon(synth, channel, key, strength);
         silence();
         fluid_synth_noteon(synth, channel, key, strength);
@@ -123,7 +125,7 @@ std::shared_ptr<const Recording> recorded(const std::string& file) {
     return made;
 }
 
-// Between two samples of a recording runs a curve through four.
+// Returns the value at a position between two samples, on a cubic curve through the four nearest ones.
 std::array<float, 2> curve(const Samples& all, double at) {
     const auto i = static_cast<std::size_t>(at);
     const auto t = static_cast<float>(at - static_cast<double>(i));
@@ -136,7 +138,8 @@ std::array<float, 2> curve(const Samples& all, double at) {
     return out;
 }
 
-// Many who play the same are never quite together: who sits at the side is heard later, and each strays from the tone.
+// Turns a single player into a section, whose players are never quite together: those further to the sides are heard
+// later, and each one's pitch drifts a little.
 Samples together(const Samples& one, int players) {
     Samples all(one.size() + sampleRate / 50);
     for (int who = 0; who < players; ++who) {
@@ -172,14 +175,15 @@ Samples Instrument::play(const Note& note) const {
     const bool rings = fade > 0 || ring > 0 || key > 0 || recording;
     const float after = ring > 0 ? ring : rings ? 4 : noise ? 0.3f : 1;
     const float length = fade > 0 ? fade * 1.5f : note.secs + after;
-    const float shaped = fade > 0 ? fade : note.secs;  // how long it takes to slide, to darken
-    // No breath and no bow is quite steady, though the font repeats a fifth of a second of it.
+    const float shaped = fade > 0 ? fade : note.secs;  // seconds in which pitch and filters change
+    // Held notes of the font repeat a fifth of a second. Small changes of pitch and volume make them sound less steady,
+    // as breath and bow do.
     const float alive = rings || sound.empty() ? 0 : 1;
     const auto sways = [&](float t) {
         return alive * (std::sin(5.1f * t + note.pitch) + std::sin(12.7f * t - note.pitch));
     };
     const auto bend = [&](float t) {
-        const float sings = alive > 0 ? std::clamp((t - 0.25f) / 0.4f, 0.f, 1.f) : 1;  // a long note, not its beginning
+        const float sings = alive > 0 ? std::clamp((t - 0.25f) / 0.4f, 0.f, 1.f) : 1;  // held notes wobble only later
         return slide * std::min(t / shaped, 1.f) + sings * wobble * std::sin(turn * 5.5f * t) + 0.03f * sways(t);
     };
     Samples all;
@@ -191,7 +195,7 @@ Samples Instrument::play(const Note& note) const {
         std::uint32_t chance = 1;
         double at = 0;
         for (std::size_t i = 0; i < all.size(); ++i) {
-            if (recording && at >= static_cast<double>(recording->samples.size())) all.resize(i + 1);  // it is over
+            if (recording && at >= static_cast<double>(recording->samples.size())) all.resize(i + 1);  // ends the loop
             chance = chance * 1664525 + 1013904223;
             if (recording)
                 all[i] = curve(recording->samples, at);
@@ -202,10 +206,10 @@ Samples Instrument::play(const Note& note) const {
     }
 
     const float begins = std::max(attack, note.tied && !rings ? 0.03f : 0), hard = std::pow(note.strong / 0.7f, 2.f);
-    const float dying = fade > 0 ? fade : ring > 0 || noise ? after : 0;  // else as it was recorded
+    const float dying = fade > 0 ? fade : ring > 0 || noise ? after : 0;  // seconds; 0: as recorded
     const float ebb = dying > 0 ? std::exp(-5 / (dying * sampleRate)) : 1;
     const float sides[] = {std::min(1 - pan, 1.f), std::min(1 + pan, 1.f)};
-    // Who plays softly wakes fewer of the high tones.
+    // Softly played instruments have fewer high overtones.
     const float soft = sound.empty() ? 0 : std::max(1 - note.strong / 0.7f, 0.f);
     const float dull = 1320 * std::exp2(note.pitch / 12) + 500;
     std::array<Filter, 2> lows, highs, softs;

@@ -1,17 +1,18 @@
-// Scores: content/sounds/*.txt tell the sounds of the game.
+// Reads the scores of the game's sounds, content/sounds/*.txt. Their form:
 //
-//   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, then facts
-//     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices begin together
-//   Uisound/swing  takes 3             "swing 2" is a tone higher, "swing 3" lower: the game plays them in turn
-//   Main  tempo 96  loop  hall 0.4     it goes round and round, in a hall; another fact is "lingers 16 0.04": after 16
-//                                      beats a phrase ends, and there the tempo gives way
-//     flute  loud 0.5  each 0.5        how loud it is; how many beats a note lasts that does not say
-//       E5:2 G5 A5 | B5:3 -  *2        notes go on below: a length in beats, "-" a pause, *2 this line twice
-//       C4+E4+G4:4                     notes at once; a bar begins with "|" and with a line
-//       p E5:2 G5 < A5 B5:3 f D5       how loud from here on: pp p mp mf f ff; "<" or ">": more and more until the next
-//       A4! B4' C5:2                   one that stands out, and a short one
+//   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, and settings
+//     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices start together
+//   Uisound/swing  takes 3             adds "swing 2", a whole tone higher, and "swing 3", a whole tone lower; the game
+//                                      plays them in turn
+//   Main  tempo 96  loop  hall 0.4     96 beats a minute, repeated endlessly, with the reverberation of a hall
+//   Town  lingers 16 0.04              phrases of 16 beats, which are 4 % slower at their ends, and softer
+//     flute  loud 0.5  each 0.5        volume; length in beats of notes without a length
+//       E5:2 G5 A5 | B5:3 -  *2        further notes: ":2" is a length in beats, "-" a rest, "*2" plays the line twice
+//       C4+E4+G4:4                     a chord; bars start at "|" and at the start of a line
+//       p E5:2 G5 < A5 B5:3 f D5       volume from here on: pp p mp mf f ff; "<" or ">": gradually to the next one
+//       A4! B4' C5:2                   an accented note, and a short one
 //
-// content/sounds/instruments.txt tells of the instruments, voices.txt of soldiers and what they say.
+// instruments.txt defines the instruments, voices.txt what the soldiers say; both explain their own form.
 #include "tools/orchestra/scores.h"
 
 #include <fmt/core.h>
@@ -33,7 +34,7 @@ float number(std::string_view word) {
     return value;
 }
 
-// Words between quotes are one, with the first quote.
+// Splits a line into words, without its comment. A text in quotes is one word, which keeps only the first quote.
 std::vector<std::string> split(const std::string& line) {
     std::istringstream all(line);
     std::vector<std::string> words;
@@ -57,7 +58,7 @@ struct Value {
     }
 };
 
-// Reads "word 1 2" facts from a line; what it does not know is given to `other`.
+// Reads the settings of a line, such as "loud 0.5" or "lingers 16 0.04". All other words but the first go to `other`.
 void facts(const std::vector<std::string>& words, const std::map<std::string, std::vector<Value>>& known,
            const std::function<void(const std::string&)>& other) {
     for (std::size_t i = 1; i < words.size(); ++i)
@@ -166,7 +167,7 @@ public:
               [&](auto& word) { made.sounds(word); });
         if (made.sound.empty() && !made.recording && !made.noise) throw Wrong{words[0] + " makes no sound"};
         if (!made.recording) return;
-        const auto& samples = made.recording->samples;  // a changed recording has to be played anew, too
+        const auto& samples = made.recording->samples;  // a changed recording counts as a change, too
         const std::string_view bytes(reinterpret_cast<const char*>(samples.data()), samples.size() * sizeof samples[0]);
         made.written += fmt::format(" {}", std::hash<std::string_view>()(bytes));
     }
@@ -228,7 +229,7 @@ public:
             speaker_ = text_;
             return;
         }
-        for (int take = 1; take <= 3; ++take) {  // "voice_leaf 2" and "voice_leaf 3" say the same in another mood
+        for (int take = 1; take <= 3; ++take) {  // "voice_leaf 2" and "voice_leaf 3" differ in intonation
             const auto name = take == 1 ? words[0] : fmt::format("{} {}", words[0], take);
             auto& speaker = instruments[name];
             speaker.written = speaker_ + text_;
@@ -242,7 +243,7 @@ public:
         }
     }
 
-    // All voices of a sound that loops come round together.
+    // Reports sounds that can't be played. The voices of a loop must all have the same length.
     void check() {
         const auto wrong = [](const Sound& sound, const std::string& reason) {
             complain(sound.file, sound.line, reason);
@@ -267,11 +268,11 @@ public:
 private:
     std::pair<path, int> here_;
     std::string text_;
-    Throat throat_;  // of who speaks below
-    std::string speaker_;
+    Throat throat_;        // of the current speaker
+    std::string speaker_;  // the line that defines it
 };
 
-// What is played again and again takes turns with itself, a tone higher and lower.
+// Adds the second and third takes of sounds, a whole tone higher and lower.
 void addTakes(std::vector<Sound>& sounds) {
     for (auto i = sounds.size(); i-- > 0;)
         for (int take = 2; float(take) <= sounds[i].takes; ++take) {

@@ -4,16 +4,19 @@
 #include "tools/orchestra/instruments.h"
 #include "tools/pack/files.h"
 
+// One instrument's part in a sound
 struct Voice {
     explicit Voice(const Instrument* instrument) : instrument(instrument) {}
     const Instrument* instrument;
+    // each: default length of a note in beats; now: length so far in seconds; strong: see Note
     float loud = 1, each = 1, now = 0, strong = 0.7f;
-    int swells = -1;                // since which note
-    bool bar = true, tied = false;  // one begins; a note has just ended
+    int swells = -1;  // first note of the current crescendo or diminuendo; -1: none
+    // bar: the next note is the first of a bar; tied: the last note is held until the next one
+    bool bar = true, tied = false;
     std::vector<Note> notes;
 };
 struct Sound {
-    std::string name, written;  // all that the scores say of it
+    std::string name, written;  // written: its score and its instruments' definitions, to recognise changes
     path file;
     int line = 0;
     float loud = 0.8f, tempo = 60, hall = 0, phrase = 0, lingers = 0, takes = 1;
@@ -22,7 +25,7 @@ struct Sound {
 };
 
 struct Scores {
-    std::map<std::string, Instrument> instruments;  // the sounds' voices point at them
-    std::vector<Sound> sounds;                      // each take is one
+    std::map<std::string, Instrument> instruments;  // the voices point to them
+    std::vector<Sound> sounds;                      // each take is a separate sound
 };
-Scores readScores(const path& folder);  // what is wrong has been complained of
+Scores readScores(const path& folder);  // reports errors by complain()

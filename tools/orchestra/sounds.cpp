@@ -1,5 +1,5 @@
-// Plays the scores. This takes much longer than all other packing, so it is a program of its own, which plays only what
-// has changed.
+// Turns the scores into sound files. This takes much longer than all other packing, so it is a separate program, which
+// renders only the sounds that have changed.
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -17,7 +17,8 @@
 #include "tools/orchestra/scores.h"
 
 namespace {
-// As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.
+// Returns a voice's notes as a musician plays them: slightly uneven, connected to the next note, and softer at the end
+// of a phrase.
 std::vector<Note> played(const Sound& sound, const Voice& voice) {
     auto notes = voice.notes;
     const float phrase = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);
@@ -33,7 +34,7 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
         if (next == voice.notes.end() || next->at > note.at + note.secs + 0.001f) {
             if (note.secs > 0.3f) note.grows *= 0.6f;
         } else if (slow > 0 || next->pitch != note.pitch) {
-            // A bar begins with a new bow or breath.
+            // A note that isn't tied, such as the first of a bar, needs a new bow stroke or breath: a short gap.
             const float apart = next->tied ? 0 : std::min(0.12f, note.secs / 4);
             note.secs += 0.02f - slow - apart;
             if (note.secs > 0.3f) note.grows *= 0.75f;
@@ -41,7 +42,7 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
         note.secs += 2 * slow;
         chance = chance * 1664525 + 1013904223;
         note.part = 0.9f + 0.2f * static_cast<float>(chance >> 8 & 255) / 255;
-        // A tune leans into its high notes, and swells towards the middle of a phrase.
+        // In music, high notes are played harder. The middle of a phrase is louder and faster than its ends.
         if (sound.loop) note.strong *= 1 + 0.01f * std::clamp(note.pitch - middle, -8.f, 8.f);
         if (phrase > 0) note.part *= 1 - 2 * sound.lingers * std::cos(note.at / phrase + 0.4f);
         if (phrase > 0) note.at += sound.lingers * phrase * std::sin(note.at / phrase + 0.4f);
@@ -50,7 +51,7 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
     return notes;
 }
 
-// How loud it is to the ear: all of it, or its loudest fifth of a second
+// Returns how loud samples are to the ear: on average, or in their loudest 0.2 seconds.
 float heard(const Samples& all, bool whole) {
     constexpr std::size_t moment = sampleRate / 100;
     std::array<std::array<Filter, 2>, 2> filters;
@@ -67,7 +68,8 @@ float heard(const Samples& all, bool whole) {
     return static_cast<float>(std::sqrt(most / (20 * moment)));
 }
 
-// Recordings of neighbouring tones differ in loudness, as no player would let you hear: what a note lacks, mostly.
+// Returns a volume factor for a note. In the sound font, neighbouring notes of an instrument differ in loudness; this
+// removes most of the difference.
 float evens(const Instrument& instrument, float pitch) {
     static std::mutex writing;
     static std::map<std::pair<std::string, float>, float> known;
@@ -87,8 +89,8 @@ float evens(const Instrument& instrument, float pitch) {
     return std::exp(0.6f * std::clamp(around - level(pitch), -1.f, 1.f));
 }
 
-// The recordings are duller and thinner than their instruments: what is above 4.5 kHz and below 110 Hz becomes 4 dB
-// louder, all the way round. And the two sides move apart, as if one sat nearer.
+// Makes up for the dull and thin recordings: raises everything above 4.5 kHz and below 110 Hz by 4 dB, and widens the
+// stereo image. The filters first hear the end of the samples, so that a loop stays seamless.
 void balance(Samples& all) {
     for (int side = 0; side < 2; ++side) {
         Filter body, deep;
@@ -104,14 +106,14 @@ void balance(Samples& all) {
     }
 }
 
-// All voices at once. What still sounds at the end of a loop is heard at its beginning.
+// Mixes all voices of a sound. Notes that outlast the end of a loop continue at its start.
 Samples mix(const Sound& sound) {
     float length = 0;
     for (auto& voice : sound.voices) length = std::max(length, voice.now);
     const auto round = sound.loop ? static_cast<std::size_t>(length * sampleRate) : 0;
     Samples all(round);
     for (auto& voice : sound.voices) {
-        std::map<std::tuple<float, float, float, float, bool>, Samples> known;  // most notes come again and again
+        std::map<std::tuple<float, float, float, float, bool>, Samples> known;  // most notes occur many times
         for (auto& note : played(sound, voice)) {
             auto& samples = known[{note.pitch, note.secs, note.strong, note.grows, note.tied}];
             if (samples.empty()) {
@@ -133,7 +135,8 @@ Samples mix(const Sound& sound) {
     return all;
 }
 
-// Makes it as loud to the ear as is asked. A drum that stands out is pressed, and doesn't make all else softer.
+// Scales samples to a loudness (see heard). Peaks are compressed, so that a single drum beat doesn't force everything
+// else to be softer.
 void setLoudness(Samples& all, float loud, bool whole) {
     constexpr float soft = 0.7f, most = 0.98f;
     const float scale = loud / std::max(heard(all, whole), 1e-6f);
@@ -143,7 +146,8 @@ void setLoudness(Samples& all, float loud, bool whole) {
                 sample *= (soft + (most - soft) * std::tanh((much - soft) / (most - soft))) / much;
 }
 
-// The last of an echo, which nobody hears beside music, would keep others from sounding.
+// Cuts off the end of the reverberation. It can't be heard beside music, but would take up one of the few channels for
+// effects.
 void endSoon(Samples& all) {
     while (!all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.015f) all.pop_back();
     const auto fades = std::min<std::size_t>(all.size() / 4, sampleRate / 10);
@@ -160,8 +164,8 @@ std::string render(const Sound& sound) {
     return vorbis(all);
 }
 
-// A sound that was played before stays, if this program made its file, as it is, of the same words: by a number of all
-// that, it is known again.
+// Renders the sounds that have changed, and deletes the files of those that no longer exist. `.known` contains a hash
+// for each file, of this program, the sound's score and the file itself. If the hash is still the same, the file stays.
 void play(std::vector<Sound>& sounds, const path& target) {
     const path known = target / ".known";
     std::istringstream last(readFile(known));
@@ -181,7 +185,7 @@ void play(std::vector<Sound>& sounds, const path& target) {
         numbers += fmt::format("{}\n", number(made + bytes));
     };
 
-    std::ranges::stable_partition(sounds, &Sound::loop);  // what takes longest comes first
+    std::ranges::stable_partition(sounds, &Sound::loop);  // music first, since it takes longest
     std::vector<std::future<void>> players;
     std::atomic<std::size_t> next = 0;
     for (auto cores = std::max(std::thread::hardware_concurrency(), 1u); cores > 0; --cores)

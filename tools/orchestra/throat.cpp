@@ -1,4 +1,5 @@
-// Soldiers speak without words: a throat hums, growls or whispers, and a mouth shapes it into letters.
+// Soldiers speak syllables without meaning. Vocal cords and breath produce the sound, and the resonances of the mouth
+// shape it into letters.
 #include <fmt/core.h>
 
 #include <map>
@@ -10,8 +11,9 @@
 namespace {
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 
-// Three tones that ring in a grown man's mouth (none: those of the next letter); how much voice, breath and hiss comes
-// out, and the tone of the hiss; how many seconds it takes beside others, and how many the mouth is shut before.
+// tones: the first three resonances of a man's mouth in Hz, 0: those of the next letter; air: volumes of voice, breath
+// and hiss; hiss: its resonance in Hz; secs: length, relative to the other letters; shut: how long the mouth is closed
+// before; effort: 0.5, or 1 for a capital letter
 struct Letter {
     std::array<float, 3> tones, air;
     float hiss, secs, shut = 0, effort = 0;
@@ -28,7 +30,7 @@ const std::map<char, Letter> letters{
     {'p', {{}, {0, 0.4f, 0.6f}, 900, 0.02f, 0.03f}}, {'-', {{}, {}, 0, 0.05f}},
 };
 
-// A hollow that rings at a tone; thirty in a row would make rounding heard.
+// A resonance. It needs double: with up to thirty in a row, the rounding of float would be audible.
 struct Hollow {
     double swings = 0, fades = 0, last = 0, before = 0;
     void tune(float tone, float wide) {
@@ -49,7 +51,7 @@ struct Noise {
     float operator()() { return float(last = last * 1664525 + 1013904223) / 2147483648.f - 1; }
 };
 
-// A word's letters, which take so many seconds together, and the breath that is left after them.
+// Returns the letters of a word, `lasts` seconds long in total, and 0.1 seconds of breath after them.
 std::vector<Letter> spell(const std::string& word, float lasts) {
     std::vector<Letter> said;
     std::array<float, 3> shape{500, 1500, 2500};
@@ -73,22 +75,22 @@ std::vector<Letter> spell(const std::string& word, float lasts) {
     return said;
 }
 
-// How high somebody speaks at a part of the way, from 0 to 1
+// Returns the pitch in Hz at a position in the word, from 0 to 1.
 float tune(const std::vector<float>& pitch, float way) {
     const float at = std::min(way, 0.999f) * float(pitch.size() - 1), part = at - std::floor(at);
     const auto here = pitch.begin() + std::ptrdiff_t(at);
     return std::lerp(*here, *std::min(here + 1, pitch.end() - 1), part * part * (3 - 2 * part));
 }
 
-// They let puffs of air through, no two alike. Who shouts shuts them sooner, and harder.
+// Vocal cords let air through in pulses, which vary slightly. In a shout they close earlier and faster.
 class Cords {
 public:
     Cords(const Throat& whose, Noise& chance) : whose_(whose), chance_(chance), top_(std::ranges::max(whose.pitch)) {}
 
-    float puff = 0, voice = 0;  // the air that comes out now, and what is heard of it
+    float puff = 0, voice = 0;  // the current flow of air, and the sound that its changes make
 
     void next(float tone, float effort, float t) {
-        constexpr int parts = 4;  // of a sample: high voices would else be out of tune
+        constexpr int parts = 4;  // steps in each sample; with fewer, high voices would be out of tune
         const float last = std::exchange(puff, 0);
         for (int i = 0; i < parts; ++i) {
             phase_ += tone * (1 + uneven_) / sampleRate / parts;
@@ -115,12 +117,12 @@ private:
     bool odd_ = false;
 };
 
-// A row of hollows. A letter shapes the first three; a long throat has more below 10 kHz.
+// A row of resonances. Letters set the first three. The larger the mouth, the more of them lie below 10 kHz.
 class Mouth {
 public:
     explicit Mouth(float size) : size_(size), hollows_(std::max(static_cast<int>(11 * size), 3)) {}
 
-    // Comes nearer to a letter, in so many seconds. Who shouts opens it wider.
+    // Moves the resonances towards those of a letter; `secs` is the time constant. In a shout the mouth is wider open.
     void shape(const Letter& letter, float effort, float tone, float secs) {
         for (std::size_t k = 0; k < hollows_.size(); ++k) {
             auto& [hollow, aim, now] = hollows_[k];
@@ -156,7 +158,7 @@ Samples Throat::speak(const std::string& word, int take) const {
     Hollow teeth;
     Filter edge, near, hiss;
     const float middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
-    const float mood = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far its tune goes up and down
+    const float mood = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far the pitch rises and falls
     float t = 0, end = 0, effort = 0.4f, strays = 0;
     std::array<float, 3> air{};
     Samples samples;
@@ -172,7 +174,7 @@ Samples Throat::speak(const std::string& word, int take) const {
                                (1 + 0.03f * strays + 0.05f * shakes);
             cords.next(tone, effort, t);
             const float sharp = cords.voice + 3.5f * effort * (1 - soft) * edge.high(cords.voice, 1200);
-            const float clear = sharp + 1.2f * (1 - soft) * near.high(sharp, 2500);  // as one hears who stands close by
+            const float clear = sharp + 1.2f * (1 - soft) * near.high(sharp, 2500);  // as if standing close by
             const float wind = chance(), airy = std::min(breath + 0.15f * (1 - effort), 1.f);
             const float whisper = 8 * airy * std::lerp(0.3f + 2 * cords.puff, 1.f, breath) * wind;
 

@@ -1,4 +1,4 @@
-// What is played, as an Ogg Vorbis file: a tenth of its size
+// Encodes samples as an Ogg Vorbis file, a tenth of their size.
 #include <vorbis/vorbisenc.h>
 
 #include "tools/orchestra/instruments.h"
@@ -34,7 +34,7 @@ std::string vorbis(const Samples& all) {
             for (std::size_t i = 0; i < some; ++i)
                 for (int side = 0; side < 2; ++side) into[side][i] = all[at + i][side];
         }
-        vorbis_analysis_wrote(&state, static_cast<int>(some));  // none: it ends
+        vorbis_analysis_wrote(&state, static_cast<int>(some));  // 0 ends the stream
         at += some;
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);
