@@ -12,22 +12,22 @@
 using Samples = std::vector<std::array<float, 2>>;
 constexpr int sampleRate = 44100;  // that of the game's output: converting it would leave a click where music loops
 
-struct Wrong {
+struct ScoreError {
     std::string reason;
 };
 
 // A value that changes steadily from the start of a note to its end
 struct Range {
     float from = 0, to = 0;
-    float at(float part) const { return from + (to - from) * std::min(part, 1.f); }
+    float at(float progress) const { return from + (to - from) * std::min(progress, 1.f); }
 };
 
 struct Note {
-    float at, secs, pitch;  // start and length in seconds; semitones above A4
-    float strong = 0.7f;    // how hard it is played, 0 to 1
-    float grows = 1;        // volume at its end, relative to its start
-    float part = 1;         // volume factor: no musician plays all notes alike
-    bool tied = false;      // continues from the previous note without a new attack
+    float start, secs, pitch;  // start and length in seconds; semitones above A4
+    float strength = 0.7f;     // how hard it is played, 0 to 1
+    float endVolume = 1;       // volume at its end, relative to its start
+    float volume = 1;          // a factor: no musician plays all notes alike
+    bool tied = false;         // continues from the previous note without a new attack
 };
 
 struct Recording {
@@ -37,38 +37,38 @@ struct Recording {
 
 // The settings are explained in content/sounds/instruments.txt.
 struct Instrument {
-    std::string sound;    // preset of the sound font; empty for recordings and noise
-    std::string written;  // its definition in the scores, to recognise changes
+    std::string preset;      // of the sound font; empty for recordings and noise
+    std::string definition;  // all that the scores say about it, to recognise changes
     std::shared_ptr<const Recording> recording;
     bool noise = false;
     float key = 0, attack = 0, slow = 0, strum = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
     float players = 1;
     Range dark, thin;
 
-    void sounds(const std::string& word);  // sets the source: a preset (after a quote), a recording's file or "noise"
-    Samples play(const Note& note) const;  // renders a single note
+    void setSource(const std::string& word);  // a preset (after a quote), a recording's file or "noise"
+    Samples render(const Note& note) const;
 };
 
-// A low-pass or high-pass filter; `tone` is its cutoff in Hz. Each signal needs its own filter, which keeps its state.
+// A low-pass or high-pass filter; the cutoff is in Hz. Each signal needs its own filter, which keeps its state.
 class Filter {
 public:
-    float low(float in, float tone) { return split(in, tone)[0]; }
-    float high(float in, float tone) { return split(in, tone)[1]; }
+    float low(float in, float cutoff) { return split(in, cutoff)[0]; }
+    float high(float in, float cutoff) { return split(in, cutoff)[1]; }
 
 private:
-    std::array<float, 2> split(float in, float tone) {
-        constexpr float wide = std::numbers::sqrt2_v<float>;
-        if (tone != std::exchange(tone_, tone)) {
-            step_ = std::tan(std::numbers::pi_v<float> * std::min(tone / sampleRate, 0.45f));
-            part_ = 1 / (1 + step_ * (step_ + wide));
+    std::array<float, 2> split(float in, float cutoff) {
+        constexpr float damping = std::numbers::sqrt2_v<float>;
+        if (cutoff != std::exchange(cutoff_, cutoff)) {
+            warped_ = std::tan(std::numbers::pi_v<float> * std::min(cutoff / sampleRate, 0.45f));
+            scale_ = 1 / (1 + warped_ * (warped_ + damping));
         }
-        const float band = (first_ + step_ * (in - second_)) * part_;
-        const float low = second_ + step_ * band;
-        first_ = 2 * band - first_;
-        second_ = 2 * low - second_;
-        return {low, in - wide * band - low};
+        const float band = (bandState_ + warped_ * (in - lowState_)) * scale_;
+        const float low = lowState_ + warped_ * band;
+        bandState_ = 2 * band - bandState_;
+        lowState_ = 2 * low - lowState_;
+        return {low, in - damping * band - low};
     }
-    float tone_ = 0, step_ = 0, part_ = 0, first_ = 0, second_ = 0;
+    float cutoff_ = 0, warped_ = 0, scale_ = 0, bandState_ = 0, lowState_ = 0;
 };
 
 // A voice that speaks syllables without meaning. The settings are explained in content/sounds/voices.txt.
@@ -81,6 +81,6 @@ struct Throat {
 
 // Adds the reverberation of a hall. If the samples are a loop, the reverberation of its end continues at its start;
 // otherwise they become longer.
-void hall(Samples& all, float much, bool round);
+void addReverb(Samples& samples, float level, bool isLoop);
 
-std::string vorbis(const Samples& all);  // returns the contents of an Ogg Vorbis file
+std::string encodeVorbis(const Samples& samples);  // returns the contents of an Ogg Vorbis file

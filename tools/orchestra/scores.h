@@ -8,15 +8,18 @@
 struct Voice {
     explicit Voice(const Instrument* instrument) : instrument(instrument) {}
     const Instrument* instrument;
-    // each: default length of a note in beats; now: length so far in seconds; strong: see Note
-    float loud = 1, each = 1, now = 0, strong = 0.7f;
-    int swells = -1;  // first note of the current crescendo or diminuendo; -1: none
-    // bar: the next note is the first of a bar; tied: the last note is held until the next one
-    bool bar = true, tied = false;
+    float loud = 1;
+    float each = 1;         // default length of a note, in beats
+    float length = 0;       // in seconds, of the notes so far
+    float strength = 0.7f;  // of the next notes
+    int swellStart = -1;    // first note of the current crescendo or diminuendo; -1: none
+    bool startsBar = true;  // the next note is the first of a bar
+    bool held = false;      // the last note is held until the next one
     std::vector<Note> notes;
 };
 struct Sound {
-    std::string name, written;  // written: its score and its instruments' definitions, to recognise changes
+    std::string name;
+    std::string definition;  // its score and its instruments' definitions, to recognise changes
     path file;
     int line = 0;
     float loud = 0.8f, tempo = 60, hall = 0, phrase = 0, lingers = 0, takes = 1;

@@ -19,87 +19,89 @@
 namespace {
 // Returns a voice's notes as a musician plays them: slightly uneven, connected to the next note, and softer at the end
 // of a phrase.
-std::vector<Note> played(const Sound& sound, const Voice& voice) {
+std::vector<Note> humanise(const Sound& sound, const Voice& voice) {
     auto notes = voice.notes;
-    const float phrase = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);
+    const float phrase = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);  // seconds / 2 pi
     const float slow = voice.instrument->slow;
-    float middle = 0, chord = -1, late = 0;
-    for (auto& note : notes) middle += note.pitch / static_cast<float>(notes.size());
-    std::uint32_t chance = 1;
+    float meanPitch = 0, chordStart = -1, delay = 0;
+    for (auto& note : notes) meanPitch += note.pitch / static_cast<float>(notes.size());
+    std::uint32_t random = 1;
     for (auto& note : notes) {
-        late = note.at == chord ? late + voice.instrument->strum : 0;
-        chord = note.at;
-        const float uneven = std::min(0.008f, note.secs / 20);
-        const auto next = std::ranges::lower_bound(voice.notes, note.at + note.secs - 0.001f, {}, &Note::at);
-        if (next == voice.notes.end() || next->at > note.at + note.secs + 0.001f) {
-            if (note.secs > 0.3f) note.grows *= 0.6f;
+        delay = note.start == chordStart ? delay + voice.instrument->strum : 0;
+        chordStart = note.start;
+        const float maxDelay = std::min(0.008f, note.secs / 20);
+        const auto next = std::ranges::lower_bound(voice.notes, note.start + note.secs - 0.001f, {}, &Note::start);
+        if (next == voice.notes.end() || next->start > note.start + note.secs + 0.001f) {
+            if (note.secs > 0.3f) note.endVolume *= 0.6f;
         } else if (slow > 0 || next->pitch != note.pitch) {
             // A note that isn't tied, such as the first of a bar, needs a new bow stroke or breath: a short gap.
-            const float apart = next->tied ? 0 : std::min(0.12f, note.secs / 4);
-            note.secs += 0.02f - slow - apart;
-            if (note.secs > 0.3f) note.grows *= 0.75f;
+            const float gap = next->tied ? 0 : std::min(0.12f, note.secs / 4);
+            note.secs += 0.02f - slow - gap;
+            if (note.secs > 0.3f) note.endVolume *= 0.75f;
         }
         note.secs += 2 * slow;
-        chance = chance * 1664525 + 1013904223;
-        note.part = 0.9f + 0.2f * static_cast<float>(chance >> 8 & 255) / 255;
+        random = random * 1664525 + 1013904223;
+        note.volume = 0.9f + 0.2f * static_cast<float>(random >> 8 & 255) / 255;
         // In music, high notes are played harder. The middle of a phrase is louder and faster than its ends.
-        if (sound.loop) note.strong *= 1 + 0.01f * std::clamp(note.pitch - middle, -8.f, 8.f);
-        if (phrase > 0) note.part *= 1 - 2 * sound.lingers * std::cos(note.at / phrase + 0.4f);
-        if (phrase > 0) note.at += sound.lingers * phrase * std::sin(note.at / phrase + 0.4f);
-        note.at += uneven * float(chance >> 8) / float(1 << 24) + late - slow;
+        if (sound.loop) note.strength *= 1 + 0.01f * std::clamp(note.pitch - meanPitch, -8.f, 8.f);
+        if (phrase > 0) note.volume *= 1 - 2 * sound.lingers * std::cos(note.start / phrase + 0.4f);
+        if (phrase > 0) note.start += sound.lingers * phrase * std::sin(note.start / phrase + 0.4f);
+        note.start += maxDelay * float(random >> 8) / float(1 << 24) + delay - slow;
     }
     return notes;
 }
 
 // Returns how loud samples are to the ear: on average, or in their loudest 0.2 seconds.
-float heard(const Samples& all, bool whole) {
-    constexpr std::size_t moment = sampleRate / 100;
+float loudness(const Samples& samples, bool average) {
+    constexpr std::size_t window = sampleRate / 100;
     std::array<std::array<Filter, 2>, 2> filters;
-    std::vector<double> power(all.size() / moment + 21);
-    for (std::size_t i = 0; i < all.size(); ++i)
+    std::vector<double> power(samples.size() / window + 21);
+    for (std::size_t i = 0; i < samples.size(); ++i)
         for (int side = 0; side < 2; ++side) {
-            auto& [deep, bright] = filters[side];
-            const float body = deep.high(all[i][side], 38), weighed = body + 0.58f * bright.high(body, 1500);
-            power[i / moment] += weighed * weighed / 2;
+            auto& [rumble, treble] = filters[side];
+            const float body = rumble.high(samples[i][side], 38), weighted = body + 0.58f * treble.high(body, 1500);
+            power[i / window] += weighted * weighted / 2;
         }
-    if (whole) return static_cast<float>(std::sqrt(std::reduce(power.begin(), power.end()) / double(all.size())));
-    double most = 0;
-    for (auto i = power.begin(); i + 20 <= power.end(); ++i) most = std::max(most, std::reduce(i, i + 20));
-    return static_cast<float>(std::sqrt(most / (20 * moment)));
+    if (average) return static_cast<float>(std::sqrt(std::reduce(power.begin(), power.end()) / double(samples.size())));
+    double loudest = 0;
+    for (auto i = power.begin(); i + 20 <= power.end(); ++i) loudest = std::max(loudest, std::reduce(i, i + 20));
+    return static_cast<float>(std::sqrt(loudest / (20 * window)));
 }
 
 // Returns a volume factor for a note. In the sound font, neighbouring notes of an instrument differ in loudness; this
 // removes most of the difference.
-float evens(const Instrument& instrument, float pitch) {
-    static std::mutex writing;
-    static std::map<std::pair<std::string, float>, float> known;
-    if (instrument.sound.empty() || instrument.key > 0) return 1;
+float volumeCorrection(const Instrument& instrument, float pitch) {
+    static std::mutex mutex;
+    static std::map<std::pair<std::string, float>, float> levels;
+    if (instrument.preset.empty() || instrument.key > 0) return 1;
     const auto level = [&](float pitch) {
-        const std::pair key{instrument.sound, pitch};
-        std::unique_lock lock(writing);
-        if (const auto found = known.find(key); found != known.end()) return found->second;
+        const std::pair key{instrument.preset, pitch};
+        std::unique_lock lock(mutex);
+        if (const auto entry = levels.find(key); entry != levels.end()) return entry->second;
         lock.unlock();
         Instrument plain;
-        plain.sound = instrument.sound;
-        const float now = std::log(std::max(heard(plain.play({0, 0.5f, pitch}), false), 1e-3f));
+        plain.preset = instrument.preset;
+        const float result = std::log(std::max(loudness(plain.render({0, 0.5f, pitch}), false), 1e-3f));
         lock.lock();
-        return known[key] = now;
+        return levels[key] = result;
     };
-    const float around = (level(pitch - 4) + level(pitch - 2) + level(pitch + 2) + level(pitch + 4)) / 4;
-    return std::exp(0.6f * std::clamp(around - level(pitch), -1.f, 1.f));
+    const float neighbours = (level(pitch - 4) + level(pitch - 2) + level(pitch + 2) + level(pitch + 4)) / 4;
+    return std::exp(0.6f * std::clamp(neighbours - level(pitch), -1.f, 1.f));
 }
 
 // Makes up for the dull and thin recordings: raises everything above 4.5 kHz and below 110 Hz by 4 dB, and widens the
-// stereo image. The filters first hear the end of the samples, so that a loop stays seamless.
-void balance(Samples& all) {
+// stereo image. The filters start with the end of the samples, so that a loop stays seamless.
+void equalise(Samples& samples) {
     for (int side = 0; side < 2; ++side) {
-        Filter body, deep;
-        const auto more = [&](float now) { return 0.6f * (now - body.low(now, 4500) + deep.low(now, 110)); };
-        for (auto i = all.size() - std::min<std::size_t>(all.size(), sampleRate / 10); i < all.size(); ++i)
-            more(all[i][side]);
-        for (auto& both : all) both[side] += more(both[side]);
+        Filter belowTreble, bass;
+        const auto boost = [&](float sample) {
+            return 0.6f * (sample - belowTreble.low(sample, 4500) + bass.low(sample, 110));
+        };
+        for (auto i = samples.size() - std::min<std::size_t>(samples.size(), sampleRate / 10); i < samples.size(); ++i)
+            boost(samples[i][side]);
+        for (auto& frame : samples) frame[side] += boost(frame[side]);
     }
-    for (auto& [left, right] : all) {
+    for (auto& [left, right] : samples) {
         const float apart = (left - right) / 8;
         left += apart;
         right -= apart;
@@ -109,107 +111,109 @@ void balance(Samples& all) {
 // Mixes all voices of a sound. Notes that outlast the end of a loop continue at its start.
 Samples mix(const Sound& sound) {
     float length = 0;
-    for (auto& voice : sound.voices) length = std::max(length, voice.now);
-    const auto round = sound.loop ? static_cast<std::size_t>(length * sampleRate) : 0;
-    Samples all(round);
+    for (auto& voice : sound.voices) length = std::max(length, voice.length);
+    const auto loopLength = sound.loop ? static_cast<std::size_t>(length * sampleRate) : 0;
+    Samples mixed(loopLength);
     for (auto& voice : sound.voices) {
-        std::map<std::tuple<float, float, float, float, bool>, Samples> known;  // most notes occur many times
-        for (auto& note : played(sound, voice)) {
-            auto& samples = known[{note.pitch, note.secs, note.strong, note.grows, note.tied}];
+        std::map<std::tuple<float, float, float, float, bool>, Samples> rendered;  // most notes occur many times
+        for (auto& note : humanise(sound, voice)) {
+            auto& samples = rendered[{note.pitch, note.secs, note.strength, note.endVolume, note.tied}];
             if (samples.empty()) {
-                samples = voice.instrument->play(note);
-                const float even = evens(*voice.instrument, note.pitch);
-                for (auto& both : samples)
-                    for (float& sample : both) sample *= even;
+                samples = voice.instrument->render(note);
+                const float correction = volumeCorrection(*voice.instrument, note.pitch);
+                for (auto& frame : samples)
+                    for (float& sample : frame) sample *= correction;
             }
-            const float begin = round ? std::fmod(note.at + length, length) : std::max(note.at, 0.f);
-            auto at = static_cast<std::size_t>(begin * sampleRate);
-            if (!round && all.size() < at + samples.size()) all.resize(at + samples.size());
+            const float startSecs = loopLength ? std::fmod(note.start + length, length) : std::max(note.start, 0.f);
+            auto position = static_cast<std::size_t>(startSecs * sampleRate);
+            if (!loopLength && mixed.size() < position + samples.size()) mixed.resize(position + samples.size());
             for (auto [left, right] : samples) {
-                if (at == all.size()) at = 0;
-                all[at][0] += voice.loud * note.part * left;
-                all[at++][1] += voice.loud * note.part * right;
+                if (position == mixed.size()) position = 0;
+                mixed[position][0] += voice.loud * note.volume * left;
+                mixed[position++][1] += voice.loud * note.volume * right;
             }
         }
     }
-    return all;
+    return mixed;
 }
 
-// Scales samples to a loudness (see heard). Peaks are compressed, so that a single drum beat doesn't force everything
-// else to be softer.
-void setLoudness(Samples& all, float loud, bool whole) {
-    constexpr float soft = 0.7f, most = 0.98f;
-    const float scale = loud / std::max(heard(all, whole), 1e-6f);
-    for (auto& both : all)
-        for (float& sample : both)
-            if (const float much = std::abs(sample *= scale); much > soft)
-                sample *= (soft + (most - soft) * std::tanh((much - soft) / (most - soft))) / much;
+// Scales samples to a loudness, as measured above. Peaks are compressed, so that a single drum beat doesn't force
+// everything else to be softer.
+void setLoudness(Samples& samples, float target, bool average) {
+    constexpr float threshold = 0.7f, limit = 0.98f;
+    const float scale = target / std::max(loudness(samples, average), 1e-6f);
+    for (auto& frame : samples)
+        for (float& sample : frame)
+            if (const float peak = std::abs(sample *= scale); peak > threshold)
+                sample *=
+                    (threshold + (limit - threshold) * std::tanh((peak - threshold) / (limit - threshold))) / peak;
 }
 
 // Cuts off the end of the reverberation. It can't be heard beside music, but would take up one of the few channels for
 // effects.
-void endSoon(Samples& all) {
-    while (!all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.015f) all.pop_back();
-    const auto fades = std::min<std::size_t>(all.size() / 4, sampleRate / 10);
-    for (std::size_t i = 0; i < fades; ++i)
-        for (float& sample : all[all.size() - 1 - i]) sample *= static_cast<float>(i) / static_cast<float>(fades);
+void trimEnd(Samples& samples) {
+    while (!samples.empty() && std::abs(samples.back()[0]) + std::abs(samples.back()[1]) < 0.015f) samples.pop_back();
+    const auto fadeLength = std::min<std::size_t>(samples.size() / 4, sampleRate / 10);
+    for (std::size_t i = 0; i < fadeLength; ++i)
+        for (float& sample : samples[samples.size() - 1 - i])
+            sample *= static_cast<float>(i) / static_cast<float>(fadeLength);
 }
 
 std::string render(const Sound& sound) {
-    auto all = mix(sound);
-    if (sound.hall > 0) hall(all, sound.hall, sound.loop);
-    if (sound.loop) balance(all);
-    setLoudness(all, sound.loud * (sound.loop ? 0.2f : 0.35f), sound.loop);
-    if (!sound.loop) endSoon(all);
-    return vorbis(all);
+    auto samples = mix(sound);
+    if (sound.hall > 0) addReverb(samples, sound.hall, sound.loop);
+    if (sound.loop) equalise(samples);
+    setLoudness(samples, sound.loud * (sound.loop ? 0.2f : 0.35f), sound.loop);
+    if (!sound.loop) trimEnd(samples);
+    return encodeVorbis(samples);
 }
 
 // Renders the sounds that have changed, and deletes the files of those that no longer exist. `.known` contains a hash
 // for each file, of this program, the sound's score and the file itself. If the hash is still the same, the file stays.
-void play(std::vector<Sound>& sounds, const path& target) {
-    const path known = target / ".known";
-    std::istringstream last(readFile(known));
-    const std::set<std::string> before{std::istream_iterator<std::string>(last), {}};
-    const std::hash<std::string> number;
-    const auto program = number(readFile("/proc/self/exe"));
-    std::set<path> all;
-    std::string numbers;
-    std::mutex writing;
-    const auto one = [&](const Sound& sound) {
-        const auto file = target / (sound.loop ? "music" : "effects") / (sound.name + ".ogg");
-        const auto made = fmt::format("{} {}\n{}\n", program, sound.name, sound.written);
+void renderChanged(std::vector<Sound>& sounds, const path& folder) {
+    const path hashFile = folder / ".known";
+    std::istringstream stream(readFile(hashFile));
+    const std::set<std::string> oldHashes{std::istream_iterator<std::string>(stream), {}};
+    const std::hash<std::string> hash;
+    const auto programHash = hash(readFile("/proc/self/exe"));
+    std::set<path> current;
+    std::string newHashes;
+    std::mutex mutex;
+    const auto update = [&](const Sound& sound) {
+        const auto file = folder / (sound.loop ? "music" : "effects") / (sound.name + ".ogg");
+        const auto source = fmt::format("{} {}\n{}\n", programHash, sound.name, sound.definition);
         auto bytes = readFile(file);
-        if (!before.contains(std::to_string(number(made + bytes)))) writeFile(file, bytes = render(sound));
-        const std::lock_guard alone(writing);
-        all.insert(file);
-        numbers += fmt::format("{}\n", number(made + bytes));
+        if (!oldHashes.contains(std::to_string(hash(source + bytes)))) writeFile(file, bytes = render(sound));
+        const std::lock_guard lock(mutex);
+        current.insert(file);
+        newHashes += fmt::format("{}\n", hash(source + bytes));
     };
 
     std::ranges::stable_partition(sounds, &Sound::loop);  // music first, since it takes longest
-    std::vector<std::future<void>> players;
+    std::vector<std::future<void>> workers;
     std::atomic<std::size_t> next = 0;
     for (auto cores = std::max(std::thread::hardware_concurrency(), 1u); cores > 0; --cores)
-        players.push_back(std::async(std::launch::async, [&] {
-            for (std::size_t i; (i = next++) < sounds.size();) one(sounds[i]);
+        workers.push_back(std::async(std::launch::async, [&] {
+            for (std::size_t i; (i = next++) < sounds.size();) update(sounds[i]);
         }));
-    for (auto& player : players) player.get();
-    for (auto& file : files(target))
-        if (!all.contains(file)) remove(file);
-    writeFile(known, numbers);
+    for (auto& worker : workers) worker.get();
+    for (auto& file : files(folder))
+        if (!current.contains(file)) remove(file);
+    writeFile(hashFile, newHashes);
 }
 }
 
-int main(int count, char** words) {
-    if (count != 3) {
+int main(int argc, char** argv) {
+    if (argc != 3) {
         fmt::print(stderr, "orchestra SCORES TARGET\n");
         return 2;
     }
     try {
-        auto scores = readScores(words[1]);
+        auto scores = readScores(argv[1]);
         if (complained()) return 1;
-        play(scores.sounds, words[2]);
-    } catch (const std::exception& fault) {
-        fmt::print(stderr, "{}\n", fault.what());
+        renderChanged(scores.sounds, argv[2]);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
         return 1;
     }
 }

@@ -9,14 +9,15 @@
 #include "tools/orchestra/instruments.h"
 
 namespace {
-constexpr float turn = 2 * std::numbers::pi_v<float>;
+constexpr float twoPi = 2 * std::numbers::pi_v<float>;
 
-// tones: the first three resonances of a man's mouth in Hz, 0: those of the next letter; air: volumes of voice, breath
-// and hiss; hiss: its resonance in Hz; secs: length, relative to the other letters; shut: how long the mouth is closed
-// before; effort: 0.5, or 1 for a capital letter
 struct Letter {
-    std::array<float, 3> tones, air;
-    float hiss, secs, shut = 0, effort = 0;
+    std::array<float, 3> resonances;  // the first three of a man's mouth, in Hz; 0: those of the next letter
+    std::array<float, 3> volumes;     // of voice, breath and hiss
+    float hissFrequency;              // in Hz
+    float secs;                       // relative to the other letters
+    float pause = 0;                  // how long the mouth is closed before it
+    float effort = 0;                 // 0.5, or 1 for a capital letter
 };
 const std::map<char, Letter> letters{
     {'a', {{780, 1250, 2550}, {1}, 0, 0.13f}},       {'e', {{530, 1800, 2500}, {1}, 0, 0.12f}},
@@ -31,162 +32,164 @@ const std::map<char, Letter> letters{
 };
 
 // A resonance. It needs double: with up to thirty in a row, the rounding of float would be audible.
-struct Hollow {
-    double swings = 0, fades = 0, last = 0, before = 0;
-    void tune(float tone, float wide) {
-        fades = std::exp(-turn * wide / sampleRate);
-        swings = 2 * std::sqrt(fades) * std::cos(turn * std::min(tone / sampleRate, 0.45f));
+struct Resonance {
+    double a1 = 0, a2 = 0, last = 0, beforeLast = 0;
+    void tune(float frequency, float bandwidth) {
+        a2 = std::exp(-twoPi * bandwidth / sampleRate);
+        a1 = 2 * std::sqrt(a2) * std::cos(twoPi * std::min(frequency / sampleRate, 0.45f));
     }
-    double ring(double in) {
-        const double now = (1 - swings + fades) * in + swings * last - fades * before;
-        before = std::exchange(last, now);
-        return now;
+    double filter(double in) {
+        const double out = (1 - a1 + a2) * in + a1 * last - a2 * beforeLast;
+        beforeLast = std::exchange(last, out);
+        return out;
     }
 };
 
-void follow(float& value, float to, float secs) { value += (to - value) / std::max(secs * sampleRate, 1.f); }
+void approach(float& value, float target, float secs) { value += (target - value) / std::max(secs * sampleRate, 1.f); }
 
 struct Noise {
-    std::uint32_t last;
-    float operator()() { return float(last = last * 1664525 + 1013904223) / 2147483648.f - 1; }
+    std::uint32_t state;
+    float operator()() { return float(state = state * 1664525 + 1013904223) / 2147483648.f - 1; }
 };
 
 // Returns the letters of a word, `lasts` seconds long in total, and 0.1 seconds of breath after them.
 std::vector<Letter> spell(const std::string& word, float lasts) {
-    std::vector<Letter> said;
-    std::array<float, 3> shape{500, 1500, 2500};
+    std::vector<Letter> result;
+    std::array<float, 3> lastResonances{500, 1500, 2500};
     float length = 0;
     for (char c : word) {
-        const auto known = letters.find(static_cast<char>(std::tolower(c)));
-        if (known == letters.end()) throw Wrong{fmt::format("nobody here can say \"{}\"", c)};
-        auto& letter = said.emplace_back(known->second);
+        const auto found = letters.find(static_cast<char>(std::tolower(c)));
+        if (found == letters.end()) throw ScoreError{fmt::format("nobody here can say \"{}\"", c)};
+        auto& letter = result.emplace_back(found->second);
         letter.effort = std::isupper(c) ? 1 : 0.5f;
         letter.secs *= std::isupper(c) ? 1.4f : 1;
-        if (letter.tones[0] > 0) shape = letter.tones;
-        length += letter.secs + letter.shut;
+        if (letter.resonances[0] > 0) lastResonances = letter.resonances;
+        length += letter.secs + letter.pause;
     }
-    said.push_back({shape, {0, 0.1f}, 0, 0.1f * length / lasts});
-    for (auto i = said.size() - 1; i-- > 0;)
-        if (said[i].tones[0] == 0) said[i].tones = said[i + 1].tones;
-    for (auto& letter : said) {
+    result.push_back({lastResonances, {0, 0.1f}, 0, 0.1f * length / lasts});
+    for (auto i = result.size() - 1; i-- > 0;)
+        if (result[i].resonances[0] == 0) result[i].resonances = result[i + 1].resonances;
+    for (auto& letter : result) {
         letter.secs = letter.secs * lasts / length;
-        letter.shut = letter.shut * lasts / length;
+        letter.pause = letter.pause * lasts / length;
     }
-    return said;
+    return result;
 }
 
 // Returns the pitch in Hz at a position in the word, from 0 to 1.
-float tune(const std::vector<float>& pitch, float way) {
-    const float at = std::min(way, 0.999f) * float(pitch.size() - 1), part = at - std::floor(at);
-    const auto here = pitch.begin() + std::ptrdiff_t(at);
-    return std::lerp(*here, *std::min(here + 1, pitch.end() - 1), part * part * (3 - 2 * part));
+float pitchAt(const std::vector<float>& pitch, float position) {
+    const float index = std::min(position, 0.999f) * float(pitch.size() - 1), fraction = index - std::floor(index);
+    const auto from = pitch.begin() + std::ptrdiff_t(index);
+    return std::lerp(*from, *std::min(from + 1, pitch.end() - 1), fraction * fraction * (3 - 2 * fraction));
 }
 
 // Vocal cords let air through in pulses, which vary slightly. In a shout they close earlier and faster.
-class Cords {
+class VocalCords {
 public:
-    Cords(const Throat& whose, Noise& chance) : whose_(whose), chance_(chance), top_(std::ranges::max(whose.pitch)) {}
+    VocalCords(const Throat& throat, Noise& noise)
+        : throat_(throat), noise_(noise), highestPitch_(std::ranges::max(throat.pitch)) {}
 
-    float puff = 0, voice = 0;  // the current flow of air, and the sound that its changes make
+    float airflow = 0, sound = 0;  // the current flow of air, and the sound that its changes make
 
-    void next(float tone, float effort, float t) {
-        constexpr int parts = 4;  // steps in each sample; with fewer, high voices would be out of tune
-        const float last = std::exchange(puff, 0);
-        for (int i = 0; i < parts; ++i) {
-            phase_ += tone * (1 + uneven_) / sampleRate / parts;
-            if (phase_ >= 1) another(t);
-            const float open = std::min(phase_ / (0.8f - 0.25f * effort), 1.f);
-            puff += 9.5f * open * open * open * (1 - open) / parts;
+    void advance(float pitch, float effort, float t) {
+        constexpr int steps = 4;  // for each sample; with fewer, high voices would be out of tune
+        const float last = std::exchange(airflow, 0);
+        for (int i = 0; i < steps; ++i) {
+            phase_ += pitch * (1 + jitter_) / sampleRate / steps;
+            if (phase_ >= 1) startPulse(t);
+            const float opening = std::min(phase_ / (0.8f - 0.25f * effort), 1.f);
+            airflow += 9.5f * opening * opening * opening * (1 - opening) / steps;
         }
-        follow(voice, strong_ * (puff - last) * sampleRate / top_, whose_.soft * 5e-4f);
+        approach(sound, strength_ * (airflow - last) * sampleRate / highestPitch_, throat_.soft * 5e-4f);
     }
 
 private:
-    void another(float t) {
+    void startPulse(float t) {
         phase_ -= 1;
-        odd_ = !odd_;
-        uneven_ = (0.01f + 0.06f * whose_.gruff) * chance_();
-        strong_ = 1 + 0.05f * chance_() - (odd_ ? whose_.gruff * (0.6f + 0.3f * chance_()) : 0);
-        if (whose_.rattle > 0) strong_ *= 0.55f + 0.45f * std::sin(turn * whose_.rattle * t);
+        isOdd_ = !isOdd_;
+        jitter_ = (0.01f + 0.06f * throat_.gruff) * noise_();
+        strength_ = 1 + 0.05f * noise_() - (isOdd_ ? throat_.gruff * (0.6f + 0.3f * noise_()) : 0);
+        if (throat_.rattle > 0) strength_ *= 0.55f + 0.45f * std::sin(twoPi * throat_.rattle * t);
     }
 
-    const Throat& whose_;
-    Noise& chance_;
-    const float top_;
-    float phase_ = 1, uneven_ = 0, strong_ = 0;
-    bool odd_ = false;
+    const Throat& throat_;
+    Noise& noise_;
+    const float highestPitch_;
+    float phase_ = 1, jitter_ = 0, strength_ = 0;
+    bool isOdd_ = false;
 };
 
 // A row of resonances. Letters set the first three. The larger the mouth, the more of them lie below 10 kHz.
 class Mouth {
 public:
-    explicit Mouth(float size) : size_(size), hollows_(std::max(static_cast<int>(11 * size), 3)) {}
+    explicit Mouth(float size) : size_(size), resonances_(std::max(static_cast<int>(11 * size), 3)) {}
 
     // Moves the resonances towards those of a letter; `secs` is the time constant. In a shout the mouth is wider open.
-    void shape(const Letter& letter, float effort, float tone, float secs) {
-        for (std::size_t k = 0; k < hollows_.size(); ++k) {
-            auto& [hollow, aim, now] = hollows_[k];
-            float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
-            if (k == 0) to *= 0.9f + 0.2f * effort;
-            follow(aim, to, secs);
-            follow(now, aim, secs);
-            const float rings = now / size_;
-            hollow.tune(std::max(rings, tone), 80 / size_ + rings * rings / 90000);
+    void moveTowards(const Letter& letter, float effort, float pitch, float secs) {
+        for (std::size_t k = 0; k < resonances_.size(); ++k) {
+            auto& [resonance, target, current] = resonances_[k];
+            float goal = k < 3 ? letter.resonances[k] : 500 + 1000 * float(k);
+            if (k == 0) goal *= 0.9f + 0.2f * effort;
+            approach(target, goal, secs);
+            approach(current, target, secs);
+            const float frequency = current / size_;
+            resonance.tune(std::max(frequency, pitch), 80 / size_ + frequency * frequency / 90000);
         }
     }
-    double ring(double sound) {
-        for (auto& one : hollows_) sound = one.hollow.ring(sound);
+    double filter(double sound) {
+        for (auto& part : resonances_) sound = part.resonance.filter(sound);
         return sound;
     }
 
 private:
     struct Part {
-        Hollow hollow;
-        float aim = 0, now = 0;
+        Resonance resonance;
+        float target = 0, current = 0;
     };
     float size_;
-    std::vector<Part> hollows_;
+    std::vector<Part> resonances_;
 };
 }
 
 Samples Throat::speak(const std::string& word, int take) const {
     if (word.empty() || pitch.empty() || std::min({size, lasts, std::ranges::min(pitch)}) <= 0 || lasts > 5)
-        throw Wrong{"who speaks needs a word, its pitch, a size, and up to 5 s"};
-    Noise chance{7 * static_cast<std::uint32_t>(take)};
-    Cords cords(*this, chance);
+        throw ScoreError{"who speaks needs a word, its pitch, a size, and up to 5 s"};
+    Noise noise{7 * static_cast<std::uint32_t>(take)};
+    VocalCords cords(*this, noise);
     Mouth mouth(size);
-    Hollow teeth;
-    Filter edge, near, hiss;
-    const float middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
-    const float mood = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far the pitch rises and falls
-    float t = 0, end = 0, effort = 0.4f, strays = 0;
-    std::array<float, 3> air{};
+    Resonance teeth;
+    Filter brightness, presence, hiss;
+    const float meanPitch = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
+    const float intonation = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far the pitch rises and falls
+    float t = 0, end = 0, effort = 0.4f, drift = 0;
+    std::array<float, 3> volumes{};
     Samples samples;
     for (auto& letter : spell(word, lasts)) {
-        const float opens = end + letter.shut;
-        if (letter.hiss > 0) teeth.tune(letter.hiss / size, 1200);
-        for (end = opens + letter.secs; t < end; t += 1.f / sampleRate) {
+        const float start = end + letter.pause;
+        if (letter.hissFrequency > 0) teeth.tune(letter.hissFrequency / size, 1200);
+        for (end = start + letter.secs; t < end; t += 1.f / sampleRate) {
             for (int k = 0; k < 3; ++k)
-                follow(air[k], t < opens ? 0 : letter.air[k], k == 2 ? 0.004f : t < lasts ? 0.015f : 0.03f);
-            follow(effort, letter.effort * (1 - 0.3f * t / lasts), 0.03f);
-            const float shakes = shaky * std::sin(turn * 5.3f * t);
-            const float tone = middle * std::pow(tune(pitch, t / lasts) / middle, mood) * (0.8f + 0.2f * mood) *
-                               (1 + 0.03f * strays + 0.05f * shakes);
-            cords.next(tone, effort, t);
-            const float sharp = cords.voice + 3.5f * effort * (1 - soft) * edge.high(cords.voice, 1200);
-            const float clear = sharp + 1.2f * (1 - soft) * near.high(sharp, 2500);  // as if standing close by
-            const float wind = chance(), airy = std::min(breath + 0.15f * (1 - effort), 1.f);
-            const float whisper = 8 * airy * std::lerp(0.3f + 2 * cords.puff, 1.f, breath) * wind;
+                approach(volumes[k], t < start ? 0 : letter.volumes[k], k == 2 ? 0.004f : t < lasts ? 0.015f : 0.03f);
+            approach(effort, letter.effort * (1 - 0.3f * t / lasts), 0.03f);
+            const float tremble = shaky * std::sin(twoPi * 5.3f * t);
+            const float currentPitch = meanPitch * std::pow(pitchAt(pitch, t / lasts) / meanPitch, intonation) *
+                                       (0.8f + 0.2f * intonation) * (1 + 0.03f * drift + 0.05f * tremble);
+            cords.advance(currentPitch, effort, t);
+            const float bright = cords.sound + 3.5f * effort * (1 - soft) * brightness.high(cords.sound, 1200);
+            const float present = bright + 1.2f * (1 - soft) * presence.high(bright, 2500);  // as if standing close by
+            const float breathNoise = noise(), breathiness = std::min(breath + 0.15f * (1 - effort), 1.f);
+            const float whisper = 8 * breathiness * std::lerp(0.3f + 2 * cords.airflow, 1.f, breath) * breathNoise;
 
-            double sound = air[0] * std::lerp(clear, whisper, airy) + air[1] * wind;
-            sound *= (0.3f + effort) * (1 + 0.2f * strays + 0.3f * shakes);
-            if (constexpr int seldom = 32; samples.size() % seldom == 0) {
-                follow(strays, 8 * chance(), 0.06f / seldom);
-                mouth.shape(letter, effort, tone, t > 0 ? 0.015f / seldom : 0);
+            double sound = volumes[0] * std::lerp(present, whisper, breathiness) + volumes[1] * breathNoise;
+            sound *= (0.3f + effort) * (1 + 0.2f * drift + 0.3f * tremble);
+            if (constexpr int interval = 32; samples.size() % interval == 0) {
+                approach(drift, 8 * noise(), 0.06f / interval);
+                mouth.moveTowards(letter, effort, currentPitch, t > 0 ? 0.015f / interval : 0);
             }
-            sound = mouth.ring(sound);
-            sound += 3 * air[2] * letter.effort * teeth.ring(wind) +
-                     4 * air[0] * effort * effort * (1 - airy) * cords.puff * hiss.high(wind, 4500);
+            sound = mouth.filter(sound);
+            sound +=
+                3 * volumes[2] * letter.effort * teeth.filter(breathNoise) +
+                4 * volumes[0] * effort * effort * (1 - breathiness) * cords.airflow * hiss.high(breathNoise, 4500);
             sound *= std::min((lasts + 0.1f - t) / 0.05f, 1.f);
             samples.push_back({float(sound), float(sound)});
         }

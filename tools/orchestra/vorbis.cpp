@@ -3,8 +3,8 @@
 
 #include "tools/orchestra/instruments.h"
 
-std::string vorbis(const Samples& all) {
-    constexpr long atOnce = 4096;
+std::string encodeVorbis(const Samples& samples) {
+    constexpr long maxBlock = 4096;
     std::string file;
     vorbis_info info;
     vorbis_comment comment;
@@ -27,15 +27,15 @@ std::string vorbis(const Samples& all) {
     vorbis_analysis_headerout(&state, &comment, &packet, &names, &books);
     for (auto* head : {&packet, &names, &books}) ogg_stream_packetin(&stream, head);
     write(ogg_stream_flush);
-    for (std::size_t at = 0; !ogg_stream_eos(&stream);) {
-        const auto some = std::min<std::size_t>(atOnce, all.size() - at);
-        if (some > 0) {
-            auto** into = vorbis_analysis_buffer(&state, atOnce);
-            for (std::size_t i = 0; i < some; ++i)
-                for (int side = 0; side < 2; ++side) into[side][i] = all[at + i][side];
+    for (std::size_t position = 0; !ogg_stream_eos(&stream);) {
+        const auto count = std::min<std::size_t>(maxBlock, samples.size() - position);
+        if (count > 0) {
+            auto** buffer = vorbis_analysis_buffer(&state, maxBlock);
+            for (std::size_t i = 0; i < count; ++i)
+                for (int side = 0; side < 2; ++side) buffer[side][i] = samples[position + i][side];
         }
-        vorbis_analysis_wrote(&state, static_cast<int>(some));  // 0 ends the stream
-        at += some;
+        vorbis_analysis_wrote(&state, static_cast<int>(count));  // 0 ends the stream
+        position += count;
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);
             vorbis_bitrate_addblock(&block);
