@@ -36,7 +36,7 @@ void readValue(Reader& in, T& value) {
 template <class T>
 void readElement(Reader& in, std::vector<T>& list) {
     if (Number<T> && in.wire == Wire::bytes)  // packed: many numbers in one field
-        for (Reader run(in.bytes()); run.left();) readValue(run, list.emplace_back());
+        for (Reader packed(in.bytes()); packed.left();) readValue(packed, list.emplace_back());
     else
         readValue(in, list.emplace_back());
 }

@@ -30,23 +30,23 @@ consteval std::size_t memberCount() {
 
 // A field's number is its member's position, counted from 1, unless the record lists its own in `numbers`.
 template <class Record>
-constexpr std::uint32_t fieldNumber(std::size_t place) {
+constexpr std::uint32_t fieldNumber(std::size_t index) {
     if constexpr (requires { Record::numbers; })
-        return Record::numbers[place];
+        return Record::numbers[index];
     else
-        return static_cast<std::uint32_t>(place + 1);
+        return static_cast<std::uint32_t>(index + 1);
 }
 
 // clang-format off
 template <class Record, class Visit> constexpr void eachField(Record& record, Visit&& visit) {
     constexpr auto count = memberCount<std::remove_const_t<Record>>();
-    const auto all = [&](auto&... members) {
-        std::size_t place = 0;
-        (visit(fieldNumber<Record>(place++), members), ...);
+    const auto visitAll = [&](auto&... members) {
+        std::size_t index = 0;
+        (visit(fieldNumber<Record>(index++), members), ...);
     };
     // A structured binding needs exactly as many names as the struct has members.
 #define TEN(a) a##0, a##1, a##2, a##3, a##4, a##5, a##6, a##7, a##8, a##9
-#define BIND(n, ...) if constexpr (count == n) { auto& [__VA_ARGS__] = record; all(__VA_ARGS__); }
+#define BIND(n, ...) if constexpr (count == n) { auto& [__VA_ARGS__] = record; visitAll(__VA_ARGS__); }
 #define BIND_TEN(n, ...) \
     BIND(n + 1, __VA_ARGS__ a) BIND(n + 2, __VA_ARGS__ a, b) BIND(n + 3, __VA_ARGS__ a, b, c) \
     BIND(n + 4, __VA_ARGS__ a, b, c, d) BIND(n + 5, __VA_ARGS__ a, b, c, d, e) \

@@ -21,22 +21,22 @@ constexpr Named<ERR_CODE> errors[] = {
 };
 
 template <class Enum, std::size_t count>
-std::string name(const Named<Enum> (&all)[count], Enum value) {
-    const auto found = std::ranges::find(all, value, &Named<Enum>::value);
-    return found == std::end(all) ? std::to_string(static_cast<std::int32_t>(value)) : std::string(found->name);
+std::string findName(const Named<Enum> (&entries)[count], Enum value) {
+    const auto found = std::ranges::find(entries, value, &Named<Enum>::value);
+    return found == std::end(entries) ? std::to_string(static_cast<std::int32_t>(value)) : std::string(found->name);
 }
 
 template <class Enum, std::size_t count>
-std::optional<Enum> value(const Named<Enum> (&all)[count], std::string_view name) {
-    const auto found = std::ranges::find(all, name, &Named<Enum>::name);
-    return found == std::end(all) ? std::nullopt : std::optional(found->value);
+std::optional<Enum> findValue(const Named<Enum> (&entries)[count], std::string_view name) {
+    const auto found = std::ranges::find(entries, name, &Named<Enum>::name);
+    return found == std::end(entries) ? std::nullopt : std::optional(found->value);
 }
 }
 
-std::string nameOf(PACKET packet) { return name(packets, packet); }
-std::string nameOf(ERR_CODE result) { return name(errors, result); }
-std::optional<PACKET> packetNamed(std::string_view name) { return value(packets, name); }
-std::optional<ERR_CODE> errorNamed(std::string_view name) { return value(errors, name); }
+std::string nameOf(PACKET packet) { return findName(packets, packet); }
+std::string nameOf(ERR_CODE result) { return findName(errors, result); }
+std::optional<PACKET> packetNamed(std::string_view name) { return findValue(packets, name); }
+std::optional<ERR_CODE> errorNamed(std::string_view name) { return findValue(errors, name); }
 
 bool isListed(PACKET packet) {
     switch (packet) {  // a duplicate id doesn't compile

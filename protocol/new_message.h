@@ -38,7 +38,7 @@ public:
     void SetAddData(NetBase::View data);
     void SetData(NetBase::View received);
     bool GetEnd() const { return m_suboffset >= m_offset; }
-    void reset() { m_suboffset = head; }
+    void reset() { m_suboffset = headerSize; }
 
     // Enumerations (packet ids, error codes) are written as their low 16 bits.
     template <class T>
@@ -55,21 +55,21 @@ public:
     CNewMessage& operator+(std::u16string_view text);
 
     template <class T>
-    requires std::is_integral_v<T> || std::is_enum_v<T> T operator-(T) { return static_cast<T>(take(width<T>)); }
+    requires std::is_integral_v<T> || std::is_enum_v<T> T operator-(T) { return static_cast<T>(readNumber(width<T>)); }
     float operator-(float) { return std::bit_cast<float>(*this - std::uint32_t()); }
     DateTime operator-(DateTime) { return DateTime(*this - std::int64_t()); }
     NetBase::Bytes operator-(const NetBase::Bytes&) { return NetBase::cpybytearray(written(), m_suboffset); }
     std::u16string operator-(std::u16string_view) { return NetBase::ParserFromUnicode(written(), m_suboffset); }
 
 private:
-    static constexpr std::uint16_t head = 8;
+    static constexpr std::uint16_t headerSize = 8;
     template <class T>
     static constexpr std::size_t width = std::is_enum_v<T> ? 2 : sizeof(T);
 
     NetBase::View written() const { return NetBase::View(m_buffer).first(m_offset); }
     CNewMessage& append(std::uint64_t value, std::size_t count);
-    std::uint64_t take(std::size_t count);
+    std::uint64_t readNumber(std::size_t count);
 
     NetBase::Bytes m_buffer = NetBase::Bytes(6);
-    std::uint16_t m_offset = 6, m_suboffset = head;  // write and read positions
+    std::uint16_t m_offset = 6, m_suboffset = headerSize;  // write and read positions
 };

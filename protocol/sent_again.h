@@ -19,7 +19,7 @@ constexpr int familyOf(PACKET id) { return static_cast<int>(id) >> 8; }
 
 // Whether a field of an encoded request has the given value.
 template <auto field, auto value>
-bool says(std::string_view body) {
+bool fieldEquals(std::string_view body) {
     return
         [body]<class Request, class Field>(Field Request::*) { return decode<Request>(body).*field == value; }(field);
 }
@@ -33,12 +33,12 @@ inline constexpr SentAgain requestsSentAgain[] = {
     {PACKET::C2G_SIEGE_STARTBATTLE_REQ, SentAgain::entry},
     {PACKET::C2G_RAID_BATTLESTART_REQ, SentAgain::entry},
     {PACKET::C2G_GUILD_BATTLE_START_REQ, SentAgain::entry},
-    {PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ, SentAgain::result, says<&C2G_REWARD_DUNGEON_CLEAR_REQ::Result, 2>},
-    {PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ, SentAgain::result, says<&C2G_ANCIENTTEMPLE_REWARD_REQ::Result, 2>},
-    {PACKET::C2G_DESTINYTOWER_CLEAR_REQ, SentAgain::result, says<&C2G_DESTINYTOWER_CLEAR_REQ::win, false>},
+    {PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ, SentAgain::result, fieldEquals<&C2G_REWARD_DUNGEON_CLEAR_REQ::Result, 2>},
+    {PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ, SentAgain::result, fieldEquals<&C2G_ANCIENTTEMPLE_REWARD_REQ::Result, 2>},
+    {PACKET::C2G_DESTINYTOWER_CLEAR_REQ, SentAgain::result, fieldEquals<&C2G_DESTINYTOWER_CLEAR_REQ::win, false>},
     {PACKET::C2G_BURNINGCRUSADE_REWARD_REQ, SentAgain::result},  // defeats too: they report the hit points left
-    {PACKET::C2G_ARENA_BATTLEEND_REQ, SentAgain::result, says<&C2G_ARENA_BATTLEEND_REQ::RunAway, 1>},
-    {PACKET::C2G_SIEGE_ENDBATTLE_REQ, SentAgain::result, says<&C2G_SIEGE_ENDBATTLE_REQ::RunAway, 1>},
+    {PACKET::C2G_ARENA_BATTLEEND_REQ, SentAgain::result, fieldEquals<&C2G_ARENA_BATTLEEND_REQ::RunAway, 1>},
+    {PACKET::C2G_SIEGE_ENDBATTLE_REQ, SentAgain::result, fieldEquals<&C2G_SIEGE_ENDBATTLE_REQ::RunAway, 1>},
     {PACKET::C2G_RAID_BATTLEEND_REQ, SentAgain::result},
     {PACKET::C2G_GUILD_BATTLE_OCCUPY_REQ, SentAgain::result},  // defeats too: they report the hit points left
 };

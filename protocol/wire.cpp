@@ -10,21 +10,21 @@ static_assert(std::endian::native == std::endian::little, "fixed values travel a
 
 namespace {
 // Lengths of the units in which times are sent, from days down to ticks; in ticks
-constexpr std::int64_t units[] = {864'000'000'000, 36'000'000'000, 600'000'000, 10'000'000, 10'000, 1};
-constexpr std::int32_t extreme = 15;  // not a unit: value −1 means the earliest date, 1 the latest
+constexpr std::int64_t ticksPerUnit[] = {864'000'000'000, 36'000'000'000, 600'000'000, 10'000'000, 10'000, 1};
+constexpr std::int32_t minMaxUnit = 15;  // not a unit: value −1 means the earliest date, 1 the latest
 
 // Returns the size of the first character in bytes; 0 if it is not valid UTF-8.
-std::size_t letterAt(std::string_view text) {
+std::size_t characterSize(std::string_view text) {
     const auto size = static_cast<std::size_t>(std::countl_one(static_cast<std::uint8_t>(text[0])));
     if (size == 0) return 1;
     if (size == 1 || size > 4 || size > text.size()) return 0;
-    char32_t letter = text[0] & 0x7F >> size;
+    char32_t code = text[0] & 0x7F >> size;
     for (const char byte : text.substr(1, size - 1)) {
         if ((byte & 0xC0) != 0x80) return 0;
-        letter = letter << 6 | (byte & 0x3F);
+        code = code << 6 | (byte & 0x3F);
     }
-    constexpr char32_t least[] = {0, 0, 0x80, 0x800, 0x10000};
-    return letter < least[size] || letter > 0x10FFFF || (letter >= 0xD800 && letter <= 0xDFFF) ? 0 : size;
+    constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
+    return code < smallest[size] || code > 0x10FFFF || (code >= 0xD800 && code <= 0xDFFF) ? 0 : size;
 }
 
 }
@@ -36,24 +36,24 @@ void Writer::grow(std::size_t size) {
     end = buffer.data() + buffer.size();
 }
 
-void Writer::closeLong(std::size_t start, std::size_t size) {
-    std::size_t more = 0;
-    for (auto rest = size >> 7; rest; rest >>= 7) ++more;
-    room(more);
-    std::memmove(&buffer[start + more], &buffer[start], size);
+void Writer::closeLongRecord(std::size_t start, std::size_t size) {
+    std::size_t extraBytes = 0;
+    for (auto rest = size >> 7; rest; rest >>= 7) ++extraBytes;
+    reserve(extraBytes);
+    std::memmove(&buffer[start + extraBytes], &buffer[start], size);
     put(&buffer[start - 1], size);
-    at += more;
+    at += extraBytes;
 }
 
 void Writer::float32(std::uint32_t field, float value) {
-    room(20);
+    reserve(20);
     header(field, Wire::fixed32);
     std::memcpy(at, &value, sizeof value);
     at += sizeof value;
 }
 
 void Writer::text(std::uint32_t field, std::string_view value) {
-    room(value.size() + 20);
+    reserve(value.size() + 20);
     header(field, Wire::bytes);
     varint(value.size());
     at = std::copy(value.begin(), value.end(), at);
@@ -64,10 +64,10 @@ void Writer::time(std::uint32_t field, DateTime time) {
     std::int32_t unit = 0;
     if (time.ticks == 0 || time.ticks == DateTime::last) {
         value = time.ticks ? 1 : -1;
-        unit = extreme;
+        unit = minMaxUnit;
     } else {
-        while (value % units[unit]) ++unit;
-        value /= units[unit];
+        while (value % ticksPerUnit[unit]) ++unit;
+        value /= ticksPerUnit[unit];
     }
     record(field, [&] {
         if (value) number(1, static_cast<std::uint64_t>(value) << 1 ^ static_cast<std::uint64_t>(value >> 63));
@@ -126,7 +126,7 @@ std::string Reader::text() {
     std::string text;
     text.reserve(rest.size());
     while (!rest.empty()) {
-        const auto size = letterAt(rest);
+        const auto size = characterSize(rest);
         text += size ? rest.substr(0, size) : "\uFFFD";
         rest.remove_prefix(size ? size : 1);
     }
@@ -147,15 +147,15 @@ DateTime Reader::time() {
             } else if (in.number == 1) {
                 fail("a number was due");
             } else if (in.number == 2) {
-                unit = in.int32(0, extreme);
+                unit = in.int32(0, minMaxUnit);
             } else {
                 in.skip();
             }
         }
     }
-    if (unit == extreme && (value == 1 || value == -1)) return DateTime(value == 1 ? DateTime::last : 0);
+    if (unit == minMaxUnit && (value == 1 || value == -1)) return DateTime(value == 1 ? DateTime::last : 0);
     std::int64_t ticks = 0;
-    if (unit > 5 || __builtin_mul_overflow(value, units[unit], &ticks) ||
+    if (unit > 5 || __builtin_mul_overflow(value, ticksPerUnit[unit], &ticks) ||
         __builtin_add_overflow(ticks, DateTime::epoch, &ticks) || ticks < 0 || ticks > DateTime::last)
         fail("no such date");
     return DateTime(ticks);

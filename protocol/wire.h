@@ -14,7 +14,7 @@ enum class Wire : std::uint8_t { varint, fixed64, bytes, group, endGroup, fixed3
 class Writer {
 public:
     void number(std::uint32_t field, std::uint64_t value) {
-        room(20);
+        reserve(20);
         at = put(put(at, field << 3), value);
     }
     void float32(std::uint32_t field, float value);
@@ -25,11 +25,11 @@ public:
     // is usually enough.
     template <class Fields>
     void record(std::uint32_t field, Fields&& write) {
-        room(20);
+        reserve(20);
         header(field, Wire::bytes);
         const auto start = ++at - buffer.data();
         write();
-        close(static_cast<std::size_t>(start));
+        closeRecord(static_cast<std::size_t>(start));
     }
 
     std::string take() {
@@ -45,16 +45,16 @@ private:
         *to++ = static_cast<char>(value);
         return to;
     }
-    void room(std::size_t size) {
+    void reserve(std::size_t size) {
         if (static_cast<std::size_t>(end - at) < size) grow(size);
     }
     void grow(std::size_t size);
-    void close(std::size_t start) {
+    void closeRecord(std::size_t start) {
         const auto size = static_cast<std::size_t>(at - buffer.data()) - start;
-        if (size > 0x7F) return closeLong(start, size);
+        if (size > 0x7F) return closeLongRecord(start, size);
         buffer[start - 1] = static_cast<char>(size);
     }
-    void closeLong(std::size_t start, std::size_t size);
+    void closeLongRecord(std::size_t start, std::size_t size);
 
     std::string buffer;
     char* at = buffer.data();  // end of what is written
@@ -82,14 +82,14 @@ public:
     [[gnu::always_inline]] std::int64_t int64() {
         return wire == Wire::varint ? static_cast<std::int64_t>(varint()) : fixedNumber();
     }
-    [[gnu::always_inline]] std::int32_t int32(std::int32_t least, std::int32_t most) {
+    [[gnu::always_inline]] std::int32_t int32(std::int32_t min, std::int32_t max) {
         const auto value = wire == Wire::varint ? static_cast<std::int32_t>(varint32(true)) : fixedNumber();
-        if (value < least || value > most) fail("a number out of range");
+        if (value < min || value > max) fail("a number out of range");
         return static_cast<std::int32_t>(value);
     }
-    [[gnu::always_inline]] std::uint32_t uint32(std::uint32_t most) {
+    [[gnu::always_inline]] std::uint32_t uint32(std::uint32_t max) {
         const auto value = wire == Wire::varint ? varint32() : fixedNumber();
-        if (value < 0 || value > most) fail("a number out of range");
+        if (value < 0 || value > max) fail("a number out of range");
         return static_cast<std::uint32_t>(value);
     }
     float float32();
@@ -111,11 +111,12 @@ private:
         return longVarint();
     }
     // Negative numbers take ten bytes, since they are written with 64 bits.
-    [[gnu::always_inline]] std::uint32_t varint32(bool negative = false) {
+    [[gnu::always_inline]] std::uint32_t varint32(bool allowNegative = false) {
         const auto start = at;
         const auto value = varint();
-        const auto above = value >> 32;
-        if (above ? !negative || above != 0xFFFF'FFFF : at - start > 5) fail("a number of more than 32 bits");
+        const auto highBits = value >> 32;
+        if (highBits ? !allowNegative || highBits != 0xFFFF'FFFF : at - start > 5)
+            fail("a number of more than 32 bits");
         return static_cast<std::uint32_t>(value);
     }
     std::uint64_t longVarint();

@@ -22,69 +22,69 @@ std::string hex(std::string_view body) {
     return text;
 }
 
-struct Written {
-    std::string due, body, again;
+struct Encoded {
+    std::string expected, body, reencoded;
 };
 
 template <class Record>
-Written written(const Record& record, std::string due) {
+Encoded encoded(const Record& record, std::string expected) {
     const auto body = encode(record);
-    return {std::move(due), hex(body), hex(encode(decode<Record>(body)))};
+    return {std::move(expected), hex(body), hex(encode(decode<Record>(body)))};
 }
 
 TEST(Codec, writesTheAgreedBytes) {
-    const Written table[] = {
+    const Encoded table[] = {
         // Numbers: zero is omitted, a negative one takes ten bytes
-        written(C2G_SERVER_HEARTBEAT_REQ{}, ""),
-        written(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 95, 0, {7, 9}, 2}, "08 C9 99 43 18 5F 28 07 28 09 30 02"),
-        written(C2G_CHAT_CHANNEL_SETTING_REQ{-1}, "08 FF FF FF FF FF FF FF FF FF 01"),
-        written(C2G_MILEAGE_BUY_ACK{.SoldierData = {.soldier_pk = 5, .transcend = -1}},
+        encoded(C2G_SERVER_HEARTBEAT_REQ{}, ""),
+        encoded(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 95, 0, {7, 9}, 2}, "08 C9 99 43 18 5F 28 07 28 09 30 02"),
+        encoded(C2G_CHAT_CHANNEL_SETTING_REQ{-1}, "08 FF FF FF FF FF FF FF FF FF 01"),
+        encoded(C2G_MILEAGE_BUY_ACK{.SoldierData = {.soldier_pk = 5, .transcend = -1}},
                 "12 0D 08 05 28 FF FF FF FF FF FF FF FF FF 01"),
-        written(C2G_CLIENT_PLAY_INFO_REQ{.Type = 1, .Value = 10101, .Kill = 3, .CharDamage1 = 1500, .CharAttack1 = 4},
+        encoded(C2G_CLIENT_PLAY_INFO_REQ{.Type = 1, .Value = 10101, .Kill = 3, .CharDamage1 = 1500, .CharAttack1 = 4},
                 "08 01 10 F5 4E 18 03 20 DC 0B 48 04"),
-        written(C2G_PROCESS_EVENT_ACK{.Process_Event = {{.value = 0.5F}, {.value = -0.0F}}},
+        encoded(C2G_PROCESS_EVENT_ACK{.Process_Event = {{.value = 0.5F}, {.value = -0.0F}}},
                 "12 0B 15 00 00 00 3F 22 04 08 01 10 0F 12 06 22 04 08 01 10 0F"),
         // Texts: an empty one is written, a missing one is not
-        written(C2G_GUILD_BUILD_REQ{"ab", std::string(), 3}, "0A 02 61 62 12 00 18 03"),
-        written(C2G_GUILD_BUILD_REQ{.Emblem = 3}, "18 03"),
+        encoded(C2G_GUILD_BUILD_REQ{"ab", std::string(), 3}, "0A 02 61 62 12 00 18 03"),
+        encoded(C2G_GUILD_BUILD_REQ{.Emblem = 3}, "18 03"),
         // Lists: every element is written, even a zero
-        written(
+        encoded(
             C2G_SIEGE_STARTBATTLE_REQ{.BoardType = 1, .Soldier_PK_List = {1001, 1002}, .Soldier_Place_List = {0, 4}},
             "08 01 10 E9 07 10 EA 07 18 00 18 04"),
-        written(C2G_ABCDEFGH_REQ{{0, 255}}, "08 00 08 FF 01"),
-        written(C2G_SOLDIER_SALE_MULTI_ACK{.SaleSoldierList = {{7, {9}}, {}}}, "12 04 08 07 10 09 12 00"),
-        written(C2G_ANCIENTTEMPLE_REWARD_REQ{5, {1001, 1002}, 120, 1}, "08 05 10 E9 07 10 EA 07 18 78 20 01"),
+        encoded(C2G_ABCDEFGH_REQ{{0, 255}}, "08 00 08 FF 01"),
+        encoded(C2G_SOLDIER_SALE_MULTI_ACK{.SaleSoldierList = {{7, {9}}, {}}}, "12 04 08 07 10 09 12 00"),
+        encoded(C2G_ANCIENTTEMPLE_REWARD_REQ{5, {1001, 1002}, 120, 1}, "08 05 10 E9 07 10 EA 07 18 78 20 01"),
         // Records and times: always written
-        written(C2G_GUILD_MARKET_BUY_ACK{}, "32 00 3A 00 42 00 4A 04 08 01 10 0F"),
-        written(C2G_CHEAT_SIEGEKEY_RESET_ACK{}, "12 0C 1A 04 08 01 10 0F 2A 04 08 01 10 0F"),
-        written(C2G_RAID_FIND_NTF{}, "0A 0D 32 04 08 01 10 0F 8A 01 04 08 01 10 0F"),
+        encoded(C2G_GUILD_MARKET_BUY_ACK{}, "32 00 3A 00 42 00 4A 04 08 01 10 0F"),
+        encoded(C2G_CHEAT_SIEGEKEY_RESET_ACK{}, "12 0C 1A 04 08 01 10 0F 2A 04 08 01 10 0F"),
+        encoded(C2G_RAID_FIND_NTF{}, "0A 0D 32 04 08 01 10 0F 8A 01 04 08 01 10 0F"),
         // Records that define their own field numbers
-        written(C2G_USER_DATA_ACK5{.GuildInfo = {.type = 3}}, "12 03 80 01 03"),
-        written(C2G_SIEGE_DEFENCE_ADVANCE_ACK{0, {2, 0, 1}, {5}, {7}, 1000, 1},
+        encoded(C2G_USER_DATA_ACK5{.GuildInfo = {.type = 3}}, "12 03 80 01 03"),
+        encoded(C2G_SIEGE_DEFENCE_ADVANCE_ACK{0, {2, 0, 1}, {5}, {7}, 1000, 1},
                 "12 04 08 02 18 01 20 05 28 07 30 E8 07 38 01"),
-        written(C2G_CHEAT_SIEGE_BATTLESTART_ACK{}, "2A 00 4A 00 52 00 5A 00 62 00"),
-        written(C2G_USER_DATA_VEVUVETOWER_ACK{.TowerInfo = {.best_wave = 7, .starcode_state = 2}}, "12 04 08 07 30 02"),
+        encoded(C2G_CHEAT_SIEGE_BATTLESTART_ACK{}, "2A 00 4A 00 52 00 5A 00 62 00"),
+        encoded(C2G_USER_DATA_VEVUVETOWER_ACK{.TowerInfo = {.best_wave = 7, .starcode_state = 2}}, "12 04 08 07 30 02"),
         // Times: written in the largest possible unit
-        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {}}, "12 04 08 01 10 0F"),
-        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::last)}, "12 04 08 02 10 0F"),
-        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1970, 1, 1}}, "12 00"),
-        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1970, 1, 2}}, "12 02 08 02"),
-        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1969, 12, 31, 23, 59, 59}}, "12 04 08 01 10 03"),
-        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {2020, 1, 1, 9, 30}}, "12 07 08 F4 97 8A 19 10 02"),
-        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::epoch + 1)}, "12 04 08 02 10 05"),
+        encoded(C2G_SERVER_TIME_ACK{.CurrentServerTime = {}}, "12 04 08 01 10 0F"),
+        encoded(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::last)}, "12 04 08 02 10 0F"),
+        encoded(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1970, 1, 1}}, "12 00"),
+        encoded(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1970, 1, 2}}, "12 02 08 02"),
+        encoded(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1969, 12, 31, 23, 59, 59}}, "12 04 08 01 10 03"),
+        encoded(C2G_SERVER_TIME_ACK{.CurrentServerTime = {2020, 1, 1, 9, 30}}, "12 07 08 F4 97 8A 19 10 02"),
+        encoded(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::epoch + 1)}, "12 04 08 02 10 05"),
     };
-    for (const auto& [due, body, again] : table) {
-        EXPECT_EQ(body, due);
-        EXPECT_EQ(again, due);
+    for (const auto& [expected, body, reencoded] : table) {
+        EXPECT_EQ(body, expected);
+        EXPECT_EQ(reencoded, expected);
     }
 }
 
 TEST(Codec, putsLongLengthsBeforeRecords) {
     const C2G_MAILBOX_LOAD_ACK mails{.Mail = {{.sendusername = std::string(300, 'a')}, {.sendusername = "b"}}};
-    const auto again = decode<C2G_MAILBOX_LOAD_ACK>(encode(mails));
-    ASSERT_EQ(again.Mail.size(), 2U);
-    EXPECT_EQ(again.Mail[0].sendusername, mails.Mail[0].sendusername);
-    EXPECT_EQ(again.Mail[1].sendusername, "b");
+    const auto decoded = decode<C2G_MAILBOX_LOAD_ACK>(encode(mails));
+    ASSERT_EQ(decoded.Mail.size(), 2U);
+    EXPECT_EQ(decoded.Mail[0].sendusername, mails.Mail[0].sendusername);
+    EXPECT_EQ(decoded.Mail[1].sendusername, "b");
 }
 
 TEST(Codec, numbersUserDataInOrder) {
@@ -181,7 +181,7 @@ TEST(Codec, refusesInvalidBodies) {
 // For a long run: --gtest_filter=Fuzz.anyBodyForAnyMessage --gtest_shuffle --gtest_repeat=1000
 TEST(Fuzz, anyBodyForAnyMessage) {
     std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
-    const auto upTo = [&](unsigned most) { return static_cast<unsigned>(random() % (most + 1)); };
+    const auto upTo = [&](unsigned max) { return static_cast<unsigned>(random() % (max + 1)); };
     const std::function<std::string(unsigned)> anyBody = [&](unsigned depth) {
         ServerNet::Protocol::Writer out;
         for (auto fields = upTo(8); fields > 0; --fields) {
@@ -197,7 +197,7 @@ TEST(Fuzz, anyBodyForAnyMessage) {
     };
 
     int accepted = 0;
-    const auto feed = [&]<class Record>(const std::string& body, std::type_identity<Record>) {
+    const auto tryBody = [&]<class Record>(const std::string& body, std::type_identity<Record>) {
         try {
             const auto once = encode(decode<Record>(body));
             EXPECT_EQ(hex(encode(decode<Record>(once))), hex(once))
@@ -208,7 +208,7 @@ TEST(Fuzz, anyBodyForAnyMessage) {
     };
     for (int round = 0; round < 200; ++round) {
         const auto body = anyBody(3);
-#define MESSAGE(name, id) feed(body, std::type_identity<name>());
+#define MESSAGE(name, id) tryBody(body, std::type_identity<name>());
 #define ID(name, id)
 #include "protocol/packets.inc"
     }
