@@ -41,15 +41,15 @@ bool isUtf8(std::string_view text) {
             ++at;
             continue;
         }
-        const int more = *at >= 0xF0 ? 3 : *at >= 0xE0 ? 2 : 1;
-        if (*at < 0xC2 || *at > 0xF4 || end - at <= more) return false;
+        const int trailing = *at >= 0xF0 ? 3 : *at >= 0xE0 ? 2 : 1;
+        if (*at < 0xC2 || *at > 0xF4 || end - at <= trailing) return false;
         // The range of the second byte excludes overlong forms, surrogates and code points above U+10FFFF.
         const unsigned low = *at == 0xE0 ? 0xA0 : *at == 0xF0 ? 0x90 : 0x80;
         const unsigned high = *at == 0xED ? 0x9F : *at == 0xF4 ? 0x8F : 0xBF;
         if (at[1] < low || at[1] > high) return false;
-        for (int i = 2; i <= more; ++i)
+        for (int i = 2; i <= trailing; ++i)
             if ((at[i] & 0xC0) != 0x80) return false;
-        at += more + 1;
+        at += trailing + 1;
     }
     return true;
 }

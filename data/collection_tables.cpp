@@ -36,8 +36,8 @@ CollectionSoilderData* CollectionTables::GetCollectionSoilderData(std::uint32_t 
     return nullptr;
 }
 
-std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> CollectionTables::GetCollectionList(int place) const {
+std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> CollectionTables::GetCollectionList(int index) const {
     const auto tabs = MemCollectionSoilderData2.keys();
-    if (place < 0 || place >= std::ssize(tabs)) return {};
-    return {tabs[place], MemCollectionSoilderData2.group(tabs[place])};
+    if (index < 0 || index >= std::ssize(tabs)) return {};
+    return {tabs[index], MemCollectionSoilderData2.group(tabs[index])};
 }

@@ -41,5 +41,5 @@ struct CollectionTables {
 
     CollectionSoilderData* GetCollectionSoilderData(std::uint32_t soldier) const;
     // Returns the number and the soldiers of the tab at an index, counted from 0; {0, {}} if there is no such tab.
-    std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> GetCollectionList(int place) const;
+    std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> GetCollectionList(int index) const;
 };

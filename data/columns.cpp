@@ -12,67 +12,67 @@ std::string_view trimmed(std::string_view text) {
 }
 
 namespace {
-// Calls use(element) for each element of a comma-separated list, until it returns false.
-template <class Use>
-void elements(std::string_view text, Use use) {
+// Calls visit(element) for each element of a comma-separated list, until it returns false.
+template <class Visit>
+void forEachElement(std::string_view text, Visit visit) {
     for (std::size_t at = 0; at <= text.size();) {
         const auto comma = std::min(text.find(',', at), text.size());
-        if (!use(text.substr(at, comma - at))) return;
+        if (!visit(text.substr(at, comma - at))) return;
         at = comma + 1;
     }
 }
 
 template <class T>
-bool parse(std::string_view text, T& number) {
+bool parseNumber(std::string_view text, T& number) {
     text = trimmed(text);
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size();
 }
 }
 
-void cutList(std::string_view text, std::vector<std::uint32_t>& list) {
-    elements(text, [&](auto element) {
+void parseList(std::string_view text, std::vector<std::uint32_t>& list) {
+    forEachElement(text, [&](auto element) {
         std::uint32_t number;
-        const bool sound = parse(element, number);
-        if (sound) list.push_back(number);
-        return sound;
+        const bool valid = parseNumber(element, number);
+        if (valid) list.push_back(number);
+        return valid;
     });
 }
 
-void cutList(std::string_view text, std::vector<std::int32_t>& list) {
-    elements(text, [&](auto element) {
+void parseList(std::string_view text, std::vector<std::int32_t>& list) {
+    forEachElement(text, [&](auto element) {
         std::int32_t number;
-        if (parse(element, number) && trimmed(element) != "0") list.push_back(number);
+        if (parseNumber(element, number) && trimmed(element) != "0") list.push_back(number);
         return true;
     });
 }
 
-void cutList(std::string_view text, std::vector<std::string_view>& list) {
-    elements(text, [&](auto element) {
+void parseList(std::string_view text, std::vector<std::string_view>& list) {
+    forEachElement(text, [&](auto element) {
         if (element != " ") list.push_back(element);
         return element != " ";
     });
 }
 
-void cutNumbers(std::string_view text, void* numbers, std::size_t most) {
-    elements(text, [&, at = std::size_t{}](auto element) mutable {
+void parseArray(std::string_view text, void* numbers, std::size_t maxCount) {
+    forEachElement(text, [&, at = std::size_t{}](auto element) mutable {
         std::int64_t number = 0;
-        if (at == most || element == " ") return false;
-        if (parse(element, number)) std::memcpy(static_cast<char*>(numbers) + at * 4, &number, 4);
-        return ++at < most;
+        if (at == maxCount || element == " ") return false;
+        if (parseNumber(element, number)) std::memcpy(static_cast<char*>(numbers) + at * 4, &number, 4);
+        return ++at < maxCount;
     });
 }
 
-std::string printed(const std::vector<Column>& columns) {
+std::string describe(const std::vector<Column>& columns) {
     static constexpr const char* kinds[] = {"int32", "uint32", "int64", "float", "bool",
                                             "text",  "texts",  "list",  "group"};
     std::string line;
-    bool block = false;
+    bool inBlock = false;
     for (auto& column : columns) {
-        const bool inside = column.nextLanguage;
-        line += line.empty() ? "" : block && !inside ? "], " : ", ";
-        if (inside && !block) line += "[";
-        block = inside;
+        const bool localized = column.nextLanguage;
+        line += line.empty() ? "" : inBlock && !localized ? "], " : ", ";
+        if (localized && !inBlock) line += "[";
+        inBlock = localized;
         line += column.name;
         if (column.kind == Column::group)
             line += fmt::format("({})", fmt::join(column.memberNames, " "));
@@ -82,7 +82,7 @@ std::string printed(const std::vector<Column>& columns) {
         if (column.since > 0) line += fmt::format(" since {}", column.since);
         if (column.until < INT_MAX) line += fmt::format(" until {}", column.until);
     }
-    return block ? line + "]" : line;
+    return inBlock ? line + "]" : line;
 }
 
 Column& Columns::add(std::string_view name, Column::Kind kind, const void* field) {

@@ -15,7 +15,7 @@
 
 // A column of a table: its form in the file and its field in the record.
 struct Column {
-    enum Kind : std::uint8_t { int32, uint32, int64, number, flag, text, texts, list, group };
+    enum Kind : std::uint8_t { int32, uint32, int64, float32, flag, text, texts, list, group };
 
     std::string name;
     Kind kind;
@@ -23,24 +23,24 @@ struct Column {
     int count = 1;                         // number of consecutive values
     std::size_t nextLanguage = 0;          // bytes to the same field in the next language; 0 outside the language block
     int since = INT_MIN, until = INT_MAX;  // the versions of the table that have the column
-    void (*cut)(std::string_view text, void* field) = nullptr;  // parses the text of a list into the field
+    void (*parse)(std::string_view text, void* field) = nullptr;  // parses the text of a list into the field
     std::vector<std::size_t> members = {};  // for a group: the lists that receive its numbers, as offsets
     std::vector<std::string> memberNames = {};
-    std::span<const std::string_view> words = {};  // names of an enumeration's values, indexed by value
+    std::span<const std::string_view> valueNames = {};  // names of an enumeration's values, indexed by value
 };
 
 std::string_view trimmed(std::string_view text);
 
 // Parse lists, which are stored as text: "101,102". A list of codes (uint32) ends at the first element that isn't a
 // number; other lists skip such elements and zeros; an array holds 0 for them.
-void cutList(std::string_view text, std::vector<std::uint32_t>& list);
-void cutList(std::string_view text, std::vector<std::int32_t>& list);
-void cutList(std::string_view text, std::vector<std::string_view>& list);
-void cutNumbers(std::string_view text, void* numbers, std::size_t most);
+void parseList(std::string_view text, std::vector<std::uint32_t>& list);
+void parseList(std::string_view text, std::vector<std::int32_t>& list);
+void parseList(std::string_view text, std::vector<std::string_view>& list);
+void parseArray(std::string_view text, void* numbers, std::size_t maxCount);
 template <class T, std::size_t N>
-void cutList(std::string_view text, std::array<T, N>& numbers) {
+void parseList(std::string_view text, std::array<T, N>& numbers) {
     static_assert(std::is_integral_v<T> && sizeof(T) == 4);
-    cutNumbers(text, numbers.data(), N);
+    parseArray(text, numbers.data(), N);
 }
 
 // Collects the columns of a record, in the order of the file. The binary reader, the packer and the printed column list
@@ -67,15 +67,15 @@ public:
 
     // Adds one element of a field that has several values in each language.
     template <class T, std::size_t N>
-    void operator()(std::string_view name, const Localized<std::array<T, N>>& field, std::size_t which) {
-        add(name, field[0][which]).nextLanguage = sizeof field[0];
+    void operator()(std::string_view name, const Localized<std::array<T, N>>& field, std::size_t element) {
+        add(name, field[0][element]).nextLanguage = sizeof field[0];
     }
 
     // Adds several values that are stored as one text, separated by commas.
     template <class T>
     void list(std::string_view name, const T& field) {
-        add(name, Column::list, &field).cut = [](std::string_view text, void* field) {
-            cutList(text, *static_cast<T*>(field));
+        add(name, Column::list, &field).parse = [](std::string_view text, void* field) {
+            parseList(text, *static_cast<T*>(field));
         };
     }
 
@@ -97,7 +97,7 @@ private:
     Column& add(std::string_view name, const T& field) {
         if constexpr (std::is_enum_v<T>) {
             auto& column = add(name, kindOf(std::underlying_type_t<T>()), &field);
-            if constexpr (!std::is_convertible_v<T, int>) column.words = enumNames<T>;
+            if constexpr (!std::is_convertible_v<T, int>) column.valueNames = enumNames<T>;
             return column;
         } else {
             return add(name, kindOf(field), &field);
@@ -124,7 +124,7 @@ private:
     static Column::Kind kindOf(std::int32_t) { return Column::int32; }
     static Column::Kind kindOf(std::uint32_t) { return Column::uint32; }
     static Column::Kind kindOf(std::int64_t) { return Column::int64; }
-    static Column::Kind kindOf(float) { return Column::number; }
+    static Column::Kind kindOf(float) { return Column::float32; }
     static Column::Kind kindOf(bool) { return Column::flag; }
     static Column::Kind kindOf(std::string_view) { return Column::text; }
     static Column::Kind kindOf(const std::vector<std::string_view>&) { return Column::texts; }
@@ -135,10 +135,10 @@ private:
 template <class Record>
 std::vector<Column> columnsOf() {
     const Record sample{};
-    Columns told(&sample);
-    columns(told, sample);
-    return std::move(told.all);
+    Columns collector(&sample);
+    columns(collector, sample);
+    return std::move(collector.all);
 }
 
 // Returns the columns in readable form: "code uint32, rank uint32, ... [title text, name text]".
-std::string printed(const std::vector<Column>& columns);
+std::string describe(const std::vector<Column>& columns);

@@ -31,9 +31,9 @@ std::vector<int> reveal(int mask, int count, const std::function<int(int)>& dice
     for (int piece = 0; piece < pieces; ++piece)
         if (!(mask >> piece & 1)) covered.push_back(piece);
     for (int more = std::min(count, pieces) - (pieces - static_cast<int>(covered.size())); more > 0; --more) {
-        const auto one = covered.begin() + dice(static_cast<int>(covered.size()));
-        revealed.push_back(*one);
-        covered.erase(one);
+        const auto chosen = covered.begin() + dice(static_cast<int>(covered.size()));
+        revealed.push_back(*chosen);
+        covered.erase(chosen);
     }
     return revealed;
 }

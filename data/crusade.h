@@ -18,8 +18,8 @@ constexpr std::uint32_t firstStage = 5000001;
 struct Progress {
     int won = 0, opened = 0;
     Progress() = default;
-    Progress(const ServerNet::Protocol::Tcp::SBurningCrusade& told)
-        : won(told.dungeoncode % 10), opened(told.boxcode % 10) {}
+    Progress(const ServerNet::Protocol::Tcp::SBurningCrusade& record)
+        : won(record.dungeoncode % 10), opened(record.boxcode % 10) {}
 };
 int stagesOpen(DateTime now);  // 1 on Monday to 7 on Sunday
 

@@ -106,9 +106,9 @@ void columns(Columns& c, const CStarData& r) {
 const char* faultOf(const DungeonBase& r) {
     return isTowerFloor(r) && r.MemCharReward.empty() ? "is a floor of the tower without its prize's icon" : nullptr;
 }
-bool completed(DungeonBase& r) { return !faultOf(r); }
+bool finishRow(DungeonBase& r) { return !faultOf(r); }
 
-bool completed(ServerDungeonData& r) { return r.MemMapId >= 10; }
+bool finishRow(ServerDungeonData& r) { return r.MemMapId >= 10; }
 
 int DungeonTables::HighestPartMap(int world) const {
     int highest = 0;

@@ -26,7 +26,7 @@ struct DungeonBase {
 };
 void columns(Columns& c, const DungeonBase& r);
 const char* faultOf(const DungeonBase& r);
-bool completed(DungeonBase& r);
+bool finishRow(DungeonBase& r);
 
 struct WorldData {
     std::uint32_t WorldID = 0;
@@ -61,7 +61,7 @@ struct ServerDungeonData {
     std::int32_t KeyValue = 0;
 };
 void columns(Columns& c, const ServerDungeonData& r);
-bool completed(ServerDungeonData& r);
+bool finishRow(ServerDungeonData& r);
 
 // A stage in a single row. None of the game's tables has this form.
 struct DungeonInfo {

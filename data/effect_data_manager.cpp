@@ -49,12 +49,12 @@ void columns(Columns& c, const CEffectDataManager::CEffectPosData& r) {
     c("siegeScale", r.WarfareScale);
 }
 
-bool completed(CEffectDataManager::EffectData& r) {
+bool finishRow(CEffectDataManager::EffectData& r) {
     for (auto name : {&r.MemName, &r.MemEnemyName, &r.MemWarfare, &r.MemWarfareEnemy}) *name = lowerCase(*name);
     return true;
 }
 
-bool completed(CEffectDataManager::MissileData& r) {
+bool finishRow(CEffectDataManager::MissileData& r) {
     r.MemName = lowerCase(r.MemName);
     return true;
 }

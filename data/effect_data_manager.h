@@ -54,5 +54,5 @@ void columns(Columns& c, const CEffectDataManager::EffectData& r);
 void columns(Columns& c, const CEffectDataManager::MissileData& r);
 void columns(Columns& c, const CEffectDataManager::CCharEffectData& r);
 void columns(Columns& c, const CEffectDataManager::CEffectPosData& r);
-bool completed(CEffectDataManager::EffectData& r);
-bool completed(CEffectDataManager::MissileData& r);
+bool finishRow(CEffectDataManager::EffectData& r);
+bool finishRow(CEffectDataManager::MissileData& r);

@@ -3,7 +3,7 @@
 EventTables::EventTables() = default;
 
 namespace {
-void goal(Columns& c, const AchievementData& r) {
+void goalColumns(Columns& c, const AchievementData& r) {
     c("code", r.MemCode);
     c("tab", r.MemTabType);
     c("counts", r.MemCriterionType);
@@ -19,13 +19,13 @@ void goal(Columns& c, const AchievementData& r) {
 }
 
 void columns(Columns& c, const AchievementData& r) {
-    goal(c, r);
+    goalColumns(c, r);
     c("title", r.MemTitle);
     c("text", r.MemText);
     c.since(5, "rewardText", r.MemRewardString);
 }
 
-void columns(Columns& c, const StarAchievementData& r) { goal(c, r); }
+void columns(Columns& c, const StarAchievementData& r) { goalColumns(c, r); }
 
 void columns(Columns& c, const CAttendanceData& r) {
     c("day", r.Day);

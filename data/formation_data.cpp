@@ -4,11 +4,11 @@
 #include "engine/log.h"
 
 void CFormationData::SetFormation() {
-    constexpr int mostWaves = 1000;  // a higher count means that the table is damaged
+    constexpr int maxWaves = 1000;  // a higher count means that the table is damaged
     for (const auto stage : tables().MemServerDungeonData.keys()) {
         const int count = tables().GetDungeonWaveCount(stage);
         auto& waves = MemFormation[stage];
-        waves.assign(count >= 1 && count <= mostWaves ? count : 0, {});
+        waves.assign(count >= 1 && count <= maxWaves ? count : 0, {});
         for (int counter = 0; auto row : tables().GetDungeonMonsterDB(stage)) {
             const int wave = row->MemWave, place = row->MemMonsterPosition, number = counter++;
             if (wave < 1 || wave > std::ssize(waves) || place < 0 || place >= 12) {

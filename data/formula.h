@@ -16,15 +16,15 @@ public:
 
 private:
     struct Token {
-        char sign = 0;   // operator or bracket; 0 for a value or an empty token
-        int value = -1;  // index in numbers_; -1 for none
+        char symbol = 0;  // operator or bracket; 0 for a value or an empty token
+        int value = -1;   // index in numbers_; -1 for none
     };
     struct Step {
-        char sign;
+        char symbol;
         int left, right;  // operands; the result replaces the left one
     };
-    void read(std::string_view text);
-    int group(std::vector<Token>& tokens, std::size_t start);
+    void parse(std::string_view text);
+    int parseGroup(std::vector<Token>& tokens, std::size_t start);
 
     std::vector<double> numbers_;  // constants of the formula and slots for the letters
     std::vector<std::pair<int, int>> letters_;
@@ -37,4 +37,4 @@ namespace CAurelFunction {
 std::optional<double> FunctionA(const std::string& formula, std::initializer_list<double> values);
 }
 
-double rounded15(double value);  // to 15 significant digits
+double roundTo15Digits(double value);  // to 15 significant digits

@@ -75,10 +75,10 @@ void columns(Columns& c, const CFriendEvolvData& r) {
     c("rank", r.Grade);
     for (std::size_t i = 0; i < 3; ++i) {
         const int since = i ? 4 : INT_MIN;  // older versions of the table have a single material
-        const auto which = std::to_string(i + 1);
-        c.since(since, "material" + which, r.MaterialCode[i]);
-        c.since(since, "count" + which, r.MaterialValue[i]);
-        c.since(4, "icon" + which, r.MatIconNum[i]);
+        const auto number = std::to_string(i + 1);
+        c.since(since, "material" + number, r.MaterialCode[i]);
+        c.since(since, "count" + number, r.MaterialValue[i]);
+        c.since(4, "icon" + number, r.MatIconNum[i]);
     }
     c.since(4, "soldierType", r.MerType);
     c.since(4, "type", r.BattleType);
@@ -158,10 +158,10 @@ int GrowthTables::GetNowLvMercenaryData_TotalExp_New(std::uint32_t totalExp) con
 
 const MercenaryExp* GrowthTables::GetMerExpData(std::int32_t level, std::uint32_t rank) const {
     if (!rank) return nullptr;
-    const auto place = std::min<std::size_t>(rank, 6) - 1;
+    const auto index = std::min<std::size_t>(rank, 6) - 1;
     const auto row = MemMerCenaryExpData.first(
-        [&](auto& row) { return row.Ranks[place].MemLevel == static_cast<std::uint32_t>(level); });
-    return row ? &row->Ranks[place] : nullptr;
+        [&](auto& row) { return row.Ranks[index].MemLevel == static_cast<std::uint32_t>(level); });
+    return row ? &row->Ranks[index] : nullptr;
 }
 std::uint32_t GrowthTables::GetMerCenaryExpData(std::int32_t level, std::uint32_t rank) const {
     const auto row = GetMerExpData(level, rank);

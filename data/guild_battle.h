@@ -11,9 +11,9 @@ constexpr std::chrono::hours begins{12}, ends{22};  // times of day
 // Returns the points that a zone has earned since `occupy_time`, which lies in the future while the zone is under
 // attack.
 inline int earned(const SGuildOccupyInfo& zone, DateTime now) {
-    constexpr int ofMinute = 4;
+    constexpr int pointsPerMinute = 4;
     const auto minutes = std::chrono::floor<std::chrono::minutes>(now - zone.occupy_time).count();
-    return zone.user_pk ? ofMinute * static_cast<int>(std::max<std::int64_t>(minutes, 0)) : 0;
+    return zone.user_pk ? pointsPerMinute * static_cast<int>(std::max<std::int64_t>(minutes, 0)) : 0;
 }
 
 // Returns for how many seconds a conquered zone is still reserved for the guild that won it. The server reserves zones

@@ -8,9 +8,10 @@
 
 namespace GuildRules {
 namespace {
-constexpr int gallonsOfSoldier = 2716, gallonsOfItem = 2717, refineryBonus = 2718, priceOfDraw = 2863;  // text ids
+constexpr int soldierGallons = 2716, itemGallons = 2717, refineryBonus = 2718,
+              drawPrice = 2863;  // text ids
 
-double result(int formula, std::initializer_list<double> values) {
+double evaluate(int formula, std::initializer_list<double> values) {
     return CAurelFunction::FunctionA(CStringManager::GetInst().rule(formula), values).value_or(0);
 }
 }
@@ -46,17 +47,18 @@ int openSkillSlots(int altarLevel) {
     return static_cast<int>(std::ranges::count_if(skillSlotLevels, [&](int level) { return level <= altarLevel; }));
 }
 
-int gallonsOf(const Growth::Soldier& soldier, Refinery by) {
-    return static_cast<int>(result(
-        gallonsOfSoldier,
-        {static_cast<double>(soldier.kind->MemRank), static_cast<double>(soldier.enchant), 0.,
-         static_cast<double>(by.level), static_cast<double>(by.guildLevel), static_cast<double>(soldier.enchantExp)}));
+int gallonsOf(const Growth::Soldier& soldier, Refinery refinery) {
+    return static_cast<int>(
+        evaluate(soldierGallons, {static_cast<double>(soldier.kind->MemRank), static_cast<double>(soldier.enchant), 0.,
+                                  static_cast<double>(refinery.level), static_cast<double>(refinery.guildLevel),
+                                  static_cast<double>(soldier.enchantExp)}));
 }
 
-int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery by) {
-    return static_cast<int>(result(
-        gallonsOfItem, {static_cast<double>(kind.Grade), static_cast<double>(enchant), static_cast<double>(by.level),
-                        static_cast<double>(by.guildLevel), static_cast<double>(exp)}));
+int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery refinery) {
+    return static_cast<int>(
+        evaluate(itemGallons,
+                 {static_cast<double>(kind.Grade), static_cast<double>(enchant), static_cast<double>(refinery.level),
+                  static_cast<double>(refinery.guildLevel), static_cast<double>(exp)}));
 }
 
 std::int32_t fullBar(int refineryLevel) {
@@ -71,19 +73,19 @@ int bonusPercent(int refineryLevel) {
 
 int bonusGallons(int gallons, int refineryLevel) {
     const double percent = bonusPercent(refineryLevel);
-    return static_cast<int>(std::nearbyint(result(refineryBonus, {static_cast<double>(gallons), percent})));
+    return static_cast<int>(std::nearbyint(evaluate(refineryBonus, {static_cast<double>(gallons), percent})));
 }
 
 std::int32_t puzzlePrice(int drawsToday) {
-    return drawsToday < 1 ? 0 : static_cast<std::int32_t>(result(priceOfDraw, {}));
+    return drawsToday < 1 ? 0 : static_cast<std::int32_t>(evaluate(drawPrice, {}));
 }
 
 std::optional<Common::eRareItemType> factoryRecipe(const CItemData& kind, int enchant) {
     constexpr std::uint32_t grade = 6;
-    constexpr int leastEnchant = 10;
+    constexpr int minEnchant = 10;
     if (kind.Grade != grade) return {};
     if (kind.IsSkillBook()) return Common::eRareItemType::eSkillBook_7;
-    if (!kind.IsEquip() || enchant < leastEnchant) return {};
+    if (!kind.IsEquip() || enchant < minEnchant) return {};
     return static_cast<Common::eRareItemType>(kind.Type);
 }
 }

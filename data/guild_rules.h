@@ -46,8 +46,8 @@ constexpr int mostRefined = 5;  // soldiers per batch, and the same number of it
 struct Refinery {
     int level = 1, guildLevel = 1;
 };
-int gallonsOf(const Growth::Soldier& soldier, Refinery by);
-int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery by);
+int gallonsOf(const Growth::Soldier& soldier, Refinery refinery);
+int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery refinery);
 std::int32_t fullBar(int refineryLevel);
 int bonusPercent(int refineryLevel);
 int bonusGallons(int gallons, int refineryLevel);

@@ -7,7 +7,7 @@ void columns(Columns& c, const CNaviData& r) {
     c("level", r.Level);
 }
 
-bool completed(CNaviData& r) { return r.Pos != Common::eNaviPosType::eNone; }
+bool finishRow(CNaviData& r) { return r.Pos != Common::eNaviPosType::eNone; }
 
 void columns(Columns& c, const CNaviWinData& r) {
     c("window", r.WindowType);
@@ -22,7 +22,7 @@ void columns(Columns& c, const CNaviWinData& r) {
     }
 }
 
-bool completed(CNaviWinData& r) {
+bool finishRow(CNaviWinData& r) {
     for (std::size_t language = 0; language < r.Title.size(); ++language)
         for (std::size_t i = 0; i < 4; ++i)
             if (r.BottonTitle[language][i] == "None") r.BottonTitle[language][i] = r.BottonText[language][i] = "";
@@ -47,7 +47,7 @@ void columns(Columns& c, const CBannedWord& r) {
     c("instead", r.ChangeWord);
 }
 
-bool completed(CBannedWord& r) { return !r.Word.empty(); }  // an empty word would match every text
+bool finishRow(CBannedWord& r) { return !r.Word.empty(); }  // an empty word would match every text
 
 std::string_view HelpTables::GetHelpText(Common::eHelpTextType type) const {
     const auto row = GetHelpData(type);

@@ -134,7 +134,7 @@ struct CNaviData {
     std::int32_t Level = 0;
 };
 void columns(Columns& c, const CNaviData& r);
-bool completed(CNaviData& r);
+bool finishRow(CNaviData& r);
 
 // A window that suggests up to four screens.
 struct CNaviWinData {
@@ -145,7 +145,7 @@ struct CNaviWinData {
     Localized<std::array<std::string_view, 4>> BottonTitle, BottonText;  // empty if there is no such button
 };
 void columns(Columns& c, const CNaviWinData& r);
-bool completed(CNaviWinData& r);
+bool finishRow(CNaviWinData& r);
 
 struct CNaviIndex {
     std::int32_t Index = 0;
@@ -166,7 +166,7 @@ struct CBannedWord {
     std::string_view Word, ChangeWord;
 };
 void columns(Columns& c, const CBannedWord& r);
-bool completed(CBannedWord& r);
+bool finishRow(CBannedWord& r);
 
 struct HelpTables {
     HelpTables();

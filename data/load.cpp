@@ -5,23 +5,23 @@
 #include "data/tables.h"
 
 namespace {
-class File {
+class ZipFile {
 public:
-    explicit File(const std::filesystem::path& file) : zip_(zip_open(file.c_str(), ZIP_RDONLY, nullptr)) {}
-    ~File() {
+    explicit ZipFile(const std::filesystem::path& file) : zip_(zip_open(file.c_str(), ZIP_RDONLY, nullptr)) {}
+    ~ZipFile() {
         if (zip_) zip_discard(zip_);
     }
-    File(const File&) = delete;
+    ZipFile(const ZipFile&) = delete;
 
     std::optional<std::string> bytes(const std::string& asset) const {
         const auto name = asset + ".bytes";
-        zip_stat_t about;
-        if (!zip_ || zip_stat(zip_, name.c_str(), 0, &about)) return {};
-        const auto file = zip_fopen_index(zip_, about.index, 0);
+        zip_stat_t entry;
+        if (!zip_ || zip_stat(zip_, name.c_str(), 0, &entry)) return {};
+        const auto file = zip_fopen_index(zip_, entry.index, 0);
         if (!file) return {};
-        std::string bytes(about.size, '\0');
-        const bool whole = zip_fread(file, bytes.data(), bytes.size()) == static_cast<zip_int64_t>(bytes.size());
-        if (zip_fclose(file) || !whole) return {};
+        std::string bytes(entry.size, '\0');
+        const bool complete = zip_fread(file, bytes.data(), bytes.size()) == static_cast<zip_int64_t>(bytes.size());
+        if (zip_fclose(file) || !complete) return {};
         return bytes;
     }
 
@@ -32,20 +32,20 @@ private:
 
 bool loadData(const std::filesystem::path& content) {
     using Tables = CLoadAssetbundle_XLS;
-    const auto before = Tables::bytes;
-    Tables::bytes = [&, name = std::string(), open = std::shared_ptr<File>()](auto& bundle, auto& asset) mutable {
-        if (name != bundle) open = std::make_shared<File>(content / "Data" / ((name = bundle) + ".assetbundle"));
-        return open->bytes(asset);
+    const auto previous = Tables::bytes;
+    Tables::bytes = [&, name = std::string(), zip = std::shared_ptr<ZipFile>()](auto& bundle, auto& asset) mutable {
+        if (name != bundle) zip = std::make_shared<ZipFile>(content / "Data" / ((name = bundle) + ".assetbundle"));
+        return zip->bytes(asset);
     };
-    bool whole = Tables::Load() > 0 && Tables::LoadUI() > 0 && Tables::ServerErr_Load() > 0;
-    Tables::bytes = before;
+    bool complete = Tables::Load() > 0 && Tables::LoadUI() > 0 && Tables::ServerErr_Load() > 0;
+    Tables::bytes = previous;
 
     auto& texts = CStringManager::GetInst();
     for (int language = 0; language < 11; ++language) {
         const auto name = "global_" + std::to_string(language);
-        auto bytes = File(content / "Global" / (name + ".assetbundle")).bytes(name);
+        auto bytes = ZipFile(content / "Global" / (name + ".assetbundle")).bytes(name);
         if (bytes) texts.LoadStringManagerData(std::move(*bytes), static_cast<Common::eStringType>(language));
-        whole = whole && bytes;
+        complete = complete && bytes;
     }
-    return whole;
+    return complete;
 }

@@ -96,7 +96,7 @@ const char* faultOf(const CDailyDungeon& r) {
     return r.eDay.size() > r.slots ? "names more than five days; the first five stay" : nullptr;
 }
 
-bool completed(CDailyDungeon& r) {
+bool finishRow(CDailyDungeon& r) {
     for (auto list : {&r.eDay, &r.OpenTime, &r.CloseTime}) list->resize(r.slots);
     return true;
 }
@@ -114,11 +114,11 @@ CArenaData* ModeTables::GetRankReward(std::int32_t rank) const {
 }
 
 std::string ModeTables::GetRankStringData(std::int32_t rank) const {
-    const auto place = [](std::int32_t rank) { return std::to_string(rank) + GetString(417); };
-    if (rank <= 5) return place(rank);
-    for (int before = 0; auto& row : MemArenaData) {
-        if (row.Rank >= rank) return place(before + 1) + " ~ " + place(row.Rank);
-        before = row.Rank;
+    const auto rankText = [](std::int32_t rank) { return std::to_string(rank) + GetString(417); };
+    if (rank <= 5) return rankText(rank);
+    for (int previous = 0; auto& row : MemArenaData) {
+        if (row.Rank >= rank) return rankText(previous + 1) + " ~ " + rankText(row.Rank);
+        previous = row.Rank;
     }
     return GetString(419);
 }

@@ -19,7 +19,7 @@ struct CDailyDungeon {
 };
 void columns(Columns& c, const CDailyDungeon& r);
 const char* faultOf(const CDailyDungeon& r);
-bool completed(CDailyDungeon& r);
+bool finishRow(CDailyDungeon& r);
 
 struct CBurningCrusadeData {
     std::uint32_t DunCode = 0, DunNext = 0;

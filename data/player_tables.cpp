@@ -63,7 +63,7 @@ const char* faultOf(const CVipData& r) {
     if (r.Type < 1 || r.Type > 24) return "names a privilege outside 1 to 24";
     return r.VipLevel < 0 || r.VipLevel > 10 ? "names a VIP level outside 0 to 10" : nullptr;
 }
-bool completed(CVipData& r) { return !faultOf(r); }
+bool finishRow(CVipData& r) { return !faultOf(r); }
 
 std::int32_t PlayerTables::GetPlayerExpData(std::int32_t level) const {
     const auto row = MemPlayerExpData.find(level);

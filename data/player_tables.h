@@ -59,7 +59,7 @@ struct CVipData {
 };
 void columns(Columns& c, const CVipData& r);
 const char* faultOf(const CVipData& r);
-bool completed(CVipData& r);
+bool finishRow(CVipData& r);
 
 struct CVipExp {
     std::int32_t Level = 0;

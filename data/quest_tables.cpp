@@ -5,7 +5,7 @@
 QuestTables::QuestTables() = default;
 
 namespace {
-void story(Columns& c, const QuestData& r) {
+void storyColumns(Columns& c, const QuestData& r) {
     c("id", r.m_ID);
     c("completion", r.m_CompleteID);
     c("next", r.m_NextQuestID);
@@ -17,7 +17,7 @@ void story(Columns& c, const QuestData& r) {
     c("stage", r.m_DungoenID);
 }
 
-void texts(Columns& c, const QuestBase& r) {
+void textColumns(Columns& c, const QuestBase& r) {
     c("title", r.m_QuestTitle);
     c("purpose", r.m_QuestPurpose);
     c("text", r.m_QuestContentText);
@@ -30,9 +30,9 @@ Quest copyOf(const Quest* row) {
 }
 
 void columns(Columns& c, const QuestData& r) {
-    story(c, r);
+    storyColumns(c, r);
     c("npc", r.MemNpcTextures);
-    texts(c, r);
+    textColumns(c, r);
     c.since(3, "npcName", r.MemNpcName);
     for (std::size_t wave = 0; wave < r.WaveStart.size(); ++wave) {
         c("start" + std::to_string(wave + 1), r.WaveStart[wave]);
@@ -41,8 +41,8 @@ void columns(Columns& c, const QuestData& r) {
 }
 
 void columns(Columns& c, const TownQuestData& r) {
-    story(c, r);
-    texts(c, r);
+    storyColumns(c, r);
+    textColumns(c, r);
 }
 
 void columns(Columns& c, const DailyQuestData& r) {
@@ -50,7 +50,7 @@ void columns(Columns& c, const DailyQuestData& r) {
     c("completion", r.m_CompleteID);
     c("icon", r.m_QuestIconNumber);
     c("navi", r.m_Navi);
-    texts(c, r);
+    textColumns(c, r);
 }
 
 void columns(Columns& c, const SpecialQuestData& r) {
@@ -61,7 +61,7 @@ void columns(Columns& c, const SpecialQuestData& r) {
     c("icon", r.m_QuestIconNumber);
     c("navi", r.m_Navi);
     c("stage", r.m_DungoenID);
-    texts(c, r);
+    textColumns(c, r);
 }
 
 void columns(Columns& c, const CSpecialQuestGroup& r) {
@@ -132,27 +132,27 @@ void columns(Columns& c, const CTutorialList& r) {
 }
 
 void QuestTables::NumberTutorialBelongings() {
-    const auto each = [](const std::vector<std::int32_t>& codes, auto id) {
+    const auto idsFor = [](const std::vector<std::int32_t>& codes, auto id) {
         std::vector<std::int64_t> ids;
         for (auto code : codes) ids.push_back(id(code));
         return ids;
     };
-    const auto counting = [](std::int64_t& counter) { return [&counter](std::int32_t) { return counter++; }; };
-    const auto among = [](const std::vector<std::int32_t>& codes, const std::vector<std::int64_t>& ids) {
+    const auto countUp = [](std::int64_t& counter) { return [&counter](std::int32_t) { return counter++; }; };
+    const auto findIn = [](const std::vector<std::int32_t>& codes, const std::vector<std::int64_t>& ids) {
         return [&](std::int32_t code) {
             const auto at = std::ranges::find(codes, code);
             return at == codes.end() ? 0 : ids[at - codes.begin()];
         };
     };
-    std::int64_t soldier = 1, item = 1;
+    std::int64_t nextSoldier = 1, nextItem = 1;
     for (auto& r : MemTutorialQuestList) {
-        r.SoldierPK = each(r.SoldierID, counting(soldier));
-        r.AddSoldierPK = each(r.AddSoldierID, counting(soldier));
-        r.DeleteSoldierPK = each(r.DeleteSoldierID, among(r.SoldierID, r.SoldierPK));
-        r.ItemPK = each(r.ItemID, counting(item));
-        r.AddItemPK = each(r.AddItemID, counting(item));
-        r.AddDeleteItemPK = each(r.DeleteItemID, among(r.AddItemID, r.AddItemPK));
-        r.MaterialPK = each(r.MaterialID, [](std::int64_t code) { return code + 1'000'000'000; });
+        r.SoldierPK = idsFor(r.SoldierID, countUp(nextSoldier));
+        r.AddSoldierPK = idsFor(r.AddSoldierID, countUp(nextSoldier));
+        r.DeleteSoldierPK = idsFor(r.DeleteSoldierID, findIn(r.SoldierID, r.SoldierPK));
+        r.ItemPK = idsFor(r.ItemID, countUp(nextItem));
+        r.AddItemPK = idsFor(r.AddItemID, countUp(nextItem));
+        r.AddDeleteItemPK = idsFor(r.DeleteItemID, findIn(r.AddItemID, r.AddItemPK));
+        r.MaterialPK = idsFor(r.MaterialID, [](std::int64_t code) { return code + 1'000'000'000; });
         r.MemState = 0;
     }
 }

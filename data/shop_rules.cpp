@@ -10,13 +10,13 @@ using namespace Common;
 
 namespace Shop {
 namespace {
-// Returns the positive number that a text contains, or `otherwise`.
+// Returns the positive number that a text contains, or `fallback`.
 template <class Number>
-Number numberIn(int id, Number otherwise) {
+Number numberIn(int id, Number fallback) {
     const auto text = CStringManager::GetInst().rule(id);
     Number number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() && number > 0 ? number : otherwise;
+    return error == std::errc() && end == text.data() + text.size() && number > 0 ? number : fallback;
 }
 
 ShopLimitSchedule scheduleOf(std::uint32_t storeIndex) {
@@ -56,17 +56,17 @@ bool onSale(const ShopOffer& offer, std::int64_t events) {
 }
 
 float price(const ShopOffer& offer, std::int64_t events) {
-    const float full = offer.CostValue.now();
-    return onSale(offer, events) ? std::trunc(numberIn(2209, 100.f) / 100 * full) : full;
+    const float fullPrice = offer.CostValue.now();
+    return onSale(offer, events) ? std::trunc(numberIn(2209, 100.f) / 100 * fullPrice) : fullPrice;
 }
 
 bool countsAnew(std::uint32_t storeIndex, DateTime last, DateTime today) {
-    const auto monday = [](DateTime time) { return time.day() - (time.weekday() - std::chrono::Monday); };
-    const auto month = [](DateTime time) { return time.date().year() / time.date().month(); };
+    const auto mondayOf = [](DateTime time) { return time.day() - (time.weekday() - std::chrono::Monday); };
+    const auto monthOf = [](DateTime time) { return time.date().year() / time.date().month(); };
     switch (scheduleOf(storeIndex)) {
         case ShopLimitSchedule::daily: return last.day() != today.day();
-        case ShopLimitSchedule::week: return monday(last) != monday(today);
-        case ShopLimitSchedule::month: return month(last) != month(today);
+        case ShopLimitSchedule::week: return mondayOf(last) != mondayOf(today);
+        case ShopLimitSchedule::month: return monthOf(last) != monthOf(today);
         default: return false;
     }
 }

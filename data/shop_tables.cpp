@@ -3,7 +3,7 @@
 ShopTables::ShopTables() = default;
 
 namespace {
-void goods(Columns& c, const ShopOffer& r) {
+void goodsColumns(Columns& c, const ShopOffer& r) {
     c("offer", r.StoreIndex);
     c("costType", r.CostType);
     c("goods", r.ItemType);
@@ -13,7 +13,7 @@ void goods(Columns& c, const ShopOffer& r) {
     c("tab", r.TabIndex);
 }
 
-void sale(Columns& c, const ShopOffer& r) {
+void saleColumns(Columns& c, const ShopOffer& r) {
     c("storeId1", r.GoogleStoreID);
     c("storeId2", r.AppleStoreID);
     c("storeId3", r.OneStoreID);
@@ -27,23 +27,23 @@ void sale(Columns& c, const ShopOffer& r) {
 }
 
 void columns(Columns& c, const CMainShopData& r) {
-    goods(c, r);
+    goodsColumns(c, r);
     c("icon", r.IconNumber);
     c("order", r.Order);
     c("limit", r.BuyLimit);
     c("event", r.EventCode);
-    sale(c, r);
+    saleColumns(c, r);
 }
 
 void columns(Columns& c, const CPremiumData& r) {
-    goods(c, r);
+    goodsColumns(c, r);
     c("image", r.ImageName);
     c("order", r.Order);
     c("limit", r.BuyLimit);
     c("next", r.NextIndex);
     c.list("stages", r.DungeonID);
     c("level", r.UserLevel);
-    sale(c, r);
+    saleColumns(c, r);
     c("text", r.Text);
 }
 
@@ -78,12 +78,12 @@ void columns(Columns& c, const CShopBanner& r) {
     c("link", r.Link);
 }
 
-bool completed(CMainShopData& r) {
+bool finishRow(CMainShopData& r) {
     r.CostText = r.OneStoreCostValue;
     return true;
 }
 
-bool completed(CPremiumData& r) {
+bool finishRow(CPremiumData& r) {
     r.CostText = r.OneStoreCostValue;
     std::fill(r.DungeonID.begin() + 3, r.DungeonID.end(), 0);
     return true;
@@ -116,8 +116,8 @@ ShopTables::Package ShopTables::GetPremiumData(std::int32_t level) const {
     Package best;
     for (auto index : MemShopPremiumData.keys()) {
         const auto package = GetPremiumIdxData(index);
-        const auto from = package[0]->UserLevel;
-        if (from <= level && (best.empty() || from > best[0]->UserLevel)) best = package;
+        const auto minLevel = package[0]->UserLevel;
+        if (minLevel <= level && (best.empty() || minLevel > best[0]->UserLevel)) best = package;
     }
     return best;
 }

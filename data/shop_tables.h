@@ -44,7 +44,7 @@ struct CMainShopData : ShopOffer {
     std::uint32_t EventCode = 0;  // shown while the shop event has this value; 1: shown while there is no shop event
 };
 void columns(Columns& c, const CMainShopData& r);
-bool completed(CMainShopData& r);
+bool finishRow(CMainShopData& r);
 
 // An item of a package. The first row of a package says when it is offered.
 struct CPremiumData : ShopOffer {
@@ -55,7 +55,7 @@ struct CPremiumData : ShopOffer {
     Localized<std::string_view> Text;
 };
 void columns(Columns& c, const CPremiumData& r);
-bool completed(CPremiumData& r);
+bool finishRow(CPremiumData& r);
 
 // A reward for buying a total number of carats.
 struct CCaratAccrue {

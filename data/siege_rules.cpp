@@ -6,7 +6,7 @@
 
 namespace SiegeRules {
 namespace {
-constexpr int placesOfKind[] = {2461, 2471};  // by side: id of the text for engine number 1; the others follow
+constexpr int placesTexts[] = {2461, 2471};  // by side: id of the text for engine number 1; the others follow
 
 const CSiegeInfoData& townAt(int playerLevel) {
     static const CSiegeInfoData none;
@@ -32,7 +32,7 @@ int placesOpen(Side side, int playerLevel) {
 
 int placesOf(Side side, int number) {
     if (number < 1 || number > std::ssize(kinds(side))) return 0;
-    const auto text = CStringManager::GetInst().rule(placesOfKind[static_cast<int>(side)] + number - 1);
+    const auto text = CStringManager::GetInst().rule(placesTexts[static_cast<int>(side)] + number - 1);
     int places = 0;
     std::from_chars(text.data(), text.data() + text.size(), places);
     return places;
@@ -46,10 +46,10 @@ int openedAt(Side side, int number) {
 bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int number) {
     if (place < 0 || place >= std::ssize(slots) || number < 1 || number > kindsOpen(side, playerLevel)) return false;
     int others = 0, same = 0;
-    for (int at = 0; const auto standing : slots) {
-        if (at++ == place) continue;
-        others += standing != 0;
-        same += standing == number;
+    for (int index = 0; const auto engine : slots) {
+        if (index++ == place) continue;
+        others += engine != 0;
+        same += engine == number;
     }
     return others < placesOpen(side, playerLevel) && same < placesOf(side, number);
 }

@@ -58,7 +58,7 @@ void columns(Columns& c, const CTowerRacipeData& r) {
     }
 }
 
-bool completed(CTowerRacipeData& r) {
+bool finishRow(CTowerRacipeData& r) {
     r.Key = static_cast<std::uint32_t>(r.Type / 10 * 10);
     for (int rank = 1; auto& recipe : r.Racipe) recipe.RankNumber = rank++;
     return true;

@@ -62,7 +62,7 @@ struct CTowerRacipeData {
     std::array<CSiegeUnitRacipe, 4> Racipe;
 };
 void columns(Columns& c, const CTowerRacipeData& r);
-bool completed(CTowerRacipeData& r);
+bool finishRow(CTowerRacipeData& r);
 
 struct SiegeTables {
     SiegeTables();

@@ -7,11 +7,11 @@
 
 namespace Growth {
 namespace {
-constexpr int expOfAnotherType = 3026, expOfTheSameType = 3027;  // text ids of the formulas
+constexpr int otherTypeFormula = 3026, sameTypeFormula = 3027;  // text ids of the formulas
 
-std::uint32_t expense(const MercenaryEvolutionCost* row) { return row ? row->MemExpense : 0; }
-std::uint32_t expense(eMercenaryPlusStarKind kind, std::uint32_t rank) {
-    return expense(tables().GetMercenaryEvolutionCost(kind, rank));
+std::uint32_t growthCost(const MercenaryEvolutionCost* row) { return row ? row->MemExpense : 0; }
+std::uint32_t growthCost(eMercenaryPlusStarKind kind, std::uint32_t rank) {
+    return growthCost(tables().GetMercenaryEvolutionCost(kind, rank));
 }
 
 }
@@ -32,7 +32,7 @@ bool mayFeed(const MercenaryBase& material) { return material.MemSoldierType != 
 int materialExp(const Soldier& material, const MercenaryBase& target) {
     const auto& kind = *material.kind;
     const auto formula =
-        CStringManager::GetInst().rule(kind.MemType == target.MemType ? expOfTheSameType : expOfAnotherType);
+        CStringManager::GetInst().rule(kind.MemType == target.MemType ? sameTypeFormula : otherTypeFormula);
     const auto exp =
         CAurelFunction::FunctionA(formula, {static_cast<double>(kind.MemMaterialValue),
                                             static_cast<double>(material.enchant), static_cast<double>(kind.MemRank)});
@@ -43,14 +43,15 @@ std::uint32_t enchantedExp(const Soldier& target, std::span<const Soldier> mater
     float sum = 0;
     for (const auto& material : materials) sum += factor * static_cast<float>(materialExp(material, *target.kind));
     const auto total = static_cast<std::uint32_t>(sum + static_cast<float>(target.enchantExp));
-    const auto most = tables().GetTotalLowMerCenaryExpData(enchantCap(target.transcend), target.kind->MemRank);
-    return most ? std::min(total, most) : total;
+    const auto maxExp = tables().GetTotalLowMerCenaryExpData(enchantCap(target.transcend), target.kind->MemRank);
+    return maxExp ? std::min(total, maxExp) : total;
 }
 
 float enchantGold(std::uint32_t targetRank, std::size_t materials, float factor) {
-    const auto each = static_cast<float>(expense(eMercenaryPlusStarKind::Reinfocement, targetRank)) * factor;
+    const auto costPerMaterial =
+        static_cast<float>(growthCost(eMercenaryPlusStarKind::Reinfocement, targetRank)) * factor;
     float sum = 0;
-    for (std::size_t i = 0; i < materials; ++i) sum += each;
+    for (std::size_t i = 0; i < materials; ++i) sum += costPerMaterial;
     return sum;
 }
 
@@ -62,7 +63,7 @@ std::array<Stones, 3> evolveStones(const MercenaryBase& kind) {
     return stones;
 }
 
-std::uint32_t evolveGold(std::uint32_t rank) { return expense(eMercenaryPlusStarKind::Evolution, rank); }
+std::uint32_t evolveGold(std::uint32_t rank) { return growthCost(eMercenaryPlusStarKind::Evolution, rank); }
 
 bool mayEvolve(const Soldier& soldier) {
     const auto& kind = *soldier.kind;
@@ -80,16 +81,17 @@ bool mayTranscend(const Soldier& soldier) {
 }
 
 bool transcends(const Soldier& material, const Soldier& target) {
-    const auto &given = *material.kind, &grown = *target.kind;
-    if (material.transcend != 0 || given.MemRank != grown.MemRank) return false;
-    return given.MemEName == grown.MemEName || (given.MemSoldierType == eMercenaryBattleType::eTranAlly &&
-                                                grown.MemSoldierType != eMercenaryBattleType::eAdventurer);
+    const auto &materialKind = *material.kind, &targetKind = *target.kind;
+    if (material.transcend != 0 || materialKind.MemRank != targetKind.MemRank) return false;
+    return materialKind.MemEName == targetKind.MemEName ||
+           (materialKind.MemSoldierType == eMercenaryBattleType::eTranAlly &&
+            targetKind.MemSoldierType != eMercenaryBattleType::eAdventurer);
 }
 
-std::uint32_t transcendGold(std::uint32_t rank) { return expense(eMercenaryPlusStarKind::Transcendence, rank); }
+std::uint32_t transcendGold(std::uint32_t rank) { return growthCost(eMercenaryPlusStarKind::Transcendence, rank); }
 
 bool mayCombine(const MercenaryBase& kind) { return kind.MemRank == combineRank && !isFodder(kind); }
 
-std::uint32_t combineLight() { return expense(tables().GetMercenaryEvolutionCost(eMercenaryPlusStarKind::Combine)); }
+std::uint32_t combineLight() { return growthCost(tables().GetMercenaryEvolutionCost(eMercenaryPlusStarKind::Combine)); }
 
 }

@@ -12,10 +12,10 @@ Common::eWeaponType Common::StringWeaponType(std::string_view name) {
     return at == std::end(names) ? eWeaponType::Mercenary : static_cast<eWeaponType>(at - names);
 }
 
-void Common::cutList(std::string_view names, std::vector<eWeaponType>& list) {
-    std::vector<std::string_view> cut;
-    ::cutList(trimmed(names), cut);
-    for (auto name : cut) {
+void Common::parseList(std::string_view names, std::vector<eWeaponType>& list) {
+    std::vector<std::string_view> parts;
+    ::parseList(trimmed(names), parts);
+    for (auto name : parts) {
         if (name.empty() || name == "0") return;
         list.push_back(StringWeaponType(name));
     }
@@ -140,10 +140,10 @@ void columns(Columns& c, const CCharacterSoundData& r) {
     c("frame", r.FrameNum);
 }
 
-bool completed(MercenaryBase& r) {
+bool finishRow(MercenaryBase& r) {
     r.MemEName = lowerCase(r.MemEName);
-    const auto spoken = [](auto line) { return !line.empty() && line != "null"; };
-    r.MemTalkMaxNum = static_cast<int>(std::ranges::count_if(r.MemTalk, spoken));
+    const auto isSpoken = [](auto line) { return !line.empty() && line != "null"; };
+    r.MemTalkMaxNum = static_cast<int>(std::ranges::count_if(r.MemTalk, isSpoken));
     return true;
 }
 

@@ -5,7 +5,7 @@ namespace Common {
 // The targets that a soldier can attack.
 enum class eWeaponType { Mercenary, Wall, Castle, Weapon, Balance, Dealer, Tanker, Supporter, NoTarget };
 eWeaponType StringWeaponType(std::string_view name);
-void cutList(std::string_view names, std::vector<eWeaponType>& list);
+void parseList(std::string_view names, std::vector<eWeaponType>& list);
 
 }
 enum class eMercenaryType { Dealer, Tanker, Supporter, Balance, Siege, Garrison };
@@ -91,7 +91,7 @@ struct MercenaryBase {
     std::array<float, 10> Talk_Second{};
 };
 void columns(Columns& c, const MercenaryBase& r);
-bool completed(MercenaryBase& r);
+bool finishRow(MercenaryBase& r);
 
 // Placement of a soldier's figure, shadow and picture in the inventory, the lobby and the collection.
 struct CFriendGraphic {

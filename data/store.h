@@ -11,7 +11,7 @@ void keepForever(std::shared_ptr<const void> kept);
 std::string_view lowerCase(std::string_view text);
 
 // Reads a row with these columns into a record. `version` is that of the table.
-void readRow(ByteReader& from, std::span<const Column> columns, void* record, int version);
+void readRow(ByteReader& reader, std::span<const Column> columns, void* record, int version);
 
 // An error in a table. Rows are counted from 1; 0 stands for the table as a whole.
 struct Fault {
@@ -25,9 +25,9 @@ class Store {
 public:
     virtual ~Store();
 
-    // Loads a table. Its rows replace the current ones or, with `onTop`, are added to them. Reading ends at the first
+    // Loads a table. Its rows replace the current ones or, with `append`, are added to them. Reading ends at the first
     // error in the bytes; the rows before it are kept. Loading the same bytes again yields the same row objects.
-    std::vector<Fault> load(std::string bytes, bool onTop = false);
+    std::vector<Fault> load(std::string bytes, bool append = false);
 
     // Empties the store. Pointers to its rows remain valid.
     void clear();
@@ -36,19 +36,19 @@ public:
     bool empty() const { return rows_.empty(); }
     const std::vector<Column>& layout() const { return columns_; }
     int version() const { return version_; }
-    std::string_view rest() const { return rest_; }  // the bytes after the last row
+    std::string_view trailingBytes() const { return trailingBytes_; }  // the bytes after the last row
 
 protected:
     // The properties of a record type that the store needs.
-    struct Shape {
+    struct RecordType {
         std::size_t size;
         std::vector<Column> (*columns)();
         void (*make)(void* place);
         void (*destroy)(void* row);
         const char* (*check)(const void* row);
-        bool (*complete)(void* row);
+        bool (*finish)(void* row);
     };
-    explicit Store(const Shape& shape);
+    explicit Store(const RecordType& recordType);
     Store(const Store&) = delete;
 
     using Less = bool (*)(const void* a, const void* b);
@@ -58,10 +58,10 @@ protected:
     }
 
     // The ways to build the index
-    void sort(Less key);
-    void keepFirst(Less key, std::vector<Fault>& faults);
-    void keepLast(Less key);
-    void keepDistinct(Less key, Less second);
+    void sort(Less byKey);
+    void keepFirst(Less byKey, std::vector<Fault>& faults);
+    void keepLast(Less byKey);
+    void keepDistinct(Less byKey, Less bySecond);
 
     // Returns the position in the index of the first row that isn't less than the key.
     std::size_t lowerBound(const void* key, Less before) const;
@@ -72,11 +72,11 @@ protected:
 private:
     virtual void index(std::vector<Fault>&) {}
 
-    const Shape& shape_;
+    const RecordType& recordType_;
     std::vector<Column> columns_;
-    std::vector<void*> read_;  // the rows of bytes_
+    std::vector<void*> loadedRows_;  // the rows of bytes_
     std::shared_ptr<const std::string> bytes_;
-    std::string_view rest_;
+    std::string_view trailingBytes_;
     int version_ = 0;
 };
 
@@ -88,7 +88,7 @@ const char* faultOf(const Record&) {
 
 // To finish the rows of a record type after reading, overload this function. If it returns false, the row is dropped.
 template <class Record>
-bool completed(Record&) {
+bool finishRow(Record&) {
     return true;
 }
 
@@ -96,7 +96,7 @@ bool completed(Record&) {
 template <class Record>
 class AllRows : public Store {
 public:
-    AllRows() : Store(shape) {}
+    AllRows() : Store(recordType) {}
 
     class iterator {
     public:
@@ -135,8 +135,8 @@ private:
     static void make(void* place) { new (place) Record(); }
     static void destroy(void* row) { static_cast<Record*>(row)->~Record(); }
     static const char* check(const void* row) { return faultOf(*static_cast<const Record*>(row)); }
-    static bool complete(void* row) { return completed(*static_cast<Record*>(row)); }
-    static constexpr Shape shape{sizeof(Record), columnsOf<Record>, make, destroy, check, complete};
+    static bool finish(void* row) { return finishRow(*static_cast<Record*>(row)); }
+    static constexpr RecordType recordType{sizeof(Record), columnsOf<Record>, make, destroy, check, finish};
 };
 
 // Rows with a key, which is a member of the record. If the key is a member of the record's base class, the record must
@@ -156,13 +156,13 @@ public:
     using K = typename KeyOf<Key>::type;
 
     // Returns the first row with this key, or null.
-    Record* find(const K& key) const { return at(placeOf(key), key); }
+    Record* find(const K& key) const { return at(positionOf(key), key); }
     bool contains(const K& key) const { return find(key); }
 
 protected:
     static constexpr Store::Less byKey = Store::less<Record, Key>;
 
-    std::size_t placeOf(const K& key) const { return this->lowerBound(&key, before); }
+    std::size_t positionOf(const K& key) const { return this->lowerBound(&key, before); }
 
     // Returns the row at this position of the index if it has this key, otherwise null.
     Record* at(std::size_t place, const K& key) const {
@@ -195,7 +195,7 @@ public:
     using typename KeyedRows<Key, Record>::K;
 
     std::span<Record* const> group(const K& key) const {
-        const auto from = this->placeOf(key);
+        const auto from = this->positionOf(key);
         auto to = from;
         while (this->at(to, key)) ++to;
         return {grouped_.get() + from, to - from};

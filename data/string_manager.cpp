@@ -11,7 +11,7 @@
 template class CSingleton<CStringManager>;
 
 // Reports a text that nobody has written yet: it is missing, or consists of its id.
-static void inspect(const std::unordered_map<std::int32_t, _stStringValue>& texts, std::int32_t id) {
+static void reportIfMissing(const std::unordered_map<std::int32_t, _stStringValue>& texts, std::int32_t id) {
     if (!Inspection::on() || id <= 0 || texts.empty()) return;
     if (const auto text = texts.find(id); text == texts.end() || text->second.String == fmt::format("#{}", id))
         Inspection::found(fmt::format("there is no text {}", id));
@@ -23,47 +23,49 @@ void CStringManager::SelectLanguage(eStringType language) {
 }
 
 void CStringManager::Init(eStringType language) {
-    if (auto texts = of(language))
+    if (auto texts = textsOf(language))
         for (auto& [id, text] : *texts) MemStrings[id] = {text.String == "null" ? "" : text.String, text.FontSize};
     for (std::size_t i = 0; i < onLanguage.size(); ++i) onLanguage[i](language);
 }
 
-const CStringManager::Texts* CStringManager::of(eStringType language) const {
+const CStringManager::Texts* CStringManager::textsOf(eStringType language) const {
     const auto slot = static_cast<std::size_t>(language);
     return slot < MemStringSave.size() ? &MemStringSave[slot] : nullptr;
 }
 
-std::string CStringManager::shown(const Texts* texts, std::int32_t id) const {
+std::string CStringManager::displayText(const Texts* texts, std::int32_t id) const {
     if (currentLanguage == eStringType::Max) return "번호 = " + std::to_string(id);
-    if (texts) inspect(*texts, id);
+    if (texts) reportIfMissing(*texts, id);
     if (!texts || !texts->contains(id)) return {};
     return withTimeZone(texts->at(id).String);
 }
 
-std::string CStringManager::withTimeZone(std::string_view written) const {
-    std::string text(written);
-    constexpr std::string_view zone = "<gmt>";
-    for (std::size_t at = 0; (at = text.find(zone, at)) != text.npos; at += MemSerTime.size())
-        text.replace(at, zone.size(), MemSerTime);
+std::string CStringManager::withTimeZone(std::string_view source) const {
+    std::string text(source);
+    constexpr std::string_view placeholder = "<gmt>";
+    for (std::size_t at = 0; (at = text.find(placeholder, at)) != text.npos; at += MemSerTime.size())
+        text.replace(at, placeholder.size(), MemSerTime);
     return text;
 }
 
 std::string CStringManager::GetLsmString(std::int32_t id) const {
-    inspect(MemStrings, id);
+    reportIfMissing(MemStrings, id);
     const auto text = MemStrings.find(id);
     return text == MemStrings.end() ? "" : withTimeZone(text->second.String);
 }
 
-std::string CStringManager::GetString(std::int32_t id) const { return shown(&MemStrings, id); }
-std::string CStringManager::GetString(std::int32_t id, eStringType language) const { return shown(of(language), id); }
+std::string CStringManager::GetString(std::int32_t id) const { return displayText(&MemStrings, id); }
+std::string CStringManager::GetString(std::int32_t id, eStringType language) const {
+    return displayText(textsOf(language), id);
+}
 
 std::int32_t CStringManager::GetStringSize(std::int32_t id) const {
-    inspect(MemStrings, id);
+    reportIfMissing(MemStrings, id);
     const auto text = MemStrings.find(id);
     return text == MemStrings.end() ? 0 : text->second.FontSize;
 }
 std::int32_t CStringManager::GetStringSize(std::int32_t id, eStringType language) const {
-    const auto texts = of(language);
+    const auto texts = textsOf(language);
     return texts && texts->contains(id) ? texts->at(id).FontSize : 0;
 }
 
@@ -73,30 +75,31 @@ std::string CStringManager::GetHollinString(std::int32_t uid) const {
 }
 
 void CStringManager::LoadStringManagerData(std::string bytes, eStringType language) {
-    const auto kept = std::make_shared<const std::string>(std::move(bytes));
-    keepForever(kept);
-    ByteReader from(*kept);
-    const int version = from.int32();
-    const int rows = from.int32();
-    const auto store = [&](std::size_t slot, std::int32_t id) {
-        const auto text = from.text();
-        const auto size = from.int32();
-        if (!from.fault() && slot < MemStringSave.size()) MemStringSave[slot][id] = {text, size};
+    const auto buffer = std::make_shared<const std::string>(std::move(bytes));
+    keepForever(buffer);
+    ByteReader reader(*buffer);
+    const int version = reader.int32();
+    const int rows = reader.int32();
+    const auto readText = [&](std::size_t slot, std::int32_t id) {
+        const auto text = reader.text();
+        const auto size = reader.int32();
+        if (!reader.fault() && slot < MemStringSave.size()) MemStringSave[slot][id] = {text, size};
     };
     int row = 1;
-    for (; row <= rows && !from.fault(); ++row) {
-        const auto id = from.int32();
+    for (; row <= rows && !reader.fault(); ++row) {
+        const auto id = reader.int32();
         if (version >= 4) {
-            store(static_cast<std::size_t>(language), id);
+            readText(static_cast<std::size_t>(language), id);
             continue;
         }
-        const int count = version == 3 ? from.int32() : 11;
-        if (count < 1 || count > 11) from.fail("has an impossible number of languages");
-        for (int slot = 0; slot < count && !from.fault(); ++slot) store(slot, id);
-        for (int slot = count; slot < 11 && !from.fault(); ++slot)
+        const int count = version == 3 ? reader.int32() : 11;
+        if (count < 1 || count > 11) reader.fail("has an impossible number of languages");
+        for (int slot = 0; slot < count && !reader.fault(); ++slot) readText(slot, id);
+        for (int slot = count; slot < 11 && !reader.fault(); ++slot)
             MemStringSave[slot][id] = MemStringSave[count - 1][id];
     }
-    if (from.fault()) Log::error("texts of language {}, row {}: {}", static_cast<int>(language), row - 1, from.fault());
+    if (reader.fault())
+        Log::error("texts of language {}, row {}: {}", static_cast<int>(language), row - 1, reader.fault());
 }
 
 double NumberText::operator()() const {

@@ -50,8 +50,8 @@ public:
 
 private:
     using Texts = std::unordered_map<std::int32_t, _stStringValue>;
-    const Texts* of(eStringType language) const;
-    std::string shown(const Texts* texts, std::int32_t id) const;
+    const Texts* textsOf(eStringType language) const;
+    std::string displayText(const Texts* texts, std::int32_t id) const;
 
     Texts MemStrings;
     std::array<Texts, 11> MemStringSave;

@@ -23,7 +23,7 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "BossRage", MemBossRageData},
 
         // Soldiers
-        {"xlsdata", "FriendBase", MemMerCenaryBaseData, {.then = [this] { FindTownUnits(); }}},
+        {"xlsdata", "FriendBase", MemMerCenaryBaseData, {.afterLoad = [this] { FindTownUnits(); }}},
         {"xlsdata", "charrotate", MemCharRotateData},
         {"xlsdata", "friendgraphic", MemFriendGraphicData, {.since = 5}},
 
@@ -42,8 +42,8 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "weapondata", MemWeaponData},
 
         // Items
-        {"xlsdata", "ItemData", MemItemDictionary, {.onTop = true}},
-        {"xlsdata", "ItemOpData", MemItemOptionDictionary, {.onTop = true}},
+        {"xlsdata", "ItemData", MemItemDictionary, {.append = true}},
+        {"xlsdata", "ItemOpData", MemItemOptionDictionary, {.append = true}},
         {"xlsdata", "itemmakedata", MemItemMakeDictionary},
         {"xlsdata", "itemequipundo", MemItemEquipUndoList},
 
@@ -99,7 +99,7 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "queststory", MemQuestTalkDirect},
         {"xlsdata", "tutorialdata", MemTutorialData},
         {"xlsdata", "tutorialdialogue", MemTutorialDialogue},
-        {"xlsdata", "tutorialquestlist", MemTutorialQuestList, {.then = [this] { NumberTutorialBelongings(); }}},
+        {"xlsdata", "tutorialquestlist", MemTutorialQuestList, {.afterLoad = [this] { NumberTutorialBelongings(); }}},
 
         // Shop, VIP, mail and lobby
         {"xlsdata", "MainShopItemData", MemMainShopData},
@@ -107,12 +107,12 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "CaratAccrue", MemCaratAccrueData},
         {"xlsdata", "CaratPack", MemCaratPackData},
         {"xlsdata", "GrowPackage", MemGrowPackageData},
-        {"xlsdata", "ShopBanner", MemShopBanner, {.onTop = true}},
-        {"xlsdata", "LobbyBanner", MemLobbyBanner, {.onTop = true}},
-        {"xlsdata", "LobbyPopupMenu", MemLobbyPopupMenu, {.onTop = true}},
+        {"xlsdata", "ShopBanner", MemShopBanner, {.append = true}},
+        {"xlsdata", "LobbyBanner", MemLobbyBanner, {.append = true}},
+        {"xlsdata", "LobbyPopupMenu", MemLobbyPopupMenu, {.append = true}},
         {"xlsdata", "playerexp", MemPlayerExpData},
         {"xlsdata", "contantslevel", MemContantsLevelData},
-        {"xlsdata", "vipdata", MemVipData, {.onTop = true}},
+        {"xlsdata", "vipdata", MemVipData, {.append = true}},
         {"xlsdata", "vipexpdata", MemVipExpData},
         {"xlsdata", "mailrewarddata", MemMailRewared},
         {"xlsdata", "mailtitledata", MemMailTitle},
@@ -137,7 +137,7 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "GiftBoxEvent", MemEventType1},
         {"xlsdata", "LevelUpEvent", MemEventType2},
         {"xlsdata", "RouletteEvent", MemRouletteRewardData},
-        {"xlsdata", "RouletteInfo", MemRouletteInfo, {.onTop = true}},
+        {"xlsdata", "RouletteInfo", MemRouletteInfo, {.append = true}},
         {"xlsdata", "PlayEventAttendance", MemPlayEventAttendanceData},
         {"xlsdata", "eventdata", MemEventDataList},
         {"xlsdata", "accesstime", MemAccessTimeRewardData},
@@ -145,7 +145,7 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
 
         // Effects
         {"xlsdata", "EffectData", effects.MemEffectData},
-        {"xlsdata", "MissileData", effects.MemEfcMissileData, {.goesOn = true}},
+        {"xlsdata", "MissileData", effects.MemEfcMissileData, {.continuesFile = true}},
         {"xlsdata", "CharEfc", effects.MemCharEffectData},
         {"xlsdata", "EffectPos", effects.MemEffectPosData},
 
@@ -157,11 +157,11 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
 }
 
 bool COtherXMLParser::load(const Table& table, std::string bytes) {
-    if (table.special.since > MemXMLVer) return false;
-    for (auto& fault : table.store.load(std::move(bytes), table.special.onTop))
+    if (table.options.since > MemXMLVer) return false;
+    for (auto& fault : table.store.load(std::move(bytes), table.options.append))
         Log::error("table {}, row {}: {}", table.name, fault.row, fault.what);
     if (table.name == "PasSkillData") MemXMLVer = table.store.version();
-    if (table.special.then) table.special.then();
+    if (table.options.afterLoad) table.options.afterLoad();
     return true;
 }
 

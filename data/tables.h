@@ -48,16 +48,16 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
     void DestroyInst() override;
 
     // A table: its file, its store, and how its loading differs from the usual.
-    struct Special {
-        std::int32_t since = 0;           // with older data the table isn't loaded, and the store keeps its rows
-        bool onTop = false;               // loading again adds rows instead of replacing them
-        bool goesOn = false;              // follows the rows of the previous table, in the same file
-        std::function<void()> then = {};  // called after loading
+    struct Options {
+        std::int32_t since = 0;                // with older data the table isn't loaded, and the store keeps its rows
+        bool append = false;                   // loading again adds rows instead of replacing them
+        bool continuesFile = false;            // follows the rows of the previous table, in the same file
+        std::function<void()> afterLoad = {};  // called after loading
     };
     struct Table {
         std::string bundle, name;
         Store& store;
-        Special special = {};
+        Options options = {};
     };
     // Returns the tables in the order of loading.
     std::vector<Table> tables();

@@ -5,8 +5,8 @@
 #include "engine/letters.h"
 #include "engine/literal.h"
 
-std::string filled(std::string_view marked, std::initializer_list<std::pair<std::string_view, std::string>> values) {
-    std::string text(marked);
+std::string filled(std::string_view source, std::initializer_list<std::pair<std::string_view, std::string>> values) {
+    std::string text(source);
     for (auto& [mark, value] : values)
         for (std::size_t at = 0; (at = text.find(mark, at)) != text.npos; at += value.size())
             text.replace(at, mark.size(), value);

@@ -21,24 +21,24 @@ void columns(Columns& c, const dungeonTable& r) {
 }
 
 namespace {
-std::vector<std::string_view> cut(std::string_view text, char at) {
+std::vector<std::string_view> split(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
     for (std::size_t from = 0; from <= text.size();) {
-        const auto to = std::min(text.find(at, from), text.size());
+        const auto to = std::min(text.find(separator, from), text.size());
         parts.push_back(text.substr(from, to - from));
         from = to + 1;
     }
     return parts;
 }
 
-// Calls use(field) with the field in its own type. Only for texts and plain numbers.
-template <class Use>
-void asTyped(const Column& column, const void* record, Use use) {
+// Calls visit(field) with the field in its own type. Only for texts and plain numbers.
+template <class Visit>
+void visitField(const Column& column, const void* record, Visit visit) {
     const auto field = const_cast<char*>(static_cast<const char*>(record)) + column.offset;
-    if (column.kind == Column::text) use(*reinterpret_cast<std::string_view*>(field));
-    if (column.kind == Column::int32) use(*reinterpret_cast<std::int32_t*>(field));
-    if (column.kind == Column::int64) use(*reinterpret_cast<std::int64_t*>(field));
-    if (column.kind == Column::number) use(*reinterpret_cast<float*>(field));
+    if (column.kind == Column::text) visit(*reinterpret_cast<std::string_view*>(field));
+    if (column.kind == Column::int32) visit(*reinterpret_cast<std::int32_t*>(field));
+    if (column.kind == Column::int64) visit(*reinterpret_cast<std::int64_t*>(field));
+    if (column.kind == Column::float32) visit(*reinterpret_cast<float*>(field));
 }
 
 bool readCell(std::string_view cell, std::string_view& field) {
@@ -50,9 +50,9 @@ bool readCell(std::string_view cell, Number& field) {
     cell = trimmed(cell);
     Number number{};
     const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), number);
-    const bool sound = error == std::errc() && end == cell.data() + cell.size();
-    if (sound) field = number;
-    return sound;
+    const bool valid = error == std::errc() && end == cell.data() + cell.size();
+    if (valid) field = number;
+    return valid;
 }
 }
 
@@ -61,36 +61,36 @@ std::optional<std::string> MgrTable::ReadTextAsset(const std::string& resource) 
     return text ? std::optional(*text) : std::nullopt;
 }
 
-std::string MgrTable::written(const std::vector<Column>& columns, const std::vector<const void*>& records) {
+std::string MgrTable::toText(const std::vector<Column>& columns, const std::vector<const void*>& records) {
     std::vector<std::string> names, lines;
     for (auto& column : columns) names.push_back(column.name);
     for (auto record : records) {
         std::vector<std::string> cells;
         for (auto& column : columns) {
             auto& cell = cells.emplace_back();
-            asTyped(column, record, [&](auto& field) { cell = fmt::format("{}", field); });
+            visitField(column, record, [&](auto& field) { cell = fmt::format("{}", field); });
         }
         lines.push_back(fmt::format("{}", fmt::join(cells, "\t")));
     }
     return fmt::format("{}\n{}", fmt::join(names, "\t"), fmt::join(lines, "\n"));
 }
 
-void MgrTable::read(std::string text, const std::vector<Column>& columns, const std::function<void*()>& next) {
-    const auto kept = std::make_shared<const std::string>(std::move(text));
-    keepForever(kept);
-    auto lines = cut(*kept, '\n');
+void MgrTable::read(std::string text, const std::vector<Column>& columns, const std::function<void*()>& addRecord) {
+    const auto buffer = std::make_shared<const std::string>(std::move(text));
+    keepForever(buffer);
+    auto lines = split(*buffer, '\n');
     for (auto& line : lines)
         if (line.ends_with('\r')) line.remove_suffix(1);
-    const auto names = cut(lines[0], '\t');
+    const auto names = split(lines[0], '\t');
     for (std::size_t line = 1; line < lines.size(); ++line) {
         if (lines[line].empty()) continue;
-        const auto cells = cut(lines[line], '\t');
-        const auto record = next();
+        const auto cells = split(lines[line], '\t');
+        const auto record = addRecord();
         for (std::size_t i = 0; i < names.size(); ++i) {
             const auto column = std::ranges::find(columns, names[i], &Column::name);
-            bool sound = column != columns.end() && i < cells.size();
-            if (sound) asTyped(*column, record, [&](auto& field) { sound = readCell(cells[i], field); });
-            if (!sound) Log::error("line {} of a text table: the value of \"{}\" can't be read", line + 1, names[i]);
+            bool valid = column != columns.end() && i < cells.size();
+            if (valid) visitField(*column, record, [&](auto& field) { valid = readCell(cells[i], field); });
+            if (!valid) Log::error("line {} of a text table: the value of \"{}\" can't be read", line + 1, names[i]);
         }
     }
 }

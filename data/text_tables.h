@@ -49,7 +49,7 @@ public:
     static std::string ConvertListToData(const std::vector<T>& rows) {
         std::vector<const void*> records;
         for (auto& row : rows) records.push_back(&row);
-        return written(columnsOf<T>(), records);
+        return toText(columnsOf<T>(), records);
     }
 
     // Change the table in memory only. Pointers to its rows may become invalid.
@@ -116,6 +116,6 @@ private:
     static const T* first(const std::vector<const T*>& rows) {
         return rows.empty() ? nullptr : rows.front();
     }
-    static void read(std::string text, const std::vector<Column>& columns, const std::function<void*()>& next);
-    static std::string written(const std::vector<Column>& columns, const std::vector<const void*>& records);
+    static void read(std::string text, const std::vector<Column>& columns, const std::function<void*()>& addRecord);
+    static std::string toText(const std::vector<Column>& columns, const std::vector<const void*>& records);
 };

@@ -4,13 +4,13 @@ std::vector<Column> ITrigger::layout(Kind kind) {
     if (kind < Start || kind > End) return {};
     const ITrigger r;
     Columns c(&r);
-    const auto place = [&](const glm::vec3& field) {
+    const auto addPosition = [&](const glm::vec3& field) {
         c("x", field.x);
         c("y", field.y);
     };
     if (kind == Follow) {
         c("target", r.MemFollowTarget);
-        place(r.MemAddPos);
+        addPosition(r.MemAddPos);
         c("missile", r.MemMissileNum);
         c("endTarget", r.MemEndTarget);
         c("endAction", r.MemEndAction);
@@ -20,14 +20,14 @@ std::vector<Column> ITrigger::layout(Kind kind) {
     if (kind == Zoom) {
         c("target", r.MemTarget);
         c("zoom", r.MemZoomValue);
-        place(r.MemPos);
+        addPosition(r.MemPos);
     }
     if (kind == Animation) c("name", r.MemAniName);
     if (kind == GUI) {
         c("name", r.MemGUIName);
         c("shown", r.MemState);
     }
-    if (kind == Shake) place(r.MemShakePos);
+    if (kind == Shake) addPosition(r.MemShakePos);
     if (kind != End) c("speed", r.MemGameSpeed);
     if (kind == Wait) c("zoom", r.MemZoom);
     return std::move(c.all);
@@ -40,22 +40,22 @@ CTriggerDataManager& CTriggerDataManager::Get() {
 
 std::optional<Fault> CTriggerDataManager::Load(std::string bytes) {
     if (!bytes_ || bytes != *bytes_) keepForever(bytes_ = std::make_shared<const std::string>(std::move(bytes)));
-    ByteReader from(*bytes_);
+    ByteReader reader(*bytes_);
     int row = 0;
-    for (const int sequences = from.int32(); row < sequences && !from.fault();) {
+    for (const int sequences = reader.int32(); row < sequences && !reader.fault();) {
         ++row;
-        const auto id = from.number<std::uint32_t>();
-        std::vector<std::optional<ITrigger>> steps(from.count());
-        for (auto left = steps.size(); left && !from.fault(); --left) {
-            const auto slot = from.number<std::uint32_t>();
+        const auto id = reader.number<std::uint32_t>();
+        std::vector<std::optional<ITrigger>> steps(reader.count());
+        for (auto left = steps.size(); left && !reader.fault(); --left) {
+            const auto slot = reader.number<std::uint32_t>();
             ITrigger step;
-            step.MemType = from.number<ITrigger::Kind>();
+            step.MemType = reader.number<ITrigger::Kind>();
             const auto columns = ITrigger::layout(step.MemType);
-            if (slot >= steps.size() || columns.empty()) from.fail("has a step of an impossible slot or kind");
-            readRow(from, columns, &step, 0);
-            if (!from.fault()) steps[slot] = step;
+            if (slot >= steps.size() || columns.empty()) reader.fail("has a step of an impossible slot or kind");
+            readRow(reader, columns, &step, 0);
+            if (!reader.fault()) steps[slot] = step;
         }
-        if (!from.fault()) MemTriggerList[id] = std::move(steps);
+        if (!reader.fault()) MemTriggerList[id] = std::move(steps);
     }
-    return from.fault() ? std::optional(Fault{row, from.fault()}) : std::nullopt;
+    return reader.fault() ? std::optional(Fault{row, reader.fault()}) : std::nullopt;
 }

@@ -4,15 +4,15 @@
 
 namespace WeeklyHours {
 namespace {
-// Whether `one` is the better choice. Current hours come before future ones; of current hours the last to close is
+// Whether `a` is the better choice. Current hours come before future ones; of current hours the last to close is
 // better, of future ones the first to open.
-bool isBetter(const Hours& one, const Hours& than, DateTime now) {
-    const bool runs = one.opens <= now;
-    return runs != (than.opens <= now) ? runs : runs ? one.closes > than.closes : one.opens < than.opens;
+bool isBetter(const Hours& a, const Hours& b, DateTime now) {
+    const bool isOpen = a.opens <= now;
+    return isOpen != (b.opens <= now) ? isOpen : isOpen ? a.closes > b.closes : a.opens < b.opens;
 }
 
-float share(DateTime::Ticks left, DateTime::Ticks all) {
-    return all.count() > 0 ? static_cast<float>(std::clamp(std::chrono::duration<double>(left) / all, 0., 1.)) : 0;
+float share(DateTime::Ticks part, DateTime::Ticks whole) {
+    return whole.count() > 0 ? static_cast<float>(std::clamp(std::chrono::duration<double>(part) / whole, 0., 1.)) : 0;
 }
 }
 
@@ -25,8 +25,8 @@ std::optional<Hours> hoursAt(const CDailyDungeon& row, DateTime now) {
         const auto next = now.day() + (weekday(row.eDay[slot]) - now.weekday());
         for (const auto week : {-7, 0, 7}) {
             const DateTime day(next + days(week));
-            const Hours some{day + hours(row.OpenTime[slot]), day + hours(row.CloseTime[slot])};
-            if (now < some.closes && some.opens < some.closes && (!best || isBetter(some, *best, now))) best = some;
+            const Hours span{day + hours(row.OpenTime[slot]), day + hours(row.CloseTime[slot])};
+            if (now < span.closes && span.opens < span.closes && (!best || isBetter(span, *best, now))) best = span;
         }
     }
     return best;

@@ -5,31 +5,31 @@
 #include "data/tables.h"
 
 namespace {
-struct Typed {
+struct ExpectedColumn {
     Column column;
-    Typed times(int count) {
+    ExpectedColumn times(int count) {
         column.count = count;
         return *this;
     }
-    Typed since(int version) {
+    ExpectedColumn since(int version) {
         column.since = version;
         return *this;
     }
-    Typed until(int version) {
+    ExpectedColumn until(int version) {
         column.until = version;
         return *this;
     }
-    Typed inBlock() {
+    ExpectedColumn perLanguage() {
         column.nextLanguage = 1;
         return *this;
     }
 };
 
-Typed field(const char* name, Column::Kind kind, const void* record, const void* field) {
+ExpectedColumn field(const char* name, Column::Kind kind, const void* record, const void* field) {
     return {{name, kind, static_cast<std::size_t>(static_cast<const char*>(field) - static_cast<const char*>(record))}};
 }
 
-Typed group(std::initializer_list<Typed> lists) {
+ExpectedColumn group(std::initializer_list<ExpectedColumn> lists) {
     Column column{"", Column::group, 0};
     for (auto& list : lists) {
         column.members.push_back(list.column.offset);
@@ -38,13 +38,13 @@ Typed group(std::initializer_list<Typed> lists) {
     return {column};
 }
 
-// Prints the reader's columns with the names of the fields that they fill, and compares them with the typed list.
+// Prints the reader's columns with the names of the fields that they fill, and compares them with the expected list.
 void expect(const std::string& table, std::map<std::string, std::vector<Column>>& unchecked,
-            std::initializer_list<Typed> list) {
-    std::vector<Column> typed;
+            std::initializer_list<ExpectedColumn> list) {
+    std::vector<Column> expected;
     std::map<std::size_t, std::string> names;
     for (auto& [column] : list) {
-        typed.push_back(column);
+        expected.push_back(column);
         if (column.kind != Column::group) names[column.offset] = column.name;
         for (std::size_t i = 0; i < column.members.size(); ++i) names[column.members[i]] = column.memberNames[i];
     }
@@ -54,7 +54,7 @@ void expect(const std::string& table, std::map<std::string, std::vector<Column>>
         column.name = column.kind == Column::group ? "" : names[column.offset];
         for (std::size_t i = 0; i < column.members.size(); ++i) column.memberNames[i] = names[column.members[i]];
     }
-    EXPECT_EQ(printed(read), printed(typed)) << table;
+    EXPECT_EQ(describe(read), describe(expected)) << table;
 }
 }
 
@@ -67,12 +67,12 @@ void expect(const std::string& table, std::map<std::string, std::vector<Column>>
 #define I(name) FIELD(int32, name)
 #define U(name) FIELD(uint32, name)
 #define I64(name) FIELD(int64, name)
-#define F(name) FIELD(number, name)
+#define F(name) FIELD(float32, name)
 #define V(name) F(name).times(3)
 #define T(name) FIELD(text, name)
 #define LIST(name) FIELD(list, name)
-#define LT(name) T(name).inBlock()  // one for each language
-#define LI(name) I(name).inBlock()
+#define LT(name) T(name).perLanguage()
+#define LI(name) I(name).perLanguage()
 
 #define TALK(k) T(MemTalk[k]).since(4), T(MemVoice[k]).since(4)
 #define RANK(k) U(Ranks[k].MemLevel).since(4), U(Ranks[k].MemExp).since(4), U(Ranks[k].MemTotalExp).since(4)
@@ -172,7 +172,7 @@ TEST(Tables, Columns) {
 
     TABLE("CollectionSoilderData", CollectionSoilderData, U(Type), U(Position), U(SoilderCode));
     TABLE("collectionitem", CItemCollectionData, I(TabType), I(Star), I(index), U(ItemCode));
-    TABLE("CollectionSkillBookData", CollectionSkillBookData, I(Type), FIELD(texts, SkillbookInfo).inBlock());
+    TABLE("CollectionSkillBookData", CollectionSkillBookData, I(Type), FIELD(texts, SkillbookInfo).perLanguage());
     TABLE("collectionsoldiertitle", CCollectionTitleData, I(TapIndex), I(NameString), I(MaxNum));
     TABLE("collectionitemtitle", CCollectionTitleData, I(TapIndex), I(NameString), I(MaxNum));
 
@@ -247,12 +247,12 @@ TEST(Tables, Columns) {
 
     TABLE("MainShopItemData", CMainShopData, U(StoreIndex), I(CostType), I(ItemType), I(ItemValue), I(VipExp), I(Bonus),
           I(TabIndex), I(IconNumber), I(Order), I(BuyLimit), U(EventCode), T(GoogleStoreID), T(AppleStoreID),
-          T(OneStoreID), T(OneStoreCostValue), I(LimitSchedule), I(Help_Text), F(CostValue).inBlock(), LT(ItemName),
+          T(OneStoreID), T(OneStoreCostValue), I(LimitSchedule), I(Help_Text), F(CostValue).perLanguage(), LT(ItemName),
           LT(Iteminfo));
     TABLE("premium", CPremiumData, U(StoreIndex), I(CostType), I(ItemType), I(ItemValue), I(VipExp), I(Bonus),
           I(TabIndex), T(ImageName), I(Order), I(BuyLimit), U(NextIndex), LIST(DungeonID), I(UserLevel),
           T(GoogleStoreID), T(AppleStoreID), T(OneStoreID), T(OneStoreCostValue), I(LimitSchedule), I(Help_Text),
-          F(CostValue).inBlock(), LT(ItemName), LT(Iteminfo), LT(Text));
+          F(CostValue).perLanguage(), LT(ItemName), LT(Iteminfo), LT(Text));
     TABLE("CaratAccrue", CCaratAccrue, I(Index), I(Cash), I(RewardType), I(RewardCode), LT(Title), LT(Text));
     TABLE("CaratPack", CCaratPack, I(Index), I(BuyType), I(Cost), I(RewardType), I(RewardCode), I(Level), LT(Title),
           LT(Text));
@@ -323,5 +323,5 @@ TEST(Tables, Columns) {
     TABLE("server_err", CErrorCodeStringData, I(Code), LT(Text));
 
     for (auto& [table, columns] : unchecked)
-        ADD_FAILURE() << table << " must be added to this test, with the columns " << printed(columns);
+        ADD_FAILURE() << table << " must be added to this test, with the columns " << describe(columns);
 }

@@ -31,39 +31,42 @@ struct Content : testing::Test {
     const std::set<std::string> art = pictures();
 
     // A key of 0 refers to nothing.
-    void in(const char* what, std::int64_t key, bool found) {
+    void expectFound(const char* what, std::int64_t key, bool found) {
         EXPECT_TRUE(!key || found) << "refers to an unknown " << what << ": " << key;
     }
-    void soldier(std::int32_t code) { in("soldier", code, t.GetMercenaryData(code)); }
-    void item(std::int32_t code) { in("item", code, t.GetItemData(code)); }
-    void passive(std::int32_t code) { in("passive skill", code, t.GetPasSkillData(code)); }
-    void buff(std::int32_t code) { in("buff", code, t.GetBuffBaseData(code)); }
-    void sound(std::int32_t code) { in("sound", code, t.MemSoundData.contains(code)); }
-    void stage(std::int32_t id) { in("stage", id, t.GetDungeonBaseData(id) && t.GetDungeonWaveCount(id) > 0); }
-    void mail(std::int32_t code) { in("mail reward", code, t.GetMailRewardData(code)); }
-    void quest(std::int32_t id) { in("quest", id, t.GetQuestDataType(id) != eQuestType::Max); }
-    void talk(std::int32_t id) { in("talk", id, t.MemQuestTalkDirect.contains(id)); }
-    void text(std::int32_t id) { in("text", id, !GetString(id).empty() && GetString(id)[0] != '#'); }
-    void icon(std::int32_t number) { in("icon", number, art.contains(std::to_string(number))); }
-    void picture(std::string_view name) {
+    void expectSoldier(std::int32_t code) { expectFound("soldier", code, t.GetMercenaryData(code)); }
+    void expectItem(std::int32_t code) { expectFound("item", code, t.GetItemData(code)); }
+    void expectPassive(std::int32_t code) { expectFound("passive skill", code, t.GetPasSkillData(code)); }
+    void expectBuff(std::int32_t code) { expectFound("buff", code, t.GetBuffBaseData(code)); }
+    void expectSound(std::int32_t code) { expectFound("sound", code, t.MemSoundData.contains(code)); }
+    void expectStage(std::int32_t id) {
+        expectFound("stage", id, t.GetDungeonBaseData(id) && t.GetDungeonWaveCount(id) > 0);
+    }
+    void expectMail(std::int32_t code) { expectFound("mail reward", code, t.GetMailRewardData(code)); }
+    void expectQuest(std::int32_t id) { expectFound("quest", id, t.GetQuestDataType(id) != eQuestType::Max); }
+    void expectTalk(std::int32_t id) { expectFound("talk", id, t.MemQuestTalkDirect.contains(id)); }
+    void expectText(std::int32_t id) { expectFound("text", id, !GetString(id).empty() && GetString(id)[0] != '#'); }
+    void expectIcon(std::int32_t number) { expectFound("icon", number, art.contains(std::to_string(number))); }
+    void expectPicture(std::string_view name) {
         EXPECT_TRUE(name.empty() || art.contains(std::string(name))) << "refers to an unknown picture: " << name;
     }
-    void speaker(std::string_view name) { EXPECT_TRUE(t.MemNpcTalkData.contains(name)) << name; }
+    void expectSpeaker(std::string_view name) { EXPECT_TRUE(t.MemNpcTalkData.contains(name)) << name; }
 };
 }
 
 TEST_F(Content, SoldiersAndItems) {
     for (auto& r : t.MemMerCenaryBaseData) {
         SCOPED_TRACE(r.MemCode);
-        icon(r.MemTexture);
-        picture(r.MemPortrait);
-        sound(r.Gacha_Voice);
+        expectIcon(r.MemTexture);
+        expectPicture(r.MemPortrait);
+        expectSound(r.Gacha_Voice);
         EXPECT_TRUE(t.GetHitSoundCode(r.MemEName, 0)) << "needs a row in hitsounddata.txt, or its blows are silent";
         EXPECT_TRUE(t.GetMercenaryBonusStatus(r.MemRank, r.MemType) &&
                     t.GetMercenaryBonusStatus2(r.MemRank, r.MemType));
         for (auto code : r.MemActiveSkill) {
             const auto skill = t.GetActSkillData(code);
-            in("skill with numbers for this rank", code, skill && t.GetAcRankData(skill->SkillIndex, r.MemRank));
+            expectFound("skill with numbers for this rank", code,
+                        skill && t.GetAcRankData(skill->SkillIndex, r.MemRank));
         }
         using enum eMercenaryBattleType;
         const bool own = r.MemCode < 10000 && r.MemSoldierType != eEnemy && r.MemSoldierType != eSiege;
@@ -71,47 +74,47 @@ TEST_F(Content, SoldiersAndItems) {
         EXPECT_TRUE(!own || (figure && !figure->LobbyTexName.empty() && !r.MemTalk[0].empty()))
             << "can become the leader, so it needs a lobby picture and a line to say";
         if (r.MemType < eMercenaryType::Siege || !r.MemNextCode) continue;
-        in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
+        expectFound("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
         const auto last = t.GetTownUnitState(r.MemCode, r.MemEnchantMax), next = t.GetTownUnitState(r.MemNextCode, 0);
         EXPECT_TRUE(last.UnitHP < next.UnitHP && last.UnitAtt < next.UnitAtt && last.UnitDef < next.UnitDef)
             << "a promotion must raise all values of an engine";
     }
     for (auto& r : t.MemActSkillData) {
-        icon(r.SkillIcon);
-        sound(r.Skill_Voidce);
-        sound(r.Talk_Voice);
+        expectIcon(r.SkillIcon);
+        expectSound(r.Skill_Voidce);
+        expectSound(r.Talk_Voice);
     }
     for (auto& r : t.MemPasSkillData) {
-        icon(r.SkillIcon);
-        buff(r.BuffCode2);
+        expectIcon(r.SkillIcon);
+        expectBuff(r.BuffCode2);
         // With NormalAddAtt, BuffCode is a rule, not a buff.
-        if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);
+        if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) expectBuff(r.BuffCode);
         EXPECT_NE(r.BuffCode, 1) << r.SkillCode
                                  << " must not use buff 1 (bleeding): only active skills can limit its damage";
     }
-    for (auto& r : t.MemGlobalSkillData) passive(r.Code);
-    for (auto& r : t.MemHitSoundData) sound(r.SoundCode);
+    for (auto& r : t.MemGlobalSkillData) expectPassive(r.Code);
+    for (auto& r : t.MemHitSoundData) expectSound(r.SoundCode);
     for (auto& r : t.MemItemDictionary) {
-        icon(r.IconNumber);
-        if (r.IsSkillBook()) passive(r.StatValue3);
+        expectIcon(r.IconNumber);
+        if (r.IsSkillBook()) expectPassive(r.StatValue3);
         if (r.IsEquip())
             for (auto option : {r.StatValue1, r.StatValue2, r.StatValue3})
-                in("option", option, t.MemItemOptionDictionary.contains(option));
+                expectFound("option", option, t.MemItemOptionDictionary.contains(option));
     }
-    for (auto& r : t.MemItemMakeDictionary) item(r.MaterialGrade3);
+    for (auto& r : t.MemItemMakeDictionary) expectItem(r.MaterialGrade3);
     for (auto& r : t.MemFriendEvolvData)
         for (int i = 0; i < 3; ++i) {
-            item(r.MaterialCode[i]);
-            icon(r.MatIconNum[i]);
+            expectItem(r.MaterialCode[i]);
+            expectIcon(r.MatIconNum[i]);
         }
-    for (auto& r : t.MemSoldierTransData) item(r.MatCode);
+    for (auto& r : t.MemSoldierTransData) expectItem(r.MatCode);
     for (auto& r : t.MemTowerRacipe)
         for (auto& recipe : r.Racipe) {
-            item(recipe.MaterialCode[0]);
-            item(recipe.MaterialCode[1]);
+            expectItem(recipe.MaterialCode[0]);
+            expectItem(recipe.MaterialCode[1]);
         }
     for (auto list : {&t.MemCollectionSoldierTitleData, &t.MemCollectionItemTitleData})
-        for (auto& r : *list) text(r.NameString);
+        for (auto& r : *list) expectText(r.NameString);
 }
 
 // Clips play sounds by their codes, directly or through the settings of a figure. A wrong code would be silent.
@@ -119,14 +122,14 @@ TEST_F(Content, SoundsOfClipsAndFiguresExist) {
     std::vector<std::filesystem::path> files{SOURCE "/content/characters/figures.txt",
                                              SOURCE "/content/effects/raid.txt"};
     for (auto& clips : std::filesystem::directory_iterator(SOURCE "/content/clips")) files.push_back(clips.path());
-    static const std::regex heard(R"((Sound "?|Swing=|Launch=| beast_\w+ (?:\w+ )?)(\d{4}))");
+    static const std::regex soundCode(R"((Sound "?|Swing=|Launch=| beast_\w+ (?:\w+ )?)(\d{4}))");
     int count = 0;
     for (auto& file : files) {
         std::ifstream lines(file);
         for (std::string line; std::getline(lines, line);)
-            for (std::sregex_iterator one(line.begin(), line.end(), heard), end; one != end; ++one, ++count) {
+            for (std::sregex_iterator match(line.begin(), line.end(), soundCode), end; match != end; ++match, ++count) {
                 SCOPED_TRACE(file.filename().string() + ": " + line);
-                sound(std::stoi((*one)[2]));
+                expectSound(std::stoi((*match)[2]));
             }
     }
     EXPECT_GT(count, 200);
@@ -134,159 +137,160 @@ TEST_F(Content, SoundsOfClipsAndFiguresExist) {
 
 TEST_F(Content, StagesAndQuests) {
     for (auto& r : t.MemDungeonBaseData) {
-        if (r.Type != Common::eMapType::Guild) stage(r.DungeonID);
-        picture(r.MemNpcTextures);
-        for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? icon(code) : soldier(code);
-        for (auto index : r.MemItemReward) in("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
+        if (r.Type != Common::eMapType::Guild) expectStage(r.DungeonID);
+        expectPicture(r.MemNpcTextures);
+        for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? expectIcon(code) : expectSoldier(code);
+        for (auto index : r.MemItemReward)
+            expectFound("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
         // Without a "draw", everything found except gold would be of the first grade.
         const auto rows = t.GetDungeonMonsterDB(r.DungeonID);
         const bool finds = std::ranges::any_of(r.MemItemReward, [](auto index) { return index > 1; });
-        in("draw of", r.DungeonID, !finds || rows.empty() || rows.front()->MemGachaCode);
+        expectFound("draw of", r.DungeonID, !finds || rows.empty() || rows.front()->MemGachaCode);
     }
-    for (auto& r : t.MemServerDungeonData) stage(r.MemNextID);
+    for (auto& r : t.MemServerDungeonData) expectStage(r.MemNextID);
     for (auto& r : t.MemPartMapData)
         for (auto id : r.PartMapInDungeonID) {
-            stage(id);
-            in("part map for", id, id / 1000 == r.PartMapID);
+            expectStage(id);
+            expectFound("part map for", id, id / 1000 == r.PartMapID);
             const auto* row = t.GetDungeonBaseData(id);  // higher up, the top bar would hide the leader's face
-            in("room for the leader on", id, row && row->StagePos.y < 100);
+            expectFound("room for the leader on", id, row && row->StagePos.y < 100);
         }
     for (auto& r : t.MemHellPartMapData)
-        for (auto id : r.PartMapInDungeonID) stage(id);
-    for (auto& r : t.MemDungeonItemRewardInfo) icon(r.Icon);
+        for (auto id : r.PartMapInDungeonID) expectStage(id);
+    for (auto& r : t.MemDungeonItemRewardInfo) expectIcon(r.Icon);
     for (auto& lines : t.MemDungeonDialogueData)
-        for (auto& r : lines) speaker(r.TexName);
-    for (auto& r : t.MemWebToonData) text(r.TextNum);
+        for (auto& r : lines) expectSpeaker(r.TexName);
+    for (auto& r : t.MemWebToonData) expectText(r.TextNum);
     for (auto& r : t.MemDailyDungeon) {
-        stage(r.MapID);
-        icon(r.Icon);
+        expectStage(r.MapID);
+        expectIcon(r.Icon);
     }
     for (auto& r : t.MemBurningCrusadeList) {
-        stage(r.DunCode);
-        stage(r.DunNext);
+        expectStage(r.DunCode);
+        expectStage(r.DunNext);
     }
     for (auto& r : t.MemRaidBaseData) {
-        soldier(r.BossCode);
-        icon(r.RewardIcon1);
-        icon(r.RewardIcon2);
-        icon(r.RewardIcon3);
+        expectSoldier(r.BossCode);
+        expectIcon(r.RewardIcon1);
+        expectIcon(r.RewardIcon2);
+        expectIcon(r.RewardIcon3);
         const auto index = r.BossCode / 1000000;
         EXPECT_TRUE(t.MemBossRageData.contains(r.BossCode) && t.MemBossCameraData.contains(index) &&
                     t.MemRaidChanceLimitData.contains(index));
         EXPECT_EQ(r.BossCode % 100, r.BossLv);
     }
 
-    const auto story = [&](const QuestData& r) {
-        icon(r.m_QuestIconNumber);
-        stage(r.m_DungoenID);
-        talk(r.m_AcceptTextID);
-        talk(r.m_CompleteTextID);
-        picture(r.MemNpcTextures);
-        for (auto next : r.m_NextQuestID) quest(next);
+    const auto expectStoryQuest = [&](const QuestData& r) {
+        expectIcon(r.m_QuestIconNumber);
+        expectStage(r.m_DungoenID);
+        expectTalk(r.m_AcceptTextID);
+        expectTalk(r.m_CompleteTextID);
+        expectPicture(r.MemNpcTextures);
+        for (auto next : r.m_NextQuestID) expectQuest(next);
     };
-    std::ranges::for_each(t.MemDungeonQuestData, story);
-    std::ranges::for_each(t.MemTownQuestData, story);
-    for (auto& r : t.MemDailyQuestData) icon(r.m_QuestIconNumber);
+    std::ranges::for_each(t.MemDungeonQuestData, expectStoryQuest);
+    std::ranges::for_each(t.MemTownQuestData, expectStoryQuest);
+    for (auto& r : t.MemDailyQuestData) expectIcon(r.m_QuestIconNumber);
     for (auto& r : t.MemSpecialQuestData) {
-        icon(r.m_QuestIconNumber);
-        stage(r.m_DungoenID);
-        quest(r.m_NextQuestID[0]);
+        expectIcon(r.m_QuestIconNumber);
+        expectStage(r.m_DungoenID);
+        expectQuest(r.m_NextQuestID[0]);
     }
     for (auto& r : t.MemSpecialQuestGroup) {
-        quest(r.QuestID);
-        quest(r.S_QuestID[0]);
+        expectQuest(r.QuestID);
+        expectQuest(r.S_QuestID[0]);
     }
     for (auto& r : t.MemQuestCompleteData) {
-        stage(r.m_ConditionID);
+        expectStage(r.m_ConditionID);
         for (auto& reward : r.m_Reward) {
-            icon(reward.m_IconNumber);
-            reward.m_Type == 8 ? mail(reward.m_RewardID) : item(reward.m_RewardID);
+            expectIcon(reward.m_IconNumber);
+            reward.m_Type == 8 ? expectMail(reward.m_RewardID) : expectItem(reward.m_RewardID);
         }
     }
     for (auto& r : t.MemQuestTalkDirect) {
-        speaker(r.m_PortraitResourceName);
-        talk(r.m_NextID);
+        expectSpeaker(r.m_PortraitResourceName);
+        expectTalk(r.m_NextID);
     }
     for (auto& r : t.MemTutorialDialogue) {
-        speaker(r.TexName);
-        in("line", r.Order, t.GetTutorialTalk(r.Order));
+        expectSpeaker(r.TexName);
+        expectFound("line", r.Order, t.GetTutorialTalk(r.Order));
     }
     for (auto& r : t.MemTutorialQuestList) {
-        text(r.Title);
-        text(r.Explain);
-        text(r.RewardString);
-        icon(r.IconCode);
+        expectText(r.Title);
+        expectText(r.Explain);
+        expectText(r.RewardString);
+        expectIcon(r.IconCode);
         for (auto& list : {r.SoldierID, r.AddSoldierID, r.WarfareID, r.AddWarfareID})
-            for (auto code : list) soldier(code);
+            for (auto code : list) expectSoldier(code);
         for (auto& list : {r.ItemID, r.AddItemID, r.MaterialID})
-            for (auto code : list) item(code);
-        for (auto id : r.TalkID) in("line", id, t.GetTutorialTalk(id));
+            for (auto code : list) expectItem(code);
+        for (auto id : r.TalkID) expectFound("line", id, t.GetTutorialTalk(id));
     }
 }
 
 TEST_F(Content, RewardsAndOffers) {
     for (auto& r : t.MemMailRewared) {
-        icon(r.IconNumber);
-        in("mail title", r.PurposeCode, t.GetMailTitleData(r.PurposeCode));
-        if (r.Type == 7) item(r.TypeValue);
+        expectIcon(r.IconNumber);
+        expectFound("mail title", r.PurposeCode, t.GetMailTitleData(r.PurposeCode));
+        if (r.Type == 7) expectItem(r.TypeValue);
     }
-    const auto goods = [&](const ShopOffer& r) {
+    const auto expectGoods = [&](const ShopOffer& r) {
         if (r.CostType != Common::ShopCostType::Pay)
-            item(r.ItemType == Common::ShopItemType::MatrialCode ? r.ItemValue : 0);
+            expectItem(r.ItemType == Common::ShopItemType::MatrialCode ? r.ItemValue : 0);
         else if (r.ItemType != Common::ShopItemType::Cash)
-            mail(r.ItemValue);
+            expectMail(r.ItemValue);
     };
     for (auto& r : t.MemMainShopData) {
-        goods(r);
-        icon(r.IconNumber);
+        expectGoods(r);
+        expectIcon(r.IconNumber);
     }
     for (auto& r : t.MemShopPremiumData) {
-        goods(r);
-        picture(r.ImageName);
-        stage(r.DungeonID[0]);
-        in("package", r.NextIndex, t.MemShopPremiumData.contains(r.NextIndex));
+        expectGoods(r);
+        expectPicture(r.ImageName);
+        expectStage(r.DungeonID[0]);
+        expectFound("package", r.NextIndex, t.MemShopPremiumData.contains(r.NextIndex));
     }
-    for (auto& r : t.MemStarData) icon(r.IconNumber);
+    for (auto& r : t.MemStarData) expectIcon(r.IconNumber);
     for (auto& r : t.MemRaidRewardData) {
         for (auto code : {r.Reward_Damage1, r.Reward_Damage2, r.Reward_Damage3, r.Reward_Join, r.Reward_Find})
-            mail(code);
-        const auto& told = *t.MemRaidBaseData.find(r.BossCode);
-        EXPECT_EQ(told.RewardTitle2, t.GetMailRewardData(r.Reward_Join)->Text);
-        EXPECT_EQ(told.RewardTitle3, t.GetMailRewardData(r.Reward_Find)->Text);
+            expectMail(code);
+        const auto& raid = *t.MemRaidBaseData.find(r.BossCode);
+        EXPECT_EQ(raid.RewardTitle2, t.GetMailRewardData(r.Reward_Join)->Text);
+        EXPECT_EQ(raid.RewardTitle3, t.GetMailRewardData(r.Reward_Find)->Text);
     }
     for (auto& r : t.MemAchievementData) {
-        icon(r.MemIconCode);
-        icon(r.MemStartTime);
-        text(r.MemRewardString);
+        expectIcon(r.MemIconCode);
+        expectIcon(r.MemStartTime);
+        expectText(r.MemRewardString);
     }
     for (auto& r : t.MemEventType1) {
-        icon(r.RewardIcon);
-        picture(r.PriceIcon);
+        expectIcon(r.RewardIcon);
+        expectPicture(r.PriceIcon);
     }
-    for (auto& r : t.MemEventType2) icon(r.Icon);
-    for (auto& r : t.MemEventDataList) icon(r.IconNum);
+    for (auto& r : t.MemEventType2) expectIcon(r.Icon);
+    for (auto& r : t.MemEventDataList) expectIcon(r.IconNum);
     for (auto& r : t.MemAccessTimeRewardData) {
-        icon(r.IconNum[0]);
-        icon(r.IconNum[1]);
+        expectIcon(r.IconNum[0]);
+        expectIcon(r.IconNum[1]);
     }
     for (auto& r : t.MemLobbyPopupMenu)
         for (int menu = 0; menu < 3; ++menu) {
-            text(r.Name[menu]);
-            icon(r.Icon[menu]);
+            expectText(r.Name[menu]);
+            expectIcon(r.Icon[menu]);
         }
     for (auto& r : t.MemArenaData) {
-        icon(r.RankIcon);
-        text(r.RankName);
+        expectIcon(r.RankIcon);
+        expectText(r.RankName);
     }
     for (auto& r : t.MemSiegeRank_DegredList) {
-        icon(r.IconNum);
-        text(r.RankName);
+        expectIcon(r.IconNum);
+        expectText(r.RankName);
     }
-    for (auto& r : t.MemGuildSkillData) passive(r.Code);
-    for (auto& r : t.MemGuildMarketData) icon(r.IconNum);
-    for (auto& r : t.MemGuildPuzzleData) picture(r.Texture);
+    for (auto& r : t.MemGuildSkillData) expectPassive(r.Code);
+    for (auto& r : t.MemGuildMarketData) expectIcon(r.IconNum);
+    for (auto& r : t.MemGuildPuzzleData) expectPicture(r.Texture);
     for (auto& r : t.MemGuildBullingData)
-        for (auto name : r.ImgName) picture(name);
+        for (auto name : r.ImgName) expectPicture(name);
     for (int total = 0; auto& r : t.MemPlayerExpData) EXPECT_EQ(total += r.Exp, r.TotalExp);
 }
 
@@ -320,7 +324,8 @@ TEST_F(Content, StagesAreReachableAndDifferFromTheNext) {
             }
     }
     for (auto& r : t.MemDungeonBaseData)
-        in("road to", r.DungeonID, reached.contains(r.DungeonID) || r.DungeonID < 1101001 || r.DungeonID > 4000000);
+        expectFound("road to", r.DungeonID,
+                    reached.contains(r.DungeonID) || r.DungeonID < 1101001 || r.DungeonID > 4000000);
 }
 
 // A soldier that is trained only to serve as material must not pass on more experience than its own materials would
@@ -330,12 +335,12 @@ TEST_F(Content, TrainedMaterialsAreNotCheaper) {
     const MercenaryBase* const roles[] = {t.GetMercenaryData(1014), t.GetMercenaryData(1054)};
     for (auto& kind : t.MemMerCenaryBaseData)
         for (int level = 1; level <= Growth::enchantCap(Growth::mostTranscends); ++level)
-            for (auto* teacher : roles)
-                for (auto* pupil : roles) {
-                    const double learned = t.GetTotalLowMerCenaryExpData(level, kind.MemRank);
-                    const double teachers = learned / (2 * materialExp({teacher}, kind));
-                    const int passedOn = materialExp({&kind, level}, *pupil) - materialExp({&kind}, *pupil);
-                    EXPECT_LE(passedOn, teachers * materialExp({teacher}, *pupil))
+            for (auto* material : roles)
+                for (auto* target : roles) {
+                    const double totalExp = t.GetTotalLowMerCenaryExpData(level, kind.MemRank);
+                    const double materialCount = totalExp / (2 * materialExp({material}, kind));
+                    const int addedExp = materialExp({&kind, level}, *target) - materialExp({&kind}, *target);
+                    EXPECT_LE(addedExp, materialCount * materialExp({material}, *target))
                         << "training must not get cheaper by way of " << kind.MemCode << "+" << level;
                 }
 }

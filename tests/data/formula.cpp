@@ -72,7 +72,7 @@ TEST(Formula, RoundsToFifteenDigits) {
         double expected = 0;
         const auto text = numberText(value);
         std::from_chars(text.data(), text.data() + text.size(), expected);
-        ASSERT_EQ(rounded15(value), expected) << text;
+        ASSERT_EQ(roundTo15Digits(value), expected) << text;
     }
 }
 

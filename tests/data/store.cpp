@@ -119,19 +119,19 @@ TEST(Store, FaultyBytesKeepTheRowsBefore) {
         EXPECT_EQ(store.load(Bytes().number(version).number(2000000000)).size(), 1);
 }
 
-TEST(Lists, Cut) {
+TEST(Lists, Parse) {
     std::vector<std::uint32_t> codes;
-    cutList("1,2, ,4", codes);
+    parseList("1,2, ,4", codes);
     EXPECT_THAT(codes, ElementsAre(1, 2));
     std::vector<std::int32_t> numbers;
-    cutList(" 0,5,x,7 ", numbers);
+    parseList(" 0,5,x,7 ", numbers);
     EXPECT_THAT(numbers, ElementsAre(5, 7));
     std::array<std::int32_t, 2> pair{};
-    cutList("3", pair);
+    parseList("3", pair);
     EXPECT_THAT(pair, ElementsAre(3, 0));
     using enum Common::eWeaponType;
     std::vector<Common::eWeaponType> targets;
-    cutList(" Tanker,NULL,what,0,Wall", targets);
+    parseList(" Tanker,NULL,what,0,Wall", targets);
     EXPECT_THAT(targets, ElementsAre(Tanker, NoTarget, Mercenary));
 }
 

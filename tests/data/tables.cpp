@@ -286,8 +286,8 @@ TEST(Fuzz, Tables) {
         fuzz(
             {file ? file->substr(0, 4000) : Bytes().numbers({5, 1}) + std::string(60, '\0')},
             [&](auto& bytes) {
-                table.store.load(bytes, table.special.onTop);
-                if (table.special.then) table.special.then();
+                table.store.load(bytes, table.options.append);
+                if (table.options.afterLoad) table.options.afterLoad();
             },
             100);
     }

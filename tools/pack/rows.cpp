@@ -154,8 +154,8 @@ class RowsReader {
 public:
     RowsReader(const path& file, const std::vector<Column>& columns) : rows{file, {}, {}}, columns_(columns) {
         for (auto& column : columns)
-            for (std::size_t number = 0; number < column.words.size(); ++number)
-                if (const auto word = column.words[number]; !word.empty())
+            for (std::size_t number = 0; number < column.valueNames.size(); ++number)
+                if (const auto word = column.valueNames[number]; !word.empty())
                     rows.words[column.name].emplace(word, std::to_string(number));
     }
     Rows rows;
@@ -308,7 +308,7 @@ void putValue(std::string& bytes, const Column& column, const std::string& text,
             case Column::int32: return putNumber<std::int32_t>(bytes, number(word));
             case Column::uint32: return putNumber<std::uint32_t>(bytes, number(word));
             case Column::int64: return putNumber<std::int64_t>(bytes, number(word));
-            case Column::number: return putNumber<float>(bytes, number(word));
+            case Column::float32: return putNumber<float>(bytes, number(word));
             case Column::flag:
                 if (word != "0" && word != "1") throw std::runtime_error("must be 0 or 1");
                 return put<char>(bytes, word == "1");

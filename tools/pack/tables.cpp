@@ -126,7 +126,7 @@ void packTables(const path& source, Bundles& bundles) {
         auto bytes = encode(rows, table.store.layout());
         for (auto& fault : table.store.load(bytes))
             complain(file, fault.row ? rows.rows[fault.row - 1].line : 0, fault.what);
-        if (table.special.goesOn)
+        if (table.options.continuesFile)
             packed.back().bytes += bytes.substr(versionSize);
         else
             packed.push_back({table.bundle, table.name, std::move(bytes)});
