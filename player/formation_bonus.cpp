@@ -4,33 +4,34 @@
 namespace {
 using Bonus = CSoldierDataManager::Bonus;
 
-Bonus only(std::string_view stat, float value) {
+Bonus singleBonus(std::string_view stat, float value) {
     Bonus bonus{};
     bonus[CSoldierDataManager::GetFormationBonusindex(stat)] = value;
     return bonus;
 }
 
-Bonus ofLine(eHiddenBonusLineType first, Common::eFormationTab tab, int level) {
-    const auto line = static_cast<eHiddenBonusLineType>(static_cast<int>(first) + static_cast<int>(tab));
+Bonus lineBonus(eHiddenBonusLineType firstLine, Common::eFormationTab tab, int level) {
+    const auto line = static_cast<eHiddenBonusLineType>(static_cast<int>(firstLine) + static_cast<int>(tab));
     const auto* row = tables().MemFormationHiddenBonusData.find(line);
     if (!row) return {};
     const int steps = row->Changebonuslevel ? (level - 1) / row->Changebonuslevel : 0;
-    return only(row->Bonustype, row->Plusbonus + row->Changebonusvalue * static_cast<float>(steps));
+    return singleBonus(row->Bonustype, row->Plusbonus + row->Changebonusvalue * static_cast<float>(steps));
 }
 }
 
 Bonus CSoldierDataManager::GetMainFormationBonus(eFormationTab tab, int level) {
     const auto* row = tables().GetFormationBonus(static_cast<int>(tab));
-    return row ? only(row->Bonustype, row->Basicbonus + row->Plusbonus * static_cast<float>(level - 1)) : Bonus{};
+    return row ? singleBonus(row->Bonustype, row->Basicbonus + row->Plusbonus * static_cast<float>(level - 1))
+               : Bonus{};
 }
 Bonus CSoldierDataManager::GetFormationHBonus(eFormationTab tab, int level) {
-    return ofLine(eHiddenBonusLineType::OffensiveH, tab, level);
+    return lineBonus(eHiddenBonusLineType::OffensiveH, tab, level);
 }
 Bonus CSoldierDataManager::GetFormationVBonus(eFormationTab tab, int level) {
-    return ofLine(eHiddenBonusLineType::OffensiveV, tab, level);
+    return lineBonus(eHiddenBonusLineType::OffensiveV, tab, level);
 }
 Bonus CSoldierDataManager::GetFormationDBonus(eFormationTab tab, int level) {
-    return ofLine(eHiddenBonusLineType::OffensiveD, tab, level);
+    return lineBonus(eHiddenBonusLineType::OffensiveD, tab, level);
 }
 
 int CSoldierDataManager::GetFormationBonusindex(std::string_view name) {

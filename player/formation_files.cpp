@@ -24,27 +24,27 @@ constexpr eFormationSlot oldSections[] = {Dungeon,    infiniteTower,  ArenaAtt, 
                                           RaidDun,    GuildBattleAtt, GuildBattleDef, VevuveBattleAtt};
 constexpr std::size_t oldLines = 161;
 
-template <class Visit>
-void visit(CSoldierDataManager& soldiers, eFormationSlot section, Visit with) {
+template <class Visitor>
+void visitSection(CSoldierDataManager& soldiers, eFormationSlot section, Visitor visitor) {
     auto& town = CTownUnitManager::GetInst();
-    if (section == siegeAttack) return with(town.GetAttUnitSlot);
-    if (section == siegeDefence) return with(town.GetDefUnitSlot);
-    with(soldiers.GetFormation(section));
+    if (section == siegeAttack) return visitor(town.GetAttUnitSlot);
+    if (section == siegeDefence) return visitor(town.GetDefUnitSlot);
+    visitor(soldiers.GetFormation(section));
 }
 
-std::string fileOf(const std::string& kind) {
+std::string fileName(const std::string& kind) {
     auto name = kind + player().Nick;
     std::ranges::replace_if(
         name, [](char c) { return c == '/' || c == '\\'; }, '_');
     return name;
 }
-std::string keysFile() { return fileOf("FormationD") + ".dat"; }
-std::string oldFile() { return fileOf("FormationD") + ".txt"; }
-std::string tabsFile() { return fileOf("FormationSlot") + ".txt"; }
+std::string keysFile() { return fileName("FormationD") + ".dat"; }
+std::string oldFile() { return fileName("FormationD") + ".txt"; }
+std::string tabsFile() { return fileName("FormationSlot") + ".txt"; }
 
 // Returns 0 and sets `damaged` if the text isn't a number.
 template <class Number>
-Number numberOf(std::string_view text, bool& damaged) {
+Number parseNumber(std::string_view text, bool& damaged) {
     const auto number = TextFile::number<Number>(text);
     if (!number) damaged = true;
     return number.value_or(0);
@@ -61,11 +61,11 @@ void CSoldierDataManager::LoadFormationData() {
     bool damaged = false;
     if (const auto lines = TextFile::read(keysFile())) {
         for (std::size_t line = 0; line < std::min(lines->size(), std::size(sections)); ++line)
-            visit(*this, sections[line], [&](auto& numbers) {
-                std::size_t place = 0;
+            visitSection(*this, sections[line], [&](auto& numbers) {
+                std::size_t index = 0;
                 for (const auto part : std::views::split((*lines)[line], ','))
-                    if (place < numbers.size())
-                        numbers[place++] = numberOf<std::remove_reference_t<decltype(numbers[0])>>(
+                    if (index < numbers.size())
+                        numbers[index++] = parseNumber<std::remove_reference_t<decltype(numbers[0])>>(
                             std::string_view(part.begin(), part.end()), damaged);
             });
         GetFormation(ArenaAtt) = arena;
@@ -76,18 +76,18 @@ void CSoldierDataManager::LoadFormationData() {
     } else if (const auto old = TextFile::read(oldFile())) {
         auto line = old->begin();
         for (auto section : oldSections)
-            visit(*this, section, [&](auto& numbers) {
+            visitSection(*this, section, [&](auto& numbers) {
                 if (line != old->end()) numbers = {};
                 for (auto& number : numbers)
                     if (line != old->end())
-                        number = numberOf<std::remove_reference_t<decltype(number)>>(*line++, damaged);
+                        number = parseNumber<std::remove_reference_t<decltype(number)>>(*line++, damaged);
             });
-        std::error_code fault;  // the old file is removed only if the new one holds all its data
+        std::error_code error;  // the old file is removed only if the new one holds all its data
         const bool saved = SaveFormationKeys();
         if (saved && damaged)
             TextFile::setAside(oldFile());
         else if (saved && old->size() >= oldLines)
-            std::filesystem::remove(Assets::save() / oldFile(), fault);
+            std::filesystem::remove(Assets::save() / oldFile(), error);
     }
     LoadFormationTabs();
 }
@@ -100,7 +100,7 @@ void CSoldierDataManager::LoadFormationTabs() {
     for (auto section : sections) {
         if (section == siegeAttack || section == siegeDefence) continue;
         if (line == lines->end()) break;
-        const int tab = numberOf<int>(*line++, damaged);
+        const int tab = parseNumber<int>(*line++, damaged);
         if (tab >= 0 && tab < 3) SetFormationTap(section, static_cast<eFormationTab>(tab));
     }
     if (!damaged) return;
@@ -111,7 +111,7 @@ void CSoldierDataManager::LoadFormationTabs() {
 bool CSoldierDataManager::SaveFormationKeys() {
     std::string text;
     for (auto section : sections)
-        visit(*this, section, [&](auto& numbers) { text += fmt::format("{}\n", fmt::join(numbers, ",")); });
+        visitSection(*this, section, [&](auto& numbers) { text += fmt::format("{}\n", fmt::join(numbers, ",")); });
     return TextFile::write(keysFile(), text);
 }
 

@@ -23,8 +23,8 @@ OwnSoldiers ownSoldiers(const Formation& formation) {
 void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& account) {
     const auto key = "SetFirstFormation_" + account;
     if (Prefs::has(key)) return;
-    const bool kept = HaveFormationFile();
-    if (!kept) ClearFormations();
+    const bool hasFile = HaveFormationFile();
+    if (!hasFile) ClearFormations();
 
     Dungeon_SoldierFormation_Init();
     auto& formation = GetFormation(Dungeon);
@@ -34,7 +34,7 @@ void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& accoun
         if (name == "yubin") formation[4] = pk;
         if (name == "flora") formation[7] = pk;
     }
-    if (kept || SaveFormationData()) Prefs::set(key, "true");
+    if (hasFile || SaveFormationData()) Prefs::set(key, "true");
 }
 
 // Clears the formations that are stored in files. Those of the town's waves and of the arena come from the server.
@@ -56,14 +56,14 @@ void CSoldierDataManager::Tutorial_SoldierFormation_Three() {
 }
 
 void CSoldierDataManager::FriendSummon_SoldierFormation_Init() {
-    int stay = 2;
+    int remaining = 2;
     for (auto& pk : GetFormation(Dungeon))
-        if (pk != 0 && stay-- <= 0) pk = 0;
+        if (pk != 0 && remaining-- <= 0) pk = 0;
 }
 
 void CSoldierDataManager::FormationChange(std::int64_t pk, int position, eFormationSlot slot) {
     auto& formation = GetFormation(slot);
-    if (const int before = GetFormationNum(pk, slot); before >= 0) formation[before] = 0;
+    if (const int previous = GetFormationNum(pk, slot); previous >= 0) formation[previous] = 0;
     if (position >= 0 && position < std::ssize(formation)) formation[position] = pk;
 }
 
@@ -107,9 +107,9 @@ void CSoldierDataManager::CheckFormation(eFormationSlot slot) {
     auto& formation = GetFormation(slot);
     for (auto pk = formation.begin(); pk != formation.end(); ++pk)
         if (*pk > 0) std::replace(pk + 1, formation.end(), *pk, std::int64_t(0));
-    const auto stands = [](auto pk) { return pk > 0; };
-    if (std::ranges::count_if(formation, stands) <= Limits::team) return;
-    *std::find_if(formation.rbegin(), formation.rend(), stands) = 0;
+    const auto isOwnSoldier = [](auto pk) { return pk > 0; };
+    if (std::ranges::count_if(formation, isOwnSoldier) <= Limits::team) return;
+    *std::find_if(formation.rbegin(), formation.rend(), isOwnSoldier) = 0;
 }
 
 int CSoldierDataManager::FindFomationbyPK(std::int64_t pk) const {

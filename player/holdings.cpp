@@ -4,7 +4,7 @@
 #include "player/player_manager.h"
 
 Holdings Holdings::now() {
-    Holdings held{player().Gold, player().Honor, player().FreeCash, {}};
-    for (auto& [key, stack] : store().MemStoneLIst) held.stones[key] = static_cast<int>(stack->ItemCount);
-    return held;
+    Holdings holdings{player().Gold, player().Honor, player().FreeCash, {}};
+    for (auto& [key, stack] : store().MemStoneLIst) holdings.stones[key] = static_cast<int>(stack->ItemCount);
+    return holdings;
 }

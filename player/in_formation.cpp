@@ -4,14 +4,14 @@
 
 using enum Common::eFormationSlot;
 
-static bool standsIn(std::int64_t soldier, std::initializer_list<Common::eFormationSlot> formations) {
+static bool isInAny(std::int64_t soldier, std::initializer_list<Common::eFormationSlot> formations) {
     return std::ranges::any_of(formations, [&](auto slot) { return roster().FindFormation(soldier, slot); });
 }
 
-bool marches(std::int64_t soldier) { return standsIn(soldier, {Dungeon, ArenaAtt, HellDun, TownAtt}); }
+bool marches(std::int64_t soldier) { return isInAny(soldier, {Dungeon, ArenaAtt, HellDun, TownAtt}); }
 bool standsInFormation(std::int64_t soldier) {
-    return marches(soldier) || standsIn(soldier, {TownDef1Wave, TownDef2Wave});
+    return marches(soldier) || isInAny(soldier, {TownDef1Wave, TownDef2Wave});
 }
 bool hasATeam(std::int64_t soldier) {
-    return standsInFormation(soldier) || standsIn(soldier, {RaidDun, GuildBattleAtt, GuildBattleDef});
+    return standsInFormation(soldier) || isInAny(soldier, {RaidDun, GuildBattleAtt, GuildBattleDef});
 }

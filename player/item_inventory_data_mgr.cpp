@@ -27,11 +27,12 @@ void CItemInventoryDataMgr::Init() {
 }
 
 void CItemInventoryDataMgr::ClearItems() {
-    const auto lent = GetChrEquipItemData(Define::FRIEND);
+    const auto borrowedItems = GetChrEquipItemData(Define::FRIEND);
     MemItemDataList.clear();
     MemAllItemDataList.clear();
     MemEquipDataList.clear();
-    if (std::ranges::any_of(lent, [](auto& item) { return item != nullptr; })) MemEquipDataList[Define::FRIEND] = lent;
+    if (std::ranges::any_of(borrowedItems, [](auto& item) { return item != nullptr; }))
+        MemEquipDataList[Define::FRIEND] = borrowedItems;
 }
 
 ItemPtr CItemInventoryDataMgr::ServerItemDataPasing(const SItemData& data, bool newitem) {

@@ -5,7 +5,7 @@ using Common::eItemStat;
 
 namespace {
 // Returns how much an option gains per enchant level.
-std::int64_t growth(std::uint32_t group, std::uint32_t stat) {
+std::int64_t gainPerLevel(std::uint32_t group, std::uint32_t stat) {
     const auto* option = tables().GetItemOption(group, static_cast<eItemStat>(stat));
     return option ? option->EnchatPlusValue : 0;
 }
@@ -27,18 +27,18 @@ float CItemInventoryDataMgr::ItemUpGradetValue(const CItem& item, int option) {
     const auto& row = *item.BaseItem;
     if (option == 1) return NextItemUpGradetValue(item, item.Level);
     if (option == 2)
-        return static_cast<float>(item.OptionTwoValue + growth(row.StatValue2, item.OptionTwo) * item.Level);
+        return static_cast<float>(item.OptionTwoValue + gainPerLevel(row.StatValue2, item.OptionTwo) * item.Level);
     return static_cast<float>(item.OptionThreeValue);
 }
 
 float CItemInventoryDataMgr::ItemUpGradetValue(const CBaseItem* row, const CSoldierItem& item) {
     if (!row || row->IsSkillBook()) return 0;
-    return static_cast<float>(item.OptionValue[0] + growth(row->StatValue1, item.Option[0]) * item.Enchant);
+    return static_cast<float>(item.OptionValue[0] + gainPerLevel(row->StatValue1, item.Option[0]) * item.Enchant);
 }
 
 float CItemInventoryDataMgr::NextItemUpGradetValue(const CItem& item, std::uint32_t level) {
     if (!hasOptions(item)) return 0;
-    return static_cast<float>(item.OptionOneValue + growth(item.BaseItem->StatValue1, item.OptionOne) * level);
+    return static_cast<float>(item.OptionOneValue + gainPerLevel(item.BaseItem->StatValue1, item.OptionOne) * level);
 }
 
 float CItemInventoryDataMgr::ItemStatValue_At(const CItem& item) { return sumOf(item, eItemStat::eAttack); }

@@ -8,26 +8,28 @@ template class CSingleton<CPlayerManager>;
 using News::Currency;
 
 namespace {
-void put(std::int32_t& purse, std::int32_t value, Currency changed) {
-    purse = value;
-    News::currencyChanged.tell(changed);
+void setCurrency(std::int32_t& amount, std::int32_t value, Currency currency) {
+    amount = value;
+    News::currencyChanged.tell(currency);
 }
 }
 
-void CPlayerManager::PlayerKey(std::int32_t value) { put(MemPlayerData.KeyValue, value, Currency::keys); }
-void CPlayerManager::PlayerGold(std::int32_t value) { put(MemPlayerData.Gold, value, Currency::gold); }
-void CPlayerManager::PlayerBuyCash(std::int32_t value) { put(MemPlayerData.BuyCash, value, Currency::cash); }
-void CPlayerManager::PlayerFreeCash(std::int32_t value) { put(MemPlayerData.FreeCash, value, Currency::cash); }
-void CPlayerManager::PlayerHonor(std::int32_t value) { put(MemPlayerData.Honor, value, Currency::honor); }
-void CPlayerManager::PlayerGallon(std::int32_t value) { put(MemPlayerData.Gallon, value, Currency::gallon); }
+void CPlayerManager::PlayerKey(std::int32_t value) { setCurrency(MemPlayerData.KeyValue, value, Currency::keys); }
+void CPlayerManager::PlayerGold(std::int32_t value) { setCurrency(MemPlayerData.Gold, value, Currency::gold); }
+void CPlayerManager::PlayerBuyCash(std::int32_t value) { setCurrency(MemPlayerData.BuyCash, value, Currency::cash); }
+void CPlayerManager::PlayerFreeCash(std::int32_t value) { setCurrency(MemPlayerData.FreeCash, value, Currency::cash); }
+void CPlayerManager::PlayerHonor(std::int32_t value) { setCurrency(MemPlayerData.Honor, value, Currency::honor); }
+void CPlayerManager::PlayerGallon(std::int32_t value) { setCurrency(MemPlayerData.Gallon, value, Currency::gallon); }
 void CPlayerManager::PlayerAurelLight(std::int32_t value) {
-    put(MemPlayerData.AurelLight, value, Currency::aurelLight);
+    setCurrency(MemPlayerData.AurelLight, value, Currency::aurelLight);
 }
-void CPlayerManager::PlayerArenaPoint(std::int32_t value) { put(MemPlayerData.ArenaPoint, value, Currency::medals); }
+void CPlayerManager::PlayerArenaPoint(std::int32_t value) {
+    setCurrency(MemPlayerData.ArenaPoint, value, Currency::medals);
+}
 void CPlayerManager::PlayerWarfareTrophy(std::int32_t value) {
-    put(MemPlayerData.WarfareTrophy, value, Currency::trophies);
+    setCurrency(MemPlayerData.WarfareTrophy, value, Currency::trophies);
 }
-void CPlayerManager::DG_Ticket(std::int32_t value) { put(MemPlayerData.DG_Ticket, value, Currency::tickets); }
+void CPlayerManager::DG_Ticket(std::int32_t value) { setCurrency(MemPlayerData.DG_Ticket, value, Currency::tickets); }
 void CPlayerManager::PlayerCash(std::int32_t earned, std::int32_t bought) {
     PlayerFreeCash(earned);
     PlayerBuyCash(bought);
@@ -44,11 +46,11 @@ void CPlayerManager::SetKeyData(const SKeyData& keys) {
 }
 
 void CPlayerManager::ShopFreeDataSet(const SShopTimeBuy& offers) {
-    const std::pair<std::int32_t, DateTime> each[] = {{offers.cashitem_index, offers.cashitemtime},
-                                                      {offers.cashsoldier_index, offers.cashsoldiertime},
-                                                      {offers.golditem_index, offers.golditemtime},
-                                                      {offers.goldsoldier_index, offers.goldsoldiertime}};
-    for (auto& [index, time] : each)
+    const std::pair<std::int32_t, DateTime> freeOffers[] = {{offers.cashitem_index, offers.cashitemtime},
+                                                            {offers.cashsoldier_index, offers.cashsoldiertime},
+                                                            {offers.golditem_index, offers.golditemtime},
+                                                            {offers.goldsoldier_index, offers.goldsoldiertime}};
+    for (auto& [index, time] : freeOffers)
         if (index != 0) MemPlayerData.MemShopFreeTime[index] = time;
 }
 

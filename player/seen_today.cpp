@@ -8,22 +8,22 @@ namespace {
 std::string keyOf(const std::string& what) { return player().Nick + what; }
 
 std::chrono::year_month_day date() { return std::chrono::floor<std::chrono::days>(Clock::date()); }
-int today() { return static_cast<int>(unsigned(date().day())); }
+int dayOfMonth() { return static_cast<int>(unsigned(date().day())); }
 }
 
 bool seenToday(const std::string& what) {
     const auto key = keyOf(what);
-    if (Prefs::has(key) && Prefs::get(key, 0) != today()) Prefs::remove(key);
+    if (Prefs::has(key) && Prefs::get(key, 0) != dayOfMonth()) Prefs::remove(key);
     return Prefs::has(key);
 }
 
-void markSeenToday(const std::string& what) { Prefs::set(keyOf(what), today()); }
+void markSeenToday(const std::string& what) { Prefs::set(keyOf(what), dayOfMonth()); }
 
 bool firstLookToday(const std::string& what) {
     const auto monthKey = what + "_M" + player().Nick, dayKey = what + "_D" + player().Nick;
     const int month = static_cast<int>(unsigned(date().month()));
-    if (Prefs::get(monthKey, 0) == month && Prefs::get(dayKey, 0) == today()) return false;
+    if (Prefs::get(monthKey, 0) == month && Prefs::get(dayKey, 0) == dayOfMonth()) return false;
     Prefs::set(monthKey, month);
-    Prefs::set(dayKey, today());
+    Prefs::set(dayKey, dayOfMonth());
     return true;
 }

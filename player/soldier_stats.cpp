@@ -8,7 +8,7 @@ struct Stat {
     std::uint32_t MercenaryBase::*base;
     float MercenaryBonusStatus::*rate, MercenaryBonusStatus::*adventurerRate;
     float MercenaryBonusStatus2::*highRate, MercenaryBonusStatus2::*highAdventurerRate;  // above enchant level 30
-    float enchantPart, levelPart;
+    float enchantFactor, levelFactor;
 };
 constexpr Stat attack{&MercenaryBase::MemAttack,
                       &MercenaryBonusStatus::MemLevelAttack,
@@ -45,56 +45,56 @@ float highRateOf(const Stat& stat, const MercenaryBase& soldier, std::uint32_t r
                                                                               : stat.highRate);
 }
 
-float ofPlayer(const Stat& stat, const MercenaryBase& soldier, int enchant, int level, std::uint32_t rank) {
+float playerStat(const Stat& stat, const MercenaryBase& soldier, int enchant, int level, std::uint32_t rank) {
     const float rate = rateOf(stat, soldier, rank);
     const auto base = static_cast<float>(soldier.*stat.base);
-    const float byLevel = rate * static_cast<float>(level - 1) * stat.levelPart;
-    if (enchant <= 30) return rate * static_cast<float>(enchant) * stat.enchantPart + base + byLevel;
-    return rate * 30 * stat.enchantPart + base +
-           highRateOf(stat, soldier, rank) * static_cast<float>(enchant - 29) * stat.enchantPart + byLevel;
+    const float byLevel = rate * static_cast<float>(level - 1) * stat.levelFactor;
+    if (enchant <= 30) return rate * static_cast<float>(enchant) * stat.enchantFactor + base + byLevel;
+    return rate * 30 * stat.enchantFactor + base +
+           highRateOf(stat, soldier, rank) * static_cast<float>(enchant - 29) * stat.enchantFactor + byLevel;
 }
 
-float ofMonster(const Stat& stat, const MercenaryBase& soldier, int first, int level) {
+float monsterStat(const Stat& stat, const MercenaryBase& soldier, int enchant, int level) {
     const float rate = rateOf(stat, soldier, soldier.MemRank);
-    return rate * static_cast<float>(first) + static_cast<float>(soldier.*stat.base) +
+    return rate * static_cast<float>(enchant) + static_cast<float>(soldier.*stat.base) +
            rate * static_cast<float>(level - 1);
 }
 
-float ofSoldier(const Stat& stat, const SoldierPtr& soldier, int enchant, int level, std::uint32_t rank) {
-    return soldier ? ofPlayer(stat, *soldier->MemMercenaryBase, enchant, level, rank) : 0;
+float soldierStat(const Stat& stat, const SoldierPtr& soldier, int enchant, int level, std::uint32_t rank) {
+    return soldier ? playerStat(stat, *soldier->MemMercenaryBase, enchant, level, rank) : 0;
 }
 }
 
 using Soldiers = CSoldierDataManager;
 
 float Soldiers::GetSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const {
-    return ofSoldier(attack, FindSoldierPKData(serPK), lv, lv2, rank);
+    return soldierStat(attack, FindSoldierPKData(serPK), lv, lv2, rank);
 }
 float Soldiers::GetSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const {
-    return ofSoldier(defence, FindSoldierPKData(serPK), lv, lv2, rank);
+    return soldierStat(defence, FindSoldierPKData(serPK), lv, lv2, rank);
 }
 float Soldiers::GetSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const {
-    return ofSoldier(hp, FindSoldierPKData(serPK), lv, lv2, rank);
+    return soldierStat(hp, FindSoldierPKData(serPK), lv, lv2, rank);
 }
 
 float Soldiers::attackOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank) {
-    return ofSoldier(attack, soldier, lv, lv2, rank);
+    return soldierStat(attack, soldier, lv, lv2, rank);
 }
 float Soldiers::defenceOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank) {
-    return ofSoldier(defence, soldier, lv, lv2, rank);
+    return soldierStat(defence, soldier, lv, lv2, rank);
 }
 float Soldiers::hpOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank) {
-    return ofSoldier(hp, soldier, lv, lv2, rank);
+    return soldierStat(hp, soldier, lv, lv2, rank);
 }
 
 // A monster's attack grows with its level only, which counts twice; its other stats grow with both levels.
 float Soldiers::GetSoldierAttack(const MercenaryBase& soldier, int lv, int lv2, bool Mons) {
-    return Mons ? ofMonster(attack, soldier, lv2, lv2)
-                : ofPlayer(attack, soldier, std::min(lv, 40), lv2, soldier.MemRank);
+    return Mons ? monsterStat(attack, soldier, lv2, lv2)
+                : playerStat(attack, soldier, std::min(lv, 40), lv2, soldier.MemRank);
 }
 float Soldiers::GetSoldierDefence(const MercenaryBase& soldier, int lv, int lv2, bool Mons) {
-    return Mons ? ofMonster(defence, soldier, lv, lv2) : ofPlayer(defence, soldier, lv, lv2, soldier.MemRank);
+    return Mons ? monsterStat(defence, soldier, lv, lv2) : playerStat(defence, soldier, lv, lv2, soldier.MemRank);
 }
 float Soldiers::GetSoldierMaxHp(const MercenaryBase& soldier, int lv, int lv2, bool Mons) {
-    return Mons ? ofMonster(hp, soldier, lv, lv2) : ofPlayer(hp, soldier, lv, lv2, soldier.MemRank);
+    return Mons ? monsterStat(hp, soldier, lv, lv2) : playerStat(hp, soldier, lv, lv2, soldier.MemRank);
 }

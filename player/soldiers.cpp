@@ -7,7 +7,7 @@ template class CSingleton<CSoldierDataManager>;
 
 namespace {
 // Returns the soldier's row if a player can own it, otherwise null.
-const MercenaryBase* recruit(std::int64_t code) {
+const MercenaryBase* ownableRow(std::int64_t code) {
     const auto* row = tables().GetMercenaryData(code);
     if (!row) Log::warning("the server tells of a soldier that no table knows: {}", code);
     const bool enemy = row && (row->MemSoldierType == eMercenaryBattleType::eEnemy ||
@@ -16,7 +16,7 @@ const MercenaryBase* recruit(std::int64_t code) {
 }
 
 template <class Test>
-std::vector<SoldierPtr> those(const OrderedMap<std::int64_t, SoldierPtr>& all, Test test) {
+std::vector<SoldierPtr> soldiersWhere(const OrderedMap<std::int64_t, SoldierPtr>& all, Test test) {
     std::vector<SoldierPtr> found;
     for (auto& [pk, soldier] : all)
         if (test(*soldier)) found.push_back(soldier);
@@ -29,12 +29,13 @@ void CSoldierDataManager::SelectServerSoldier(const std::vector<SSoldierData>& s
 }
 
 void CSoldierDataManager::InputData_First(const SSoldierData& soldier) {
-    if (recruit(soldier.soldier_code)) MemSoldierData.add(soldier.soldier_pk, ServerSoldierDataPasing(soldier, false));
+    if (ownableRow(soldier.soldier_code))
+        MemSoldierData.add(soldier.soldier_pk, ServerSoldierDataPasing(soldier, false));
 }
 
 void CSoldierDataManager::InputData(std::int64_t cardpk, std::uint32_t code, bool leader, std::uint32_t level,
                                     bool isnew, std::int32_t enchant) {
-    const auto* row = recruit(code);
+    const auto* row = ownableRow(code);
     if (!row) return;
     if (leader) MemLeaderServerID = cardpk;
     auto soldier = std::make_shared<CSoldierDataBase>();
@@ -46,21 +47,21 @@ void CSoldierDataManager::InputData(std::int64_t cardpk, std::uint32_t code, boo
     if (MemSoldierData.add(cardpk, soldier)) MemAnyoneNew = true;
 }
 
-SoldierPtr CSoldierDataManager::ServerSoldierDataPasing(const SSoldierData& told, bool isnew) {
+SoldierPtr CSoldierDataManager::ServerSoldierDataPasing(const SSoldierData& data, bool isnew) {
     auto soldier = std::make_shared<CSoldierDataBase>();
-    if (const auto* row = tables().GetMercenaryData(told.soldier_code)) soldier->MemMercenaryBase = row;
-    soldier->MemServerId = told.soldier_pk;
+    if (const auto* row = tables().GetMercenaryData(data.soldier_code)) soldier->MemMercenaryBase = row;
+    soldier->MemServerId = data.soldier_pk;
     soldier->MemNew = isnew;
-    grow(*soldier, told);
+    grow(*soldier, data);
     return soldier;
 }
 
-void CSoldierDataManager::grow(CSoldierDataBase& soldier, const SSoldierData& told) {
-    soldier.MemLevel = told.enchant;
-    soldier.MemExp = told.enchantexp;
-    soldier.MemLevel2 = told.level;
-    soldier.MemExp2 = told.exp;
-    soldier.MemTranscend = told.transcend;
+void CSoldierDataManager::grow(CSoldierDataBase& soldier, const SSoldierData& data) {
+    soldier.MemLevel = data.enchant;
+    soldier.MemExp = data.enchantexp;
+    soldier.MemLevel2 = data.level;
+    soldier.MemExp2 = data.exp;
+    soldier.MemTranscend = data.transcend;
 }
 
 void CSoldierDataManager::ChangeTranscend(std::int64_t pk, std::int32_t value) {
@@ -78,13 +79,13 @@ bool CSoldierDataManager::DeleteNewMark() {
 }
 
 std::vector<SoldierPtr> CSoldierDataManager::GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const {
-    return those(MemSoldierData, [&](auto& soldier) {
+    return soldiersWhere(MemSoldierData, [&](auto& soldier) {
         return soldier.MemMercenaryBase->MemCode == code && soldier.MemServerId != pk && soldier.MemLevel >= 40;
     });
 }
 
 std::vector<SoldierPtr> CSoldierDataManager::GetTypeSoldierList(eMercenaryType type) const {
-    return those(MemSoldierData, [&](auto& soldier) { return soldier.MemMercenaryBase->MemType == type; });
+    return soldiersWhere(MemSoldierData, [&](auto& soldier) { return soldier.MemMercenaryBase->MemType == type; });
 }
 
 std::vector<SoldierPtr> CSoldierDataManager::GetRankSoldierList(std::uint32_t rank,
@@ -121,10 +122,10 @@ bool CSoldierDataManager::CheckSoldierEquipItem(std::int64_t pk) const {
 std::vector<std::int64_t> CSoldierDataManager::GetTransList(std::int64_t pk) const {
     std::vector<std::int64_t> found;
     if (const auto soldier = FindSoldierPKData(pk))
-        for (const auto& like = *soldier->MemMercenaryBase; auto& [other, candidate] : MemSoldierData) {
+        for (const auto& kind = *soldier->MemMercenaryBase; auto& [other, candidate] : MemSoldierData) {
             const auto& row = *candidate->MemMercenaryBase;
-            if (other != pk && row.MemEName == like.MemEName &&
-                (row.MemRank == like.MemRank || CheckTransSoldier(other)))
+            if (other != pk && row.MemEName == kind.MemEName &&
+                (row.MemRank == kind.MemRank || CheckTransSoldier(other)))
                 found.push_back(other);
         }
     return found;

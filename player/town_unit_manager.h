@@ -32,12 +32,12 @@ public:
 
     void SetAttUnitList(const std::vector<SSiegeAtkWeapon>& list);
     void SetDefUnitList(const std::vector<SSiegeDefWeapon>& list);
-    void SetAttUnitList(const SSiegeAtkWeapon& told);
-    void SetDefUnitList(const SSiegeDefWeapon& told);
+    void SetAttUnitList(const SSiegeAtkWeapon& weapon);
+    void SetDefUnitList(const SSiegeDefWeapon& weapon);
     void SetUnitCheat(int number, int type, int enchant, int rank, std::int64_t key);  // type 1: attack, 2: defence
 
 private:
-    void set(Side side, int number, int rank, const Common::sTownUnit& held);
+    void set(Side side, int number, int rank, const Common::sTownUnit& owned);
 
     std::map<std::uint32_t, Common::sTownUnit> units;  // by code without the rank
 };
