@@ -23,7 +23,7 @@ std::string fullName(const MercenaryBase& kind) {
                   {{"<n>", std::string(kind.MemName.now())}, {"<t>", std::string(kind.MemTitle.now())}});
 }
 
-void Card::begin(std::string_view face) {
+void Card::reset(std::string_view face) {
     face_->name(face);
     for (auto* mark : {&chosen, &check, &lock, &fresh}) (*mark)->show(false);
     stars->text("");
@@ -34,18 +34,18 @@ void Card::begin(std::string_view face) {
 }
 
 void Card::setEmpty(std::string_view hint) {
-    begin("card_empty");
+    reset("card_empty");
     icon->name(hint);
     icon->object().alpha(0.3f);
 }
 
 void Card::setLocked() {
-    begin("card_empty");
+    reset("card_empty");
     icon->name("place_locked");
 }
 
 void Card::fill(int cell, unsigned grade, int enchantment) {
-    begin("card");
+    reset("card");
     icon->cell(cell);
     stars->text(starsOf(grade));
     enchant->object().show(enchantment != 0);
@@ -63,13 +63,13 @@ void SoldierCard::set(const CSoldierDataBase& soldier) {
     set(*soldier.MemMercenaryBase, soldier.MemLevel, soldier.MemLevel2);
 }
 
-void SoldierCard::set(const MercenaryBase& kind, int enchantment, int reached) {
+void SoldierCard::set(const MercenaryBase& kind, int enchantment, int soldierLevel) {
     constexpr const char* roles[] = {"role_dealer",  "role_tanker", "role_supporter",
                                      "role_balance", "role_siege",  "role_garrison"};
     fill(kind.MemTexture, kind.MemRank, enchantment);
     if (const auto role = static_cast<std::size_t>(kind.MemType); role < std::size(roles)) role_->name(roles[role]);
     name->text(kind.MemName.now());
-    if (reached) level->text(GetString(1632), reached);  // "Lv."
+    if (soldierLevel) level->text(GetString(1632), soldierLevel);  // "Lv."
 }
 
 void SoldierCard::hitPoints(float share) {

@@ -34,7 +34,7 @@ public:
     Ref<Object> fresh = at("New");
 
 protected:
-    void begin(std::string_view face);
+    void reset(std::string_view face);
     void fill(int cell, unsigned grade, int enchantment);
     virtual void clear() = 0;  // resets what only this kind of card has
 

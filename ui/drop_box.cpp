@@ -1,13 +1,13 @@
 #include "ui/drop_box.h"
 
 namespace {
-std::string choiceAt(int choice) { return fmt::format("Btn_{}", choice + 1); }
+std::string choiceName(int choice) { return fmt::format("Btn_{}", choice + 1); }
 }
 
 void DropBox::Init(std::function<void(int)> tapped) {
-    onClick([this] { drop(!list->shown()); });
-    back->onClick([this] { drop(false); });
-    for (int choice = 0; auto* button = list->child(choiceAt(choice)); ++choice)
+    onClick([this] { setOpen(!list->shown()); });
+    back->onClick([this] { setOpen(false); });
+    for (int choice = 0; auto* button = list->child(choiceName(choice)); ++choice)
         button->onClick([=, this] {
             choose(choice);
             tapped(choice);
@@ -16,11 +16,11 @@ void DropBox::Init(std::function<void(int)> tapped) {
 
 void DropBox::choose(int choice) {
     chosen = choice;
-    drop(false);
+    setOpen(false);
 }
 
-void DropBox::drop(bool open) {
+void DropBox::setOpen(bool open) {
     list->show(open);
-    const Ref<Label> words = at("Btn/" + choiceAt(chosen) + "/Label");
-    title->text(words->text(), open ? arrows.open : arrows.shut);
+    const Ref<Label> label = at("Btn/" + choiceName(chosen) + "/Label");
+    title->text(label->text(), open ? arrows.open : arrows.shut);
 }

@@ -14,7 +14,7 @@ public:
     void choose(int choice);                     // closes the list and doesn't call `tapped`
 
 private:
-    void drop(bool open);
+    void setOpen(bool open);
 
     Ref<Label> title = at("Label");
     Ref<Object> list = at("Btn"), back = at("Btn/Back");

@@ -15,49 +15,49 @@ using Purpose = CPopupData::Purpose;
 namespace {
 const Listener eachFrame{News::frameRan, [] { CExitManager::GetInst().UpDate(); }, -1};
 
-bool shows(Purpose purpose) {
+bool isPopupOpen(Purpose purpose) {
     const auto* popup = CPopupManager::GetInst().popup();
     return popup && popup->purpose == purpose;
 }
 
 // Calls the handler of a popup's button in response to the back key.
-void press(OnClick CPopupData::*button) {
+void pressButton(OnClick CPopupData::*button) {
     if (const auto click = CPopupManager::GetInst().popup()->*button) click(World::root());
 }
 }
 
 bool CExitManager::CheckTutorial() const {
-    bool runs = false;
-    News::doesTutorialRun.tell(runs);
-    return !runs;
+    bool isRunning = false;
+    News::doesTutorialRun.tell(isRunning);
+    return !isRunning;
 }
 
 void CExitManager::UpDate() {
     // The actions of the back key while a window is open, and while none is. In scenes that aren't listed, it does
     // nothing.
-    struct Back {
-        void (CExitManager::*open)(), (CExitManager::*bare)();
+    struct BackActions {
+        void (CExitManager::*withWindows)(), (CExitManager::*withoutWindows)();
     };
-    static constexpr Back asks{&CExitManager::OpenExitPopup, &CExitManager::OpenExitPopup};
-    static constexpr Back lobby{&CExitManager::closeTopmost, &CExitManager::OpenExitPopup};
-    static constexpr Back town{&CExitManager::closeInTown, &CExitManager::leaveTown};
-    static constexpr Back battle{&CExitManager::closeNewest, &CExitManager::pause};
-    static const std::map<Common::eSceneID, Back> back{
-        {Frame_Intro, lobby},    {Frame_Path, asks},    {Frame_Title, asks},
-        {Frame_Lobby, lobby},    {Frame_Town_0, town},  {Frame_Battle, battle},
-        {Frame_Warfare, battle}, {Frame_Arena, battle}, {Frame_Raid, battle},
+    static constexpr BackActions askToQuit{&CExitManager::OpenExitPopup, &CExitManager::OpenExitPopup};
+    static constexpr BackActions lobby{&CExitManager::closeTopmost, &CExitManager::OpenExitPopup};
+    static constexpr BackActions town{&CExitManager::closeInTown, &CExitManager::leaveTown};
+    static constexpr BackActions battle{&CExitManager::closeNewest, &CExitManager::pause};
+    static const std::map<Common::eSceneID, BackActions> backActions{
+        {Frame_Intro, lobby},    {Frame_Path, askToQuit}, {Frame_Title, askToQuit},
+        {Frame_Lobby, lobby},    {Frame_Town_0, town},    {Frame_Battle, battle},
+        {Frame_Warfare, battle}, {Frame_Arena, battle},   {Frame_Raid, battle},
     };
 
     if (!Keys::pressed(Keys::Key::back) || frames().ChangingScene()) return;
-    if (shows(Purpose::logout)) return press(&CPopupData::MemOkdelegate);
-    if (shows(Purpose::end) || !CheckTutorial() || MemNotClose || MemSmallLoading) return;
-    if (shows(Purpose::quit)) return CPopupManager::GetInst().ClosePopup();
+    if (isPopupOpen(Purpose::logout)) return pressButton(&CPopupData::MemOkdelegate);
+    if (isPopupOpen(Purpose::end) || !CheckTutorial() || MemNotClose || MemSmallLoading) return;
+    if (isPopupOpen(Purpose::quit)) return CPopupManager::GetInst().ClosePopup();
 
     const auto scene = frames().GetNowSceneID();
-    const auto here = back.find(scene);
-    if (here == back.end()) return;
+    const auto actions = backActions.find(scene);
+    if (actions == backActions.end()) return;
     if (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0) News::backKeyPressed.tell();
-    (this->*(windows().MemOpenList.empty() ? here->second.bare : here->second.open))();
+    (this->*(windows().MemOpenList.empty() ? actions->second.withoutWindows : actions->second.withWindows))();
 }
 
 void CExitManager::closeNewest() { windows().CloseWindow(); }
@@ -70,7 +70,9 @@ void CExitManager::closeTopmost() {
 }
 
 // In the offer to reconnect, the back key means "Cancel", which ends the game.
-void CExitManager::closeInTown() { shows(Purpose::reconnect) ? press(&CPopupData::MemCancledelegate) : closeTopmost(); }
+void CExitManager::closeInTown() {
+    isPopupOpen(Purpose::reconnect) ? pressButton(&CPopupData::MemCancledelegate) : closeTopmost();
+}
 
 void CExitManager::OpenExitPopup() {
     CPopupManager::GetInst().OpenPopup({.purpose = Purpose::quit,

@@ -13,21 +13,21 @@ constexpr const char *className = "CNGUIGetItemPopup", *mailBox = "CNGUIMailBoxW
 const WindowClass<CNGUIGetItemPopup> known{className};
 constexpr int fanfare = 6012;
 
-OnClick jump(eNaviPosType to) {
+OnClick jumpTo(eNaviPosType to) {
     return [to] { navi().NaviState(to); };
 }
 
-OnClick toMailBox(const char* closing) {
-    return [closing] {
+OnClick openMailBox(const char* windowToClose) {
+    return [windowToClose] {
         windows().OpenWindow(mailBox);
-        windows().ClouseWindow(closing);
+        windows().ClouseWindow(windowToClose);
     };
 }
 
 // The text of one id in the font size of another. 0 means no text, or an unchanged size.
-struct Words {
+struct SizedText {
     int text = 0, size = 0;
-    void sayIn(Label& label) const {
+    void showIn(Label& label) const {
         label.text(text ? GetString(text) : "");
         if (size) label.letters(CStringManager::GetInst().GetStringSize(size));
     }
@@ -48,40 +48,41 @@ void CNGUIGetItemPopup::Init() {
 }
 
 void CNGUIGetItemPopup::Open() {
-    if (MemType >= Soldier && MemType <= Mail) layOut();
+    if (MemType >= Soldier && MemType <= Mail) setContent();
     if (MemType != DungeonFind && MemType != HellFind) FModManager::GetInst().PlaySoundUI(fanfare);
-    if (windows().isOpen(mailBox)) hangBelow(0);
+    if (windows().isOpen(mailBox)) attachTo(0);
 }
 
-void CNGUIGetItemPopup::layOut() {
-    const auto soldiers = jump(eNaviPosType::eInventory_Window), items = jump(eNaviPosType::eInventory_Window_EquipTap);
-    const auto mail = toMailBox(className);
+void CNGUIGetItemPopup::setContent() {
+    const auto toSoldiers = jumpTo(eNaviPosType::eInventory_Window),
+               toItems = jumpTo(eNaviPosType::eInventory_Window_EquipTap);
+    const auto toMail = openMailBox(className);
     const auto item = [](std::uint32_t code) { return Reward::item(code); };
-    const auto find = [](std::uint32_t index) { return Reward::dungeon(static_cast<std::int32_t>(index)); };
+    const auto dungeonReward = [](std::uint32_t index) { return Reward::dungeon(static_cast<std::int32_t>(index)); };
     constexpr auto orange = "[FF7D42]";
     const struct {
         Reward (*reward)(std::uint32_t);
         const char* colour;
-        Words title, info;
-        int wayText = 0;
-        OnClick way = {};
+        SizedText title, info;
+        int moveText = 0;
+        OnClick onMove = {};
     } kinds[] = {
-        {Reward::soldier, orange, {538, 538}, {}, 1034, soldiers},
-        {item, orange, {537, 537}, {}, 1034, items},
-        {Reward::soldier, orange, {538, 538}, {536, 536}, 1034, soldiers},
-        {item, orange, {537, 537}, {536, 536}, 1034, items},
-        {item, orange, {1062, 537}, {891, 536}, 1034, items},
+        {Reward::soldier, orange, {538, 538}, {}, 1034, toSoldiers},
+        {item, orange, {537, 537}, {}, 1034, toItems},
+        {Reward::soldier, orange, {538, 538}, {536, 536}, 1034, toSoldiers},
+        {item, orange, {537, 537}, {536, 536}, 1034, toItems},
+        {item, orange, {1062, 537}, {891, 536}, 1034, toItems},
         {item, orange, {1065, 537}, {891, 536}},
-        {Reward::star, orange, {1594}, {1595}, 383, mail},
-        {find, "", {1594}, {}},
-        {find, "", {1594}, {2118, 2118}},
-        {Reward::mail, "", {1449}, {1595}, 383, mail},
+        {Reward::star, orange, {1594}, {1595}, 383, toMail},
+        {dungeonReward, "", {1594}, {}},
+        {dungeonReward, "", {1594}, {2118, 2118}},
+        {Reward::mail, "", {1449}, {1595}, 383, toMail},
     };
     const auto& kind = kinds[MemType];
     setReward(kind.reward(MemValue), kind.colour);
-    kind.title.sayIn(*MemTitleText);
-    kind.info.sayIn(*MemGetInfoText);
-    offer(kind.wayText, kind.way);
+    kind.title.showIn(*MemTitleText);
+    kind.info.showIn(*MemGetInfoText);
+    setMoveButton(kind.moveText, kind.onMove);
     MemEffectObj->show(MemType != DungeonFind && MemType != HellFind);
 }
 
@@ -92,7 +93,7 @@ void CNGUIGetItemPopup::Open(const Value& data) {
     setReward({gift->IconNumber, gift->ItemName}, GetString(1379));
     MemTitleText->text(gift->TitleTxt);
     MemGetInfoText->text(gift->InfoTxt);
-    offer(383, toMailBox("PopupAllClose"));
+    setMoveButton(383, openMailBox("PopupAllClose"));
     MemEffectObj->show();
 }
 
@@ -102,17 +103,17 @@ void CNGUIGetItemPopup::setReward(Reward reward, const std::string& beforeName) 
     MemItemNameText->text(reward.name.empty() ? "" : beforeName + reward.name);
 }
 
-// Without `way`, there is only an OK button.
-void CNGUIGetItemPopup::offer(int text, OnClick way) {
-    MemOneOkBtn->show(!way);
-    MemOkBtn->show(bool(way));
-    MemMoveBtn->show(bool(way));
-    if (way) MemMoveBtnText->say(text);
-    MemMoveBtn->onClick(std::move(way));
+// Without `onMove`, there is only an OK button.
+void CNGUIGetItemPopup::setMoveButton(int text, OnClick onMove) {
+    MemOneOkBtn->show(!onMove);
+    MemOkBtn->show(bool(onMove));
+    MemMoveBtn->show(bool(onMove));
+    if (onMove) MemMoveBtnText->say(text);
+    MemMoveBtn->onClick(std::move(onMove));
 }
 
-void CNGUIGetItemPopup::hangBelow(int camera) {
+void CNGUIGetItemPopup::attachTo(int camera) {
     if (auto* anchor = INGUIWinMgr::anchor(camera)) MemWin->moveTo(*anchor);
 }
 
-void CNGUIGetItemPopup::Close() { hangBelow(1); }
+void CNGUIGetItemPopup::Close() { attachTo(1); }

@@ -53,8 +53,8 @@ private:
     void Open(const Value& data) override;
     void Close() override;
 
-    void layOut();
+    void setContent();
     void setReward(Reward reward, const std::string& beforeName);
-    void offer(int text, OnClick way);
-    void hangBelow(int camera);
+    void setMoveButton(int text, OnClick onMove);
+    void attachTo(int camera);
 };

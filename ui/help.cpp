@@ -25,20 +25,20 @@ class CGUIHelp : public INGUIWin {
         MemText->size(width, 0);
         const float height = std::ceil(MemText->printed().y);
         MemText->size(width, height);
-        makeRoom(std::clamp(height + 40, 140.f, 450.f));
+        resize(std::clamp(height + 40, 140.f, 450.f));
         MemText->object().place(0, std::min(0.f, (MemScroll->size().y - height) / 2));
         MemScroll->extent(height);
         MemScroll->toStart();
     }
 
     // The window is as high as its text. Longer texts can be scrolled.
-    void makeRoom(float view) {
-        const float edge = (view + 130) / 2;
-        MemBody->size(MemBody->size().x, 2 * edge);
-        MemTitle->place(0, edge);
-        MemCloseBtn->place(MemCloseBtn->place().x, edge - 44);
-        MemList->size(MemList->size().x, view + 16);
-        MemScroll->size(MemScroll->size().x, view);
+    void resize(float viewHeight) {
+        const float halfHeight = (viewHeight + 130) / 2;
+        MemBody->size(MemBody->size().x, 2 * halfHeight);
+        MemTitle->place(0, halfHeight);
+        MemCloseBtn->place(MemCloseBtn->place().x, halfHeight - 44);
+        MemList->size(MemList->size().x, viewHeight + 16);
+        MemScroll->size(MemScroll->size().x, viewHeight);
     }
 
     // This window is rarely used, so it is destroyed on closing and rebuilt when it is opened again.

@@ -8,7 +8,7 @@ void CGUILoading_BG::Init() {
     progress(0);
     MemOldTime = 0;
     MemPointIdx = 1;
-    say();
+    updateText();
 }
 
 void CGUILoading_BG::Update() {
@@ -16,10 +16,10 @@ void CGUILoading_BG::Update() {
     if (MemOldTime <= 0.6f) return;
     MemOldTime = 0;
     MemPointIdx = (MemPointIdx + 1) % 4;
-    say();
+    updateText();
 }
 
-void CGUILoading_BG::say() {
+void CGUILoading_BG::updateText() {
     std::string text = "Now Loading";
     for (int i = 0; i < MemPointIdx; ++i) text += " .";
     MemText->text(text);
@@ -33,7 +33,7 @@ class CGUILoading_Content : public INGUIWin {
     }
 };
 
-const bool contents = [] {
+const bool registered = [] {
     for (int i = 1; i <= loadingPictures; ++i)
         knowWindow(fmt::format("CGUILoading_Content{:02}", i),
                    []() -> std::unique_ptr<INGUIWin> { return std::make_unique<CGUILoading_Content>(); });

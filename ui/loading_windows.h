@@ -17,5 +17,5 @@ private:
     void Init() override;
     void Update() override;
     void HideWindow(bool) override {}
-    void say();
+    void updateText();
 };

@@ -54,15 +54,15 @@ bool CGUINaviPopupMgr::NaviStateLobby() {
 
 // Hints
 
-void CGUINaviPopupMgr::SetQuestNaviOn(Object& parent, float height) { hint(0, parent, height); }
+void CGUINaviPopupMgr::SetQuestNaviOn(Object& parent, float height) { showHint(0, parent, height); }
 
 void CGUINaviPopupMgr::SetQuestNaviOn(const std::vector<Object*>& parents) {
     for (std::size_t i = 0; i < std::min(parents.size(), m_NaviTouch.size()); ++i)
-        if (parents[i]) hint(i, *parents[i], 0);
+        if (parents[i]) showHint(i, *parents[i], 0);
 }
 
 // A hint is destroyed along with the screen that it is on, and created again when it is next needed.
-void CGUINaviPopupMgr::hint(std::size_t slot, Object& parent, float height) {
+void CGUINaviPopupMgr::showHint(std::size_t slot, Object& parent, float height) {
     auto& hint = m_NaviTouch[slot];
     if (hint)
         hint->moveTo(parent);

@@ -89,7 +89,7 @@ public:
     void QuestNaviClear();  // ends the guidance to the quest's target
 
 private:
-    void hint(std::size_t slot, Object& parent, float height);
+    void showHint(std::size_t slot, Object& parent, float height);
 
     std::optional<CNaviTextData> MemNaviData;
     std::array<Ref<Object>, 5> m_NaviTouch;

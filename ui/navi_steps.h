@@ -70,7 +70,7 @@ struct TooEarly {  // text ids of the words before and after the level that open
     Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok;
 };
 constexpr TooEarly forTown{897, 898}, forSiege{895, 896};
-bool reached(int level, const TooEarly& words, int told);
+bool reached(int level, const TooEarly& words, int shownLevel);
 bool unlocked(Common::eContent content, const TooEarly& words);
 Step needs(Common::eContent content, TooEarly words);
 int naviLevel(Common::eNaviPosType target);  // the player level that opens it, from the table "navidata"

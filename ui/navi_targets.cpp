@@ -16,11 +16,11 @@ std::vector<Way>& Ways::all() {
 
 bool manned(eFormationSlot slot) { return roster().GetFormationCount(slot) != 0; }
 
-static Step only(eSceneID scene, Steps steps) {
+static Step onlyIn(eSceneID scene, Steps steps) {
     return [=](const Jump& jump) { return jump.from != scene || take(steps, jump); };
 }
-Step lobby(Steps steps) { return only(Frame_Lobby, std::move(steps)); }
-Step town(Steps steps) { return only(Frame_Town_0, std::move(steps)); }
+Step lobby(Steps steps) { return onlyIn(Frame_Lobby, std::move(steps)); }
+Step town(Steps steps) { return onlyIn(Frame_Town_0, std::move(steps)); }
 bool lobbyOrTown(const Jump& jump) { return jump.from == Frame_Lobby || jump.from == Frame_Town_0; }
 
 Step returnTo(eReturnLobby screen) {
@@ -44,9 +44,9 @@ void say(int title, std::string body, ePopupBtnType buttons) {
         {.MemBtnType = buttons, .MemTitle = GetString(title), .MemBody = std::move(body)});
 }
 
-bool reached(int level, const TooEarly& words, int told) {
+bool reached(int level, const TooEarly& words, int shownLevel) {
     if (player().Level >= level) return true;
-    say(854, GetString(words.before) + std::to_string(told) + GetString(words.after), words.buttons);
+    say(854, GetString(words.before) + std::to_string(shownLevel) + GetString(words.after), words.buttons);
     return false;
 }
 bool unlocked(eContent content, const TooEarly& words) {

@@ -12,15 +12,16 @@
 
 namespace {
 // A duration split into units. If it is negative, all parts are.
-struct Parts {
+struct TimeParts {
     std::int64_t days, hours, minutes, seconds;
 
-    explicit Parts(std::int64_t all)
-        : days(all / 86400), hours(all / 3600 % 24), minutes(all / 60 % 60), seconds(all % 60) {}
-    explicit Parts(DateTime::Ticks span) : Parts(std::chrono::duration_cast<std::chrono::seconds>(span).count()) {}
+    explicit TimeParts(std::int64_t total)
+        : days(total / 86400), hours(total / 3600 % 24), minutes(total / 60 % 60), seconds(total % 60) {}
+    explicit TimeParts(DateTime::Ticks span)
+        : TimeParts(std::chrono::duration_cast<std::chrono::seconds>(span).count()) {}
 };
 
-std::string unit(std::int64_t count, std::int32_t word) { return std::to_string(count) + GetString(word); }
+std::string unit(std::int64_t count, std::int32_t textId) { return std::to_string(count) + GetString(textId); }
 
 std::string nameOf(Common::eEffectState state) {
     const auto number = static_cast<std::size_t>(state);
@@ -29,8 +30,8 @@ std::string nameOf(Common::eEffectState state) {
     return name.empty() ? std::to_string(static_cast<int>(state)) : std::string(name);
 }
 
-std::string colour(const std::array<const char*, 7>& ofRanks, std::int64_t rank) {
-    return fmt::format("[{}]", rank >= 1 && rank <= 7 ? ofRanks[rank - 1] : "ffffff");
+std::string colourCode(const std::array<const char*, 7>& colours, std::int64_t rank) {
+    return fmt::format("[{}]", rank >= 1 && rank <= 7 ? colours[rank - 1] : "ffffff");
 }
 
 bool canPay(Common::eRareItemType kind) {
@@ -39,28 +40,28 @@ bool canPay(Common::eRareItemType kind) {
            store().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
 }
 
-// Returns the time until the next key, and updates `keys`. One key is restored per period, the last one at `full`.
-std::string refill(std::int32_t& keys, std::int32_t most, DateTime full, const NumberText& period) {
-    if (full <= serverNow()) {
-        keys = std::max(keys, most);
-        return keys == most ? "MAX" : fmt::format("+{}", keys - most);
+// Returns the time until the next key, and updates `keys`. One key is restored per period, the last one at `fullAt`.
+std::string keyTimerText(std::int32_t& keys, std::int32_t maxKeys, DateTime fullAt, const NumberText& period) {
+    if (fullAt <= serverNow()) {
+        keys = std::max(keys, maxKeys);
+        return keys == maxKeys ? "MAX" : fmt::format("+{}", keys - maxKeys);
     }
     if (!period()) return "";
-    const auto span = full - serverNow();
+    const auto span = fullAt - serverNow();
     const double minutes = std::chrono::duration<double, std::ratio<60>>(span).count();
-    keys = static_cast<std::int32_t>(std::max(0.0, most - std::ceil(minutes / period())));
-    return fmt::format("{:02}:{:02}", static_cast<int>(std::fmod(minutes, period())), Parts(span).seconds);
+    keys = static_cast<std::int32_t>(std::max(0.0, maxKeys - std::ceil(minutes / period())));
+    return fmt::format("{:02}:{:02}", static_cast<int>(std::fmod(minutes, period())), TimeParts(span).seconds);
 }
 
 // Asking for the timers' texts adds the keys that were restored.
-const Listener keysCame{News::keysCounted, [] {
-                            COtherConverter::GetInst().GetKeyTimeText();
-                            COtherConverter::GetInst().GetSiegeKeyTimeText();
-                        }};
+const Listener onKeysCounted{News::keysCounted, [] {
+                                 COtherConverter::GetInst().GetKeyTimeText();
+                                 COtherConverter::GetInst().GetSiegeKeyTimeText();
+                             }};
 }
 
 std::string COtherConverter::WaitTimetoString(DateTime end) {
-    const Parts left(end - serverNow());
+    const TimeParts left(end - serverNow());
     if (left.days >= 1)
         return unit(left.days, 172) + " " + (left.hours ? unit(left.hours, 174) : unit(left.minutes, 185));
     if (left.hours >= 1) return unit(left.hours, 174) + " " + unit(left.minutes, 185);
@@ -69,34 +70,34 @@ std::string COtherConverter::WaitTimetoString(DateTime end) {
 }
 
 std::string COtherConverter::WaitTimetoString2(DateTime end) {
-    const Parts left(end - serverNow());
+    const TimeParts left(end - serverNow());
     if (left.days >= 1) return unit(left.days, 172);
     if (left.hours >= 1) return unit(left.hours, 174);
     return left.minutes >= 1 ? unit(left.minutes, 185) : unit(left.seconds, 186);
 }
 
 std::string COtherConverter::WaitTimetoString3(DateTime end) {
-    const Parts left(end - serverNow());
+    const TimeParts left(end - serverNow());
     return unit(left.days, 172) + " " + unit(left.hours, 174) + " " + unit(left.minutes, 185);
 }
 
 std::string COtherConverter::PackTimetoString(DateTime end) {
-    const Parts left(std::max(end, serverNow()) - serverNow());
+    const TimeParts left(std::max(end, serverNow()) - serverNow());
     return fmt::format("{:02}:{:02}:{:02}", left.days, left.hours, !left.minutes && left.seconds ? 1 : left.minutes);
 }
 
 std::string COtherConverter::ProtectTimetoString(DateTime end) {
-    const Parts left(std::max(end, serverNow()) - serverNow());
+    const TimeParts left(std::max(end, serverNow()) - serverNow());
     return fmt::format("{:02}:{:02}:{:02}", left.days * 24 + left.hours, left.minutes, left.seconds);
 }
 
 std::string COtherConverter::H_M_TimetoString(DateTime end) {
-    const Parts left(end - serverNow());
+    const TimeParts left(end - serverNow());
     return fmt::format("{:02}:{:02}", left.hours, left.minutes);
 }
 
 std::string COtherConverter::WarTimetoString(DateTime end) {
-    const Parts left(end - serverNow());
+    const TimeParts left(end - serverNow());
     return fmt::format("{:02}:{:02}", left.minutes, left.seconds);
 }
 
@@ -106,7 +107,7 @@ std::int32_t COtherConverter::FindNeedCashMoney(DateTime end) {
 }
 
 std::string COtherConverter::AttTimetoString(DateTime moment) {
-    const Parts ago(serverNow() - moment);
+    const TimeParts ago(serverNow() - moment);
     if (ago.days >= 1) return unit(ago.days, 172) + " " + unit(ago.hours, 173);
     if (ago.hours >= 1) return unit(ago.hours, 174) + " " + unit(ago.minutes, 175);
     return ago.minutes <= 1 ? GetString(176) : unit(ago.minutes, 175);
@@ -118,13 +119,13 @@ std::string COtherConverter::TimeSelectString(std::int32_t minutes) {
 }
 
 std::string COtherConverter::TimeSelectString(std::int64_t seconds) {
-    const Parts span(seconds);
+    const TimeParts span(seconds);
     return (span.days ? unit(span.days, 183) + " " : "") + (span.hours ? unit(span.hours, 184) + " " : "") +
            (span.minutes ? unit(span.minutes, 185) : "");
 }
 
 std::string COtherConverter::TimeSelectSecString(std::int32_t seconds) {
-    const Parts span(seconds);
+    const TimeParts span(seconds);
     return fmt::format("{:02}:{:02}:{:02}", span.hours, span.minutes, span.seconds);
 }
 
@@ -182,16 +183,16 @@ std::string COtherConverter::GetFormationName(eMercenaryType type) {
 std::string COtherConverter::GetItemOptionName(Common::eItemStat stat) {
     static constexpr int names[] = {122, 123, 124, 125, 126, 127, 128, 129, 130, 131,  132,  133,  134,  135,
                                     136, 137, 138, 139, 141, 140, 93,  94,  95,  4071, 4072, 4073, 4074, 4075};
-    const auto place = static_cast<std::size_t>(stat);
-    return GetString(place < std::size(names) ? names[place] : 142);
+    const auto index = static_cast<std::size_t>(stat);
+    return GetString(index < std::size(names) ? names[index] : 142);
 }
 
 std::string COtherConverter::GetTitleColor(std::int64_t rank) {
-    return colour({"7d859b", "33b8b6", "23b43a", "70a702", "c66407", "ae101c", "9f1fbc"}, rank);
+    return colourCode({"7d859b", "33b8b6", "23b43a", "70a702", "c66407", "ae101c", "9f1fbc"}, rank);
 }
 
 std::string COtherConverter::GetNameColor(std::int64_t rank) {
-    return colour({"cddbff", "7cfcfa", "67ff80", "917b00", "f56200", "e71600", "d64def"}, rank);
+    return colourCode({"cddbff", "7cfcfa", "67ff80", "917b00", "f56200", "e71600", "d64def"}, rank);
 }
 
 bool COtherConverter::CheckBannedWord(std::string_view text) {
@@ -219,14 +220,14 @@ bool COtherConverter::ItemMakeChack(Common::eRareItemType kind) {
 void COtherConverter::QuestNaviFailPopup() { CPopupManager::GetInst().ClosePopup(); }
 
 std::string COtherConverter::GetKeyTimeText() {
-    const auto most = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
-    return most ? refill(player().KeyValue, most->Value, player().KeyMaxTime, MemKeyTime) : "MAX";
+    const auto maxKeys = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
+    return maxKeys ? keyTimerText(player().KeyValue, maxKeys->Value, player().KeyMaxTime, MemKeyTime) : "MAX";
 }
 
 std::string COtherConverter::GetSiegeKeyTimeText() {
-    const auto most = SiegeKeyMaxValue();
-    if (!most) return "";
-    if (player().SiegeKeyMaxTime <= serverNow() && player().SiegeKeyValue < most)
+    const auto maxKeys = SiegeKeyMaxValue();
+    if (!maxKeys) return "";
+    if (player().SiegeKeyMaxTime <= serverNow() && player().SiegeKeyValue < maxKeys)
         Log::note("a siege key that was due has not come");
-    return refill(player().SiegeKeyValue, most, player().SiegeKeyMaxTime, MemSiegeKeyTime);
+    return keyTimerText(player().SiegeKeyValue, maxKeys, player().SiegeKeyMaxTime, MemSiegeKeyTime);
 }

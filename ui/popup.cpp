@@ -14,31 +14,31 @@ using enum Common::ePopupBtnType;
 
 namespace {
 // Lists what was received, one line each: "- 300 gold".
-std::string listOf(const CAllResultData& got) {
-    std::string all;
-    const auto add = [&](int value, int unit, const std::string& before = "") {
-        if (value > 0) all += GetString(1379) + before + withUnit(value, GetString(unit));
+std::string listOf(const CAllResultData& result) {
+    std::string list;
+    const auto add = [&](int value, int unit, const std::string& prefix = "") {
+        if (value > 0) list += GetString(1379) + prefix + withUnit(value, GetString(unit));
     };
-    add(got.MemGoldvalue, 1380);
-    add(got.MemCashvalue, 1381);
-    add(got.MemHonorvalue, 1382);
-    add(got.MemKeyvalue, 1384, GetString(1383));
-    add(got.MemGallonvalue, 2172);
-    add(got.MemAurelvalue, 4855);
-    add(got.MemTrophyvalue, 4856);
-    add(got.MemArenaPointvalue, 4857);
-    if (got.MemWeekTicket > 0) all += filled(GetString(1080), "<v>", got.MemWeekTicket);
-    for (auto& [item, count] : got.MemItemCnt) add(count, 1247, item + " ");
-    if (all.ends_with('\n')) all.pop_back();
-    return all;
+    add(result.MemGoldvalue, 1380);
+    add(result.MemCashvalue, 1381);
+    add(result.MemHonorvalue, 1382);
+    add(result.MemKeyvalue, 1384, GetString(1383));
+    add(result.MemGallonvalue, 2172);
+    add(result.MemAurelvalue, 4855);
+    add(result.MemTrophyvalue, 4856);
+    add(result.MemArenaPointvalue, 4857);
+    if (result.MemWeekTicket > 0) list += filled(GetString(1080), "<v>", result.MemWeekTicket);
+    for (auto& [item, count] : result.MemItemCnt) add(count, 1247, item + " ");
+    if (list.ends_with('\n')) list.pop_back();
+    return list;
 }
 
 // The buttons of a popup, and what they do.
 struct Buttons {
-    enum Second { none, cancels, leads } second = none;  // the button beside OK
+    enum Second { none, cancel, jump } second = none;  // the button beside OK
     OnClick ok, other, x;
     std::string okText = {}, cancelText = {};  // empty for the standard texts
-    int leadsText = 1016;
+    int jumpText = 1016;
     bool showX = true;
 };
 
@@ -53,39 +53,39 @@ Buttons buttonsOf(const CPopupData& popup) {
         navi().NaviState(kind == Type_OKGoInvenItem ? eInventory_Window_EquipTap : eInventory_Window, 0);
     };
     const auto ok = popup.MemOkdelegate ? popup.MemOkdelegate : close;
-    const auto second = kind == Type_Ok ? Buttons::none : inventory ? Buttons::leads : Buttons::cancels;
+    const auto second = kind == Type_Ok ? Buttons::none : inventory ? Buttons::jump : Buttons::cancel;
     Buttons buttons{second, ok, inventory ? jump : cancel, close, popup.MemOktext, popup.MemCancletext};
 
     switch (type) {
         case OpenImg:
         case OpenImgCost: return buttons;
         case OpenUpgradeError: return {Buttons::none, close, {}, close};
-        case OpenRandomLevelup: return {Buttons::cancels, ok, close, close};
+        case OpenRandomLevelup: return {Buttons::cancel, ok, close, close};
         case OpenAllReciveResult: return {Buttons::none, ok, {}, close};
         case OpenItemGet:
-            if (!popup.MemItemData) return {Buttons::cancels, close, close, close};
+            if (!popup.MemItemData) return {Buttons::cancel, close, close, close};
             return {second, ok, inventory ? jump : close, close};
-        case OpenColorBtn: return {Buttons::cancels, ok, cancel, close, popup.MemOktext, popup.MemCancletext};
+        case OpenColorBtn: return {Buttons::cancel, ok, cancel, close, popup.MemOktext, popup.MemCancletext};
         case OpenText:
         case OpenQuest:
         case OpenQuestFlare: break;
     }
     buttons.showX = kind != Type_Ok && !(type == OpenText && popup.MemCloseX);
     if (kind == Type_OKGoMail) {
-        buttons.second = Buttons::leads;
-        buttons.leadsText = 383;
+        buttons.second = Buttons::jump;
+        buttons.jumpText = 383;
     }
     if (kind == Type_TopBottom) buttons.other = popup.MemCancledelegate;
     if (inventory && type == OpenText) buttons.x = cancel;
     if (inventory && type == OpenQuestFlare) buttons.other = cancel;
-    if (type != OpenText && buttons.second == Buttons::cancels) buttons.second = Buttons::none;
+    if (type != OpenText && buttons.second == Buttons::cancel) buttons.second = Buttons::none;
     return buttons;
 }
 
 // Shows the popup manager's current message.
 class CPopup : public INGUIWin {
-    Ref<Motion> dark = at("Cover");
-    Running lightening;
+    Ref<Motion> cover = at("Cover");
+    Running fadingOut;
     Ref<Object> board = at("PopupBg");
     Ref<Object> titlePlate = at("PopupBg/Title");
     Ref<Label> MemTitle = at("PopupBg/Title/Title_text");
@@ -115,7 +115,7 @@ class CPopup : public INGUIWin {
     Ref<Object> MemType8_CaneclBtn = at("PopupBg/Type_8/CancelBtn");
 
     void Init() override {
-        dark->onEnd([this] { MemWin->show(MemOpen); });
+        cover->onEnd([this] { MemWin->show(MemOpen); });
     }
 
     void Open() override {
@@ -125,8 +125,9 @@ class CPopup : public INGUIWin {
         MemTitle->text(popup->MemOpenType == OpenAllReciveResult ? GetString(1010) : popup->MemTitle);
         setPanel(*popup);
         setButtons(*popup);
-        const bool all = popup->MemOpenType == OpenAllReciveResult;
-        layOut(*popup, setRewards(all ? Reward::all(popup->MemResultData.value_or(CAllResultData{})) : popup->rewards));
+        const bool isResult = popup->MemOpenType == OpenAllReciveResult;
+        layOut(*popup,
+               setRewards(isResult ? Reward::all(popup->MemResultData.value_or(CAllResultData{})) : popup->rewards));
         const bool flare = popup->MemOpenType == OpenQuestFlare || popup->MemOpenType == OpenAllReciveResult;
         MemQuestFlare->show(flare);
         if (flare) FModManager::GetInst().PlaySoundUI(6012);
@@ -164,12 +165,12 @@ class CPopup : public INGUIWin {
     }
 
     // Returns the height of the cards. Rewards that don't fit are still listed in the text.
-    float setRewards(const std::vector<Reward>& got) {
-        constexpr int perLine = 6, most = 2 * perLine;
+    float setRewards(const std::vector<Reward>& received) {
+        constexpr int perLine = 6, maxCards = 2 * perLine;
         for (auto& card : rewards->object().children()) card->destroy();
         int shown = 0;
-        for (auto& reward : got) {
-            if (!reward || shown == most) continue;
+        for (auto& reward : received) {
+            if (!reward || shown == maxCards) continue;
             ItemCard(&rewards->object().pattern()->copy(rewards->object())).set(reward);
             ++shown;
         }
@@ -180,36 +181,36 @@ class CPopup : public INGUIWin {
     }
 
     // The board is as high as its content. Its title and buttons stay at its edges.
-    void layOut(const CPopupData& popup, float cards) {
-        constexpr float middle = 30, edges = 126, margin = 34, lowest = 240, gap = 14, fullText = 224;
+    void layOut(const CPopupData& popup, float cardsHeight) {
+        constexpr float middle = 30, edges = 126, margin = 34, minHeight = 240, gap = 14, maxTextHeight = 224;
         auto& panel = *shownPanel;
-        const Ref<Label> words = panel.children().size() == 1 ? Ref(panel.children().front().get()) : Ref<Object>();
+        const Ref<Label> label = panel.children().size() == 1 ? Ref(panel.children().front().get()) : Ref<Object>();
         const bool list = popup.MemOpenType == OpenAllReciveResult;
-        const float text = list    ? std::min(MemAllResultText->printed().y, cards > 0 ? 160.f : 270.f)
-                           : words ? std::min(words->printed().y, fullText)
-                                   : fullText;
-        const float all = cards + (cards > 0 && text > 0 ? gap : 0) + text;
-        rewards->object().place(0, middle + (all - cards) / 2);
-        panel.place(0, (text - all) / 2);
-        if (list) setList(text);
+        const float textHeight = list    ? std::min(MemAllResultText->printed().y, cardsHeight > 0 ? 160.f : 270.f)
+                                 : label ? std::min(label->printed().y, maxTextHeight)
+                                         : maxTextHeight;
+        const float contentHeight = cardsHeight + (cardsHeight > 0 && textHeight > 0 ? gap : 0) + textHeight;
+        rewards->object().place(0, middle + (contentHeight - cardsHeight) / 2);
+        panel.place(0, (textHeight - contentHeight) / 2);
+        if (list) setList(textHeight);
 
-        const float height = std::max(lowest, all + 2 * margin + edges);
-        const vec3 grown{0, (height - board->size().y) / 2, 0};
+        const float height = std::max(minHeight, contentHeight + 2 * margin + edges);
+        const vec3 growth{0, (height - board->size().y) / 2, 0};
         board->size(board->size().x, height);
-        for (auto* upper : {&titlePlate, &MemTopCancleBtn}) (*upper)->place((*upper)->place() + grown);
+        for (auto* upper : {&titlePlate, &MemTopCancleBtn}) (*upper)->place((*upper)->place() + growth);
         MemQuestFlare->place(0, std::min(titlePlate->place().y + 88, 312.f));  // at most as high as the screen
         for (auto* lower : {&MemOkBtn, &MemCancleBtn, &MemGoInvenBtn, &MemType8})
-            (*lower)->place((*lower)->place() - grown);
+            (*lower)->place((*lower)->place() - growth);
     }
 
     // A short list is centred, a long one can be scrolled and starts at the top.
     void setList(float height) {
-        const float whole = std::ceil(MemAllResultText->printed().y);
-        MemAllResultText->size(MemAllResultText->size().x, whole);  // otherwise it would count as out of view
+        const float fullHeight = std::ceil(MemAllResultText->printed().y);
+        MemAllResultText->size(MemAllResultText->size().x, fullHeight);  // otherwise it would count as out of view
         MemAllResultScroll->size(MemAllResultScroll->size().x, height);
         MemAllResultScroll->toStart();
-        MemAllResultScroll->extent(whole);
-        MemAllResultText->object().place(0, std::min(0.f, (height - whole) / 2));
+        MemAllResultScroll->extent(fullHeight);
+        MemAllResultText->object().place(0, std::min(0.f, (height - fullHeight) / 2));
     }
 
     void setItem(const CItem* item) {
@@ -228,20 +229,20 @@ class CPopup : public INGUIWin {
         const bool coloured = popup.MemOpenType == OpenColorBtn;
         MemOkBtn->show(!coloured);
         MemOkBtn->place(buttons.second == Buttons::none ? 0 : -95, MemOkBtn->place().y);
-        MemCancleBtn->show(!coloured && buttons.second == Buttons::cancels);
-        MemGoInvenBtn->show(buttons.second == Buttons::leads);
+        MemCancleBtn->show(!coloured && buttons.second == Buttons::cancel);
+        MemGoInvenBtn->show(buttons.second == Buttons::jump);
         MemTopCancleBtn->show(buttons.showX);
 
         button(coloured ? MemType8_OkBtn : MemOkBtn, 836, buttons.okText, buttons.ok);
         button(coloured ? MemType8_CaneclBtn : MemCancleBtn, 842, buttons.cancelText, buttons.other);
-        button(MemGoInvenBtn, buttons.leadsText, "", buttons.other);
+        button(MemGoInvenBtn, buttons.jumpText, "", buttons.other);
         MemTopCancleBtn->onClick(popup.MemClosedelegate ? popup.MemClosedelegate : buttons.x);
     }
 
-    static void button(const Ref<Object>& button, int otherwise, const std::string& text, const OnClick& f) {
+    static void button(const Ref<Object>& button, int defaultText, const std::string& text, const OnClick& f) {
         button->onClick(f);
         if (auto* label = button->find<Label>()) {
-            label->say(otherwise);
+            label->say(defaultText);
             if (!text.empty()) label->text(text);
         }
     }
@@ -249,21 +250,21 @@ class CPopup : public INGUIWin {
     // The background darkens at once, stays dark until the response has arrived, and then fades out. So the screen
     // doesn't light up for a moment between two popups.
     void Appear(bool on) override {
-        lightening.stop();
+        fadingOut.stop();
         if (on) MemWin->show();
         board->show(on);
         MemQuestFlare->show(false);
-        dark->touchable(on);
+        cover->touchable(on);
         if (on)
-            dark->rewind();
+            cover->rewind();
         else
-            lightening = MemWin->start(lighten(dark));
+            fadingOut = MemWin->start(fadeOut(cover));
     }
-    static Routine lighten(Ref<Motion> dark) {
+    static Routine fadeOut(Ref<Motion> cover) {
         co_await nextFrame();  // by then, the request that the player has confirmed is sent
         co_await until{[] { return !CSceneLoadingManager::GetInst().IsLoadingOpen(); }};
         co_await nextFrame();  // by then, a popup with the result is open
-        dark->forward();
+        cover->forward();
     }
 
     void Close() override { CPopupManager::GetInst().closed(); }

@@ -8,7 +8,7 @@ template class CSingleton<CPopupManager>;
 
 namespace {
 using enum CPopupData::Purpose;
-bool stays(const CPopupData& popup) { return popup.purpose != notice && popup.purpose != error; }
+bool isPersistent(const CPopupData& popup) { return popup.purpose != notice && popup.purpose != error; }
 }
 
 bool CPopupManager::OpenPopup(CPopupData popup) {
@@ -16,10 +16,10 @@ bool CPopupManager::OpenPopup(CPopupData popup) {
         waiting = std::move(popup);
         return true;
     }
-    if (current && popup.purpose != end && (stays(*current) || (!seen && !stays(popup)))) return false;
+    if (current && popup.purpose != end && (isPersistent(*current) || (!seen && !isPersistent(popup)))) return false;
     if (current && popup.purpose == quit && !waiting) waiting = std::move(current);  // shown again if the player stays
     current = std::move(popup);
-    asked = seen = false;
+    openRequested = seen = false;
     Update();
     return true;
 }
@@ -29,9 +29,9 @@ bool CPopupManager::OpenPopup(CPopupData popup) {
 void CPopupManager::Update() {
     if (!current) current = std::exchange(waiting, {});
     const auto* window = windows().find("CPopup");
-    if (seen && window && window->MemOpen && !window->MemWin) asked = seen = false;
-    if (current && !asked && window) {
-        asked = true;
+    if (seen && window && window->MemOpen && !window->MemWin) openRequested = seen = false;
+    if (current && !openRequested && window) {
+        openRequested = true;
         windows().OpenWindow("CPopup");
     }
 }
@@ -46,14 +46,14 @@ const CPopupData* CPopupManager::show() {
 void CPopupManager::closed() {
     if (!seen) return;
     if (current && current->purpose != end) current.reset();
-    asked = seen = false;
+    openRequested = seen = false;
 }
 
 // A notice that has been seen is closed along with its scene, and so is the question whether to quit. Any other popup
 // opens again in the next scene.
 void CPopupManager::sceneLeft() {
     if (current && seen && (current->purpose == notice || current->purpose == quit)) closed();
-    asked = seen = false;
+    openRequested = seen = false;
 }
 
 void CPopupManager::ClosePopup() {

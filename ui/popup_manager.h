@@ -78,7 +78,7 @@ public:
 
 private:
     std::optional<CPopupData> current, waiting;
-    bool asked = false;  // whether its window was told to open
+    bool openRequested = false;
     bool seen = false;
 };
 extern template class CSingleton<CPopupManager>;

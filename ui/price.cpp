@@ -19,13 +19,13 @@ void Price::set(int icon, std::int64_t amount, bool affordable) {
     set(icon, (affordable ? "" : "[FF0000]") + grouped(amount));
 }
 
-void Price::set(int icon, std::string_view words) {
+void Price::set(int icon, std::string_view text) {
     constexpr float gap = 6, margin = 16;
-    const float beside = icon == none ? 0 : icon_->size().x + gap;
+    const float iconWidth = icon == none ? 0 : icon_->size().x + gap;
     icon_->show(icon != none);
     if (icon != none) icon_->cell(icon);
-    if (const float wide = object().size().x; wide > 0) label_->size(wide - beside - margin, label_->size().y);
-    label_->text(words);
-    label_->object().place(beside / 2, 0);
+    if (const float width = object().size().x; width > 0) label_->size(width - iconWidth - margin, label_->size().y);
+    label_->text(text);
+    label_->object().place(iconWidth / 2, 0);
     icon_->object().place(-(label_->printed().x + gap) / 2, 0);
 }

@@ -27,7 +27,7 @@ public:
     Price(Ref<Object> object) { put(std::move(object)); }
 
     void set(int icon, std::int64_t amount, bool affordable = true);  // "1,200"; red if the player can't afford it
-    void set(int icon, std::string_view words);                       // "Free", "-5", "¥120"
+    void set(int icon, std::string_view text);                        // "Free", "-5", "¥120"
 
 private:
     Ref<Picture> icon_ = at("Icon");

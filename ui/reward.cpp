@@ -39,15 +39,15 @@ Reward Reward::bought(std::uint32_t storeIndex) {
     return offer ? Reward{offer->IconNumber, std::string(offer->ItemName.now())} : Reward{};
 }
 
-std::vector<Reward> Reward::all(const CAllResultData& got) {
+std::vector<Reward> Reward::all(const CAllResultData& result) {
     std::vector<Reward> rewards{
-        {Price::gold, "", got.MemGoldvalue},       {Price::crystals, "", got.MemCashvalue},
-        {Price::honor, "", got.MemHonorvalue},     {Price::keys, "", got.MemKeyvalue},
-        {Price::gallons, "", got.MemGallonvalue},  {Price::aurelLight, "", got.MemAurelvalue},
-        {Price::trophies, "", got.MemTrophyvalue}, {Price::arenaMedals, "", got.MemArenaPointvalue},
-        {Price::tickets, "", got.MemWeekTicket},
+        {Price::gold, "", result.MemGoldvalue},       {Price::crystals, "", result.MemCashvalue},
+        {Price::honor, "", result.MemHonorvalue},     {Price::keys, "", result.MemKeyvalue},
+        {Price::gallons, "", result.MemGallonvalue},  {Price::aurelLight, "", result.MemAurelvalue},
+        {Price::trophies, "", result.MemTrophyvalue}, {Price::arenaMedals, "", result.MemArenaPointvalue},
+        {Price::tickets, "", result.MemWeekTicket},
     };
-    for (auto& [name, count] : got.MemItemCnt)
+    for (auto& [name, count] : result.MemItemCnt)
         for (auto& item : tables().MemItemDictionary)
             if (item.Name.now() == name) {
                 rewards.push_back({item.IconNumber, name, count, item.Grade});

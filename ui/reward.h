@@ -18,7 +18,7 @@ struct Reward {
     static Reward star(std::uint32_t goal);
     static Reward dungeon(std::int32_t index);  // what can be found in a stage
     static Reward bought(std::uint32_t storeIndex);
-    static std::vector<Reward> all(const CAllResultData& got);
+    static std::vector<Reward> all(const CAllResultData& result);
 
     explicit operator bool() const { return icon >= 0; }
 

@@ -20,7 +20,7 @@ void RowsBase::RemoveAll() {
 }
 
 void RowsBase::ReSelectData(int count) { refill(count, true); }
-void RowsBase::ReSelectDataSavePos(int count) { refill(count, kind == Kind::line && count <= kept()); }
+void RowsBase::ReSelectDataSavePos(int count) { refill(count, kind == Kind::line && count <= lineCapacity()); }
 void RowsBase::ReSelectDataSavePos2(int count) { refill(count, false); }
 
 void RowsBase::AddItem(int /*index*/) {
@@ -32,15 +32,15 @@ void RowsBase::RemoveItem(const Row& row) {
 
 // The rows are filled only after the list has its new length, since the old entries may no longer exist.
 void RowsBase::refill(int count, bool fromStart) {
-    const int before = std::exchange(entries, std::max(count, 0));
+    const int oldCount = std::exchange(entries, std::max(count, 0));
     if (auto* parent = list->object().parent())
         if (auto* hint = parent->child("Empty")) hint->show(entries == 0);
     Touch::replaced(list->object());
     changing = true;
-    list->extent(static_cast<float>((entries + list->perLine - 1) / list->perLine) * cell());
+    list->extent(static_cast<float>((entries + list->perLine - 1) / list->perLine) * lineSize());
     if (fromStart)
         list->toStart();
-    else if (entries < before && list->offset() > list->room())
+    else if (entries < oldCount && list->offset() > list->room())
         list->offset(list->room());
     changing = false;
     arrange(true);
@@ -48,39 +48,42 @@ void RowsBase::refill(int count, bool fromStart) {
 
 void RowsBase::show(int index) {
     const int line = index / list->perLine;
-    list->intoView(line * cell(), (line + 1) * cell());
+    list->intoView(line * lineSize(), (line + 1) * lineSize());
 }
 
-float RowsBase::cell() const { return std::max(1.f, list->down ? list->cell.y : list->cell.x); }
-int RowsBase::kept() const { return static_cast<int>((list->down ? list->size().y : list->size().x) / cell()) + 2; }
+float RowsBase::lineSize() const { return std::max(1.f, list->down ? list->cell.y : list->cell.x); }
+int RowsBase::lineCapacity() const {
+    return static_cast<int>((list->down ? list->size().y : list->size().x) / lineSize()) + 2;
+}
 
 // Entry i is always shown by row i modulo the number of rows, so scrolling only refills the rows that come into view.
-void RowsBase::arrange(bool anew) {
+void RowsBase::arrange(bool refillAll) {
     if (changing || !fill) return;
     const int perLine = list->perLine, lines = (entries + perLine - 1) / perLine;
-    const int fit = kept();
-    const int first = std::clamp(static_cast<int>(list->offset() / cell()), 0, std::max(0, lines - fit)) * perLine;
+    const int capacity = lineCapacity();
+    const int first =
+        std::clamp(static_cast<int>(list->offset() / lineSize()), 0, std::max(0, lines - capacity)) * perLine;
     auto* pattern = list->object().pattern();
-    while (pattern && std::ssize(rows) < std::min(entries, fit * perLine)) {
+    while (pattern && std::ssize(rows) < std::min(entries, capacity * perLine)) {
         rows.push_back(make());
         rows.back()->put(&pattern->copy(list->content()));
-        anew = true;
+        refillAll = true;
     }
 
-    const int many = static_cast<int>(rows.size()), now = ++turn;
-    for (int i = first; i < first + many; ++i) {
-        auto& row = *rows[i % many];
+    const int rowCount = static_cast<int>(rows.size()), current = ++revision;
+    for (int i = first; i < first + rowCount; ++i) {
+        auto& row = *rows[i % rowCount];
         row.show(i < entries);
-        if (!anew && row.index == i) continue;
+        if (!refillAll && row.index == i) continue;
         row.index = i < entries ? i : -1;
         if (i >= entries) continue;
         row.object().name(fmt::format("item index:{}", i));
         // Distance from the start of the list, and columns from its centre
-        const float along = cell() * (static_cast<float>(i / perLine) + 0.5f);
-        const float beside = static_cast<float>(i % perLine) - static_cast<float>(perLine - 1) / 2;
-        row.object().place(list->down ? vec3(list->cell.x * beside, list->size().y / 2 - along, 0)
-                                      : vec3(along - list->size().x / 2, -list->cell.y * beside, 0));
+        const float along = lineSize() * (static_cast<float>(i / perLine) + 0.5f);
+        const float column = static_cast<float>(i % perLine) - static_cast<float>(perLine - 1) / 2;
+        row.object().place(list->down ? vec3(list->cell.x * column, list->size().y / 2 - along, 0)
+                                      : vec3(along - list->size().x / 2, -list->cell.y * column, 0));
         fill(row, i);
-        if (turn != now) return;  // `fill` has changed the list
+        if (revision != current) return;  // `fill` has changed the list
     }
 }

@@ -32,15 +32,15 @@ protected:
 
 private:
     void refill(int count, bool fromStart);
-    void arrange(bool anew);
-    float cell() const;  // size of a line in the direction of scrolling
-    int kept() const;    // number of lines that have rows: those that fit, and two more
+    void arrange(bool refillAll);
+    float lineSize() const;    // size of a line in the direction of scrolling
+    int lineCapacity() const;  // number of lines that have rows: those that fit, and two more
 
     Ref<ScrollView> list;
     Kind kind;
     Make make;
     std::function<void(Row&, int)> fill;
-    int entries = 0, turn = 0;
+    int entries = 0, revision = 0;
     bool changing = false;  // set while the rows are about to be refilled anyway
 };
 

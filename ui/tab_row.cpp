@@ -5,7 +5,7 @@
 #include "engine/type.h"
 
 void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped) {
-    float fitting = 100;  // the font size at which the longest text fits
+    float fontSize = 100;  // the font size at which the longest text fits
     for (int i = 0; i < size(); ++i) {
         auto& tab = (*this)[i];
         tab.show(i < std::ssize(texts));
@@ -15,14 +15,14 @@ void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped
         label->size(tab.size().x - 14, tab.size().y - 6);
         label->say(texts[i]);
         label->letters(letters);
-        fitting = std::min(fitting, label->printed().y / Type::lineHeight);
+        fontSize = std::min(fontSize, label->printed().y / Type::lineHeight);
         tab.onClick([this, i, tapped] {
             choose(i);
             tapped(i);
         });
     }
     for (int i = 0; i < size(); ++i)
-        Ref<Label>(at((*this)[i].name() + "/Label"))->letters(static_cast<int>(std::lround(fitting)));
+        Ref<Label>(at((*this)[i].name() + "/Label"))->letters(static_cast<int>(std::lround(fontSize)));
     if (auto* grid = object().get<Grid>()) grid->arrange();
     choose(0);
 }

@@ -9,9 +9,9 @@ constexpr vec2 offsets[] = {{-356.99997f, 204.00002f}, {-60.714287f, 204.00002f}
                             {56.666668f, 42.5f},       {-70.83333f, -56.666668f}, {-356.99997f, -56.666668f},
                             {-484.49997f, 42.5f},      {-484.49997f, 106.25f}};
 constexpr vec2 fixedSize{428, 148};  // the size for which the offsets are made
-constexpr float longestLine = 440;
+constexpr float maxLineWidth = 440;
 
-Object* make(const std::string& layout, Object& parent) {
+Object* copyLayout(const std::string& layout, Object& parent) {
     if (auto* found = CLoadAssetBundle::GetInstance().LoadUI(layout)) return &found->copy(parent);
     Log::error("{} can't open: there is no such layout", layout);
     return nullptr;
@@ -20,24 +20,24 @@ Object* make(const std::string& layout, Object& parent) {
 // Makes a label as large as its text, and returns that size.
 vec2 fit(Label& label, std::string_view text) {
     label.text(text);
-    label.size(longestLine, 0);
+    label.size(maxLineWidth, 0);
     const vec2 size = glm::ceil(label.printed()) + vec2(8, 0);  // texts are slightly wider on some screens
     label.size(size.x, size.y);
     return size;
 }
 
 // Closes the tooltip along with its window, so that it isn't open when the window returns.
-struct GoesWithWindow : Component {
+struct ClosesWithWindow : Component {
     void wasHidden() override { show(false); }
 };
 }
 
 bool CGUIToolTip::build() {
     if (MemToolTipObject) return true;
-    if (window) MemToolTipObject = make("tooltip", *window);
+    if (window) MemToolTipObject = copyLayout("tooltip", *window);
     if (!MemToolTipObject) return false;
     ToolTipClouse();
-    MemToolTipObject->add<GoesWithWindow>();
+    MemToolTipObject->add<ClosesWithWindow>();
     BackPanel->onClick([tip = MemToolTipObject] { tip->show(false); });
     BackPanel->onDrag([tip = MemToolTipObject](vec2) { tip->show(false); });
     return true;
@@ -49,12 +49,12 @@ void CGUIToolTip::ArrowOnState(int type) {
 
 // Puts the title above the text, on a background that starts at the tooltip's corner.
 void CGUIToolTip::shape(vec2 size, float titleHeight, float margin) {
-    const vec2 inside = size - 2 * margin;
+    const vec2 inner = size - 2 * margin;
     MemFace->size(size);
     MemFace->place(size.x / 2, -size.y / 2);
-    MemTitle->size(inside.x, titleHeight);
+    MemTitle->size(inner.x, titleHeight);
     MemTitle->object().place(size.x / 2, -margin - titleHeight / 2);
-    MemInfo->size(inside.x, inside.y - titleHeight);
+    MemInfo->size(inner.x, inner.y - titleHeight);
     MemInfo->object().place(size.x / 2, -(size.y + titleHeight) / 2);
 }
 
@@ -87,10 +87,10 @@ void CGUIToolTip::openFitted(const Object* touched, float width, bool left, std:
     if (shown()) return ToolTipClouse();
     if (!touched || !build()) return;
     const vec2 titleSize = fit(*MemTitle, title), infoSize = fit(*MemInfo, info);
-    const float air = static_cast<float>(MemTitle->letters());
-    const vec2 size{std::max(titleSize.x, infoSize.x) + air, titleSize.y + infoSize.y + air - (left ? 6 : 0)};
+    const float padding = static_cast<float>(MemTitle->letters());
+    const vec2 size{std::max(titleSize.x, infoSize.x) + padding, titleSize.y + infoSize.y + padding - (left ? 6 : 0)};
     ArrowOnState(-1);
-    shape(size, titleSize.y, air / 2);
+    shape(size, titleSize.y, padding / 2);
     PosSetting->worldPlace(touched->worldPlace());
     const vec2 corner = vec2(PosSetting->place()) + vec2(left ? -(width / 2 + size.x - 2) : width / 2, 0);
     PosSetting->place({corner, 0});
@@ -100,7 +100,7 @@ void CGUIToolTip::openFitted(const Object* touched, float width, bool left, std:
     MemToolTipObject->show();
 }
 
-CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent) : MemWin(make("tooltip_new", parent)) {
+CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent) : MemWin(copyLayout("tooltip_new", parent)) {
     if (!MemWin) return;
     const Ref<Object> bubble = MemWin->child("tooltip"), box = MemWin->child("tooltip/box");
     const Ref<Label> label = Ref<Object>(MemWin->child("tooltip/Label"));

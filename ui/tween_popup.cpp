@@ -18,12 +18,12 @@ void CTweenPopup::animate() {
             TweenState = Phase::grow;
             break;
         case Phase::grow:
-            if (!passed(growTime, Phase::hold))
+            if (!endPhaseAfter(growTime, Phase::hold))
                 MemObj->scale(glm::mix(MemStartScale, MemMaxScale, MemNowDelayTime / growTime));
             break;
-        case Phase::hold: passed(MemDelayTime, Phase::settle); break;
+        case Phase::hold: endPhaseAfter(MemDelayTime, Phase::settle); break;
         case Phase::settle:
-            MemObj->scale(passed(MemMaxToEndTime, Phase::done)
+            MemObj->scale(endPhaseAfter(MemMaxToEndTime, Phase::done)
                               ? MemEndScale
                               : glm::mix(MemMaxScale, MemEndScale, MemNowDelayTime / MemMaxToEndTime));
             break;
@@ -31,7 +31,7 @@ void CTweenPopup::animate() {
     }
 }
 
-bool CTweenPopup::passed(float time, Phase next) {
+bool CTweenPopup::endPhaseAfter(float time, Phase next) {
     MemNowDelayTime += Clock::realDt();
     if (MemNowDelayTime < time) return false;
     MemNowDelayTime = 0;

@@ -16,7 +16,7 @@ protected:
 
 private:
     enum class Phase { begin, grow, hold, settle, done };
-    bool passed(float time, Phase next);
+    bool endPhaseAfter(float time, Phase next);
 
     Phase TweenState = Phase::done;
     float MemNowDelayTime = 0;  // seconds spent in this phase

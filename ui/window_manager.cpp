@@ -23,10 +23,10 @@ auto& classes() {
 }
 
 // Features that the server can switch off: their ids, and the texts that the player gets instead.
-struct FlogSet {
+struct FeatureSwitch {
     int Index, InfoCode;
 };
-const std::map<std::string, FlogSet, std::less<>> MemServerPlag{
+const std::map<std::string, FeatureSwitch, std::less<>> featureSwitches{
     {"CNGUITowerWin", {4, 2095}},
     {"CGUIMatchLobby", {5, 2094}},
     {"NGUIPanther", {6, 2073}},
@@ -48,10 +48,10 @@ const std::map<std::string, FlogSet, std::less<>> MemServerPlag{
 };
 
 // Returns whether a window's feature is switched off, and if so, tells the player.
-bool switchedOff(const std::string& ClassName) {
-    const auto content = MemServerPlag.find(ClassName);
+bool refuseIfSwitchedOff(const std::string& ClassName) {
+    const auto content = featureSwitches.find(ClassName);
     const auto scene = frames().GetNowSceneID();
-    if (content == MemServerPlag.end() || scene == eSceneID::Frame_Title || scene == eSceneID::Frame_Load ||
+    if (content == featureSwitches.end() || scene == eSceneID::Frame_Title || scene == eSceneID::Frame_Load ||
         CContentOpenManager::GetInst().CheckContentOpen(content->second.Index))
         return false;
     News::switchedOff.tell(ClassName);
@@ -66,7 +66,7 @@ bool switchedOff(const std::string& ClassName) {
 const std::string inventory[] = {"CGUIInventoryWin", "CGUIInvenEquipUI", "CGUIInvenCharScrollUI"};
 
 // Windows that don't hide the window below them.
-bool seeThrough(const std::string& ClassName) {
+bool isSeeThrough(const std::string& ClassName) {
     return ClassName == "CUISummonChar1UI_N" || ClassName == "CUISummonChar1UI_R";
 }
 
@@ -78,7 +78,7 @@ Object* layout(const std::string& PrefabName) {
     return CLoadAssetBundle::GetInstance().LoadUI(name);
 }
 
-Object* place(const std::string& PrefabName, Object* anchor) {
+Object* instantiate(const std::string& PrefabName, Object* anchor) {
     auto* found = layout(PrefabName);
     if (found && anchor) return &found->copy(*anchor);
     Log::error("{} can't open: there is no {}", PrefabName, found ? "place for it" : "such layout");
@@ -87,7 +87,7 @@ Object* place(const std::string& PrefabName, Object* anchor) {
 
 // Numbers a window's widgets as its files in the save folder say. These override the layout. Their lines read
 // "3<TAB>Body/Title".
-void number(Object& tree, const std::string& PrefabName) {
+void assignSlots(Object& tree, const std::string& PrefabName) {
     constexpr std::pair<const char*, const char*> kinds[] = {{"GUIName/Button", "=button"},
                                                              {"GUIName/Label", "=label"},
                                                              {"GUIName/Sprite", "=sprite"},
@@ -115,26 +115,26 @@ bool build(INGUIWin& window) {
     auto* anchor = window.MemWinType == Common::eWinType::SingletonWin
                        ? INGUIWinMgr::singletonAnchor()
                        : INGUIWinMgr::anchor(window.MemCamIndex, window.MemSide);
-    window.MemWin = place(window.MemPrefabName, anchor);
+    window.MemWin = instantiate(window.MemPrefabName, anchor);
     if (!window.MemWin) return false;
     window.MemInit = false;
     window.MemWin->show(false);
-    number(*window.MemWin, window.MemPrefabName);
+    assignSlots(*window.MemWin, window.MemPrefabName);
     return true;
 }
 
 // Shows or hides the loading sign, which blocks touches and the back key.
-void smallLoading(bool on) {
+void showSmallLoading(bool on) {
     for (auto* path : {"FadeInOut/Camera/Anchor-SingletonCenter/GUI_SmallLoadWin", "FadeInOut/Camera/CutScene/Block2"})
         if (auto* part = World::root().child(path)) part->show(on);
     CExitManager::GetInst().SetSmallLoadingOpenState(on);
 }
 
-const Listener left{News::sceneLeft, [] { windows().SceneWindowClear(); }};
-const Listener stands{News::sceneStands, [](eSceneID scene) {
-                          windows().CreateWindows(scene);
-                          windows().CreateWindows(eSceneID::Frame_ALL);
-                      }};
+const Listener onSceneLeft{News::sceneLeft, [] { windows().SceneWindowClear(); }};
+const Listener onSceneStands{News::sceneStands, [](eSceneID scene) {
+                                 windows().CreateWindows(scene);
+                                 windows().CreateWindows(eSceneID::Frame_ALL);
+                             }};
 
 void setTexts(INGUIWin& window) {
     sayAgain(*window.MemWin);
@@ -153,24 +153,24 @@ void sayAgain(Object& tree) {
 void knowWindow(std::string name, MakeWindow make) { classes()[std::move(name)] = make; }
 
 INGUIWinMgr& INGUIWinMgr::GetInst() {
-    static auto* only = [] {
+    static auto* instance = [] {
         CStringManager::GetInst().onLanguage.push_back([](auto) { GetInst().LanguageChange(); });
         return new INGUIWinMgr;
     }();
-    return *only;
+    return *instance;
 }
 
 // Requests
 
 void INGUIWinMgr::OpenWindow(const std::string& ClassName, Value Data, int Index) {
-    if (switchedOff(ClassName)) return;
-    INGUIWinData wanted{ClassName, std::move(Data), Index};
-    for (auto& one : MemOpenLoadList)
-        if (one.ClassName == ClassName) {
-            one = std::move(wanted);
+    if (refuseIfSwitchedOff(ClassName)) return;
+    INGUIWinData request{ClassName, std::move(Data), Index};
+    for (auto& queued : MemOpenLoadList)
+        if (queued.ClassName == ClassName) {
+            queued = std::move(request);
             return;
         }
-    MemOpenLoadList.push_back(std::move(wanted));
+    MemOpenLoadList.push_back(std::move(request));
     if (ClassName == inventory[0]) {
         OpenWindow(inventory[2]);
         OpenWindow(inventory[1]);
@@ -179,13 +179,13 @@ void INGUIWinMgr::OpenWindow(const std::string& ClassName, Value Data, int Index
 
 bool INGUIWinMgr::waiting(const std::string& ClassName) const {
     return std::any_of(MemOpenLoadList.begin(), MemOpenLoadList.end(),
-                       [&](auto& one) { return one.ClassName == ClassName; });
+                       [&](auto& queued) { return queued.ClassName == ClassName; });
 }
 
 // Called every frame. Windows may open, close and destroy others, or themselves, at any point.
 
 void INGUIWinMgr::INGUIWinMgrUpdate() {
-    gone.clear();
+    destroyed.clear();
     CPopupManager::GetInst().Update();
     for (auto kind : {eWinType::Popup, eWinType::SingletonWin, eWinType::BackGroundWin}) update(kind);
     openAsked();
@@ -210,11 +210,11 @@ void INGUIWinMgr::openFirst() {
     if (window && build(*window)) {
         while (!window->BeforeLoading()) {
         }
-        const auto wanted = MemOpenLoadList.front();
-        if (!window->MemInit || window->MemWinType != eWinType::BackGroundWin) window->MemParamData = wanted.Data;
+        const auto request = MemOpenLoadList.front();
+        if (!window->MemInit || window->MemWinType != eWinType::BackGroundWin) window->MemParamData = request.Data;
         if (!std::exchange(window->MemInit, true)) window->Init();
         if (window->MemWinType == eWinType::Window) cover(*window);
-        open(*window, wanted.Data, wanted.Index);
+        open(*window, request.Data, request.Index);
     }
     MemOpenLoadList.pop_front();
 }
@@ -231,12 +231,12 @@ void INGUIWinMgr::OpenWindowFromPrefabs(const std::string& ClassName, const std:
 // Hides the window that a stacked window is about to cover.
 void INGUIWinMgr::cover(const INGUIWin& window) {
     News::covered.tell(true);
-    if (auto* below = top(); below && below != &window && !seeThrough(window.MemClassName)) HideWindow(*below, true);
+    if (auto* below = top(); below && below != &window && !isSeeThrough(window.MemClassName)) HideWindow(*below, true);
 }
 
 void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
     if (!window.MemWin) return;  // it was destroyed during its preparation
-    list(window);
+    addToLists(window);
     window.MemOpen = true;
     window.MemWin->toFront();
     setTexts(window);
@@ -249,13 +249,13 @@ void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
         window.Open(Data);
     if (window.MemWinType == eWinType::Window && window.MemOpen) {
         News::windowOpened.tell();
-        onTop(window);
+        movedToTop(window);
     }
 }
 
 // If a response or the back key opens the window, this frame's update is already over. So it is updated here, or it
 // would first appear with outdated content.
-void INGUIWinMgr::onTop(INGUIWin& window) {
+void INGUIWinMgr::movedToTop(INGUIWin& window) {
     News::windowOnTop.tell(window.MemWin.get());
     if (window.MemUpDateYtoN) window.Update();
 }
@@ -266,18 +266,18 @@ INGUIWin* INGUIWinMgr::top() const {
 }
 
 // A covered window that opens again moves to the top.
-void INGUIWinMgr::list(const INGUIWin& window) {
-    if (window.MemWinType == eWinType::Window && &window != top()) unlist(window);
+void INGUIWinMgr::addToLists(const INGUIWin& window) {
+    if (window.MemWinType == eWinType::Window && &window != top()) removeFromLists(window);
     const auto add = [&](auto& names) {
         if (std::find(names.begin(), names.end(), window.MemClassName) == names.end())
             names.push_back(window.MemClassName);
     };
-    add(openOnes[static_cast<int>(window.MemWinType)]);
+    add(openNames[static_cast<int>(window.MemWinType)]);
     if (window.MemWinType != eWinType::BackGroundWin) add(MemOpenList);
 }
 
-void INGUIWinMgr::unlist(const INGUIWin& window) {
-    std::erase(openOnes[static_cast<int>(window.MemWinType)], window.MemClassName);
+void INGUIWinMgr::removeFromLists(const INGUIWin& window) {
+    std::erase(openNames[static_cast<int>(window.MemWinType)], window.MemClassName);
     std::erase(MemOpenList, window.MemClassName);
 }
 
@@ -294,7 +294,7 @@ void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
     if (auto* below = top()) {
         setTexts(*below);
         HideWindow(*below, false);
-        onTop(*below);
+        movedToTop(*below);
     } else
         News::covered.tell(false);
 }
@@ -306,7 +306,7 @@ void INGUIWinMgr::ClouseWindow(eWinType ClouseType) {
 }
 
 void INGUIWinMgr::close(INGUIWin& window) {
-    unlist(window);
+    removeFromLists(window);
     window.MemOpen = false;
     window.Close();
     window.Appear(false);
@@ -344,10 +344,10 @@ void INGUIWinMgr::HideWindow(INGUIWin& window, bool hide) {
 
 bool INGUIWinMgr::Create(const std::string& ClassName, const std::string& AssetName, int CamIndex, eSide Side,
                          eWinType WinType, bool bUpdate) {
-    const auto known = classes().find(ClassName);
-    if (known == classes().end() || find(ClassName) || static_cast<std::size_t>(WinType) >= std::size(openOnes))
+    const auto windowClass = classes().find(ClassName);
+    if (windowClass == classes().end() || find(ClassName) || static_cast<std::size_t>(WinType) >= std::size(openNames))
         return false;
-    auto window = known->second();
+    auto window = windowClass->second();
     window->MemClassName = ClassName;
     window->MemPrefabName = AssetName;
     window->MemCamIndex = CamIndex;
@@ -373,7 +373,7 @@ void INGUIWinMgr::SceneWindowClear() {
         else if (window->MemWinType != eWinType::SingletonWin)
             ofScene.push_back(name);
     for (auto& name : ofScene) destroy(name);
-    openOnes[static_cast<int>(eWinType::BackGroundWin)].clear();
+    openNames[static_cast<int>(eWinType::BackGroundWin)].clear();
     MemOpenList.clear();
 }
 
@@ -384,8 +384,8 @@ void INGUIWinMgr::SingletonWindowClear(const std::string& ClassName) {
 void INGUIWinMgr::destroy(const std::string& ClassName) {
     const auto found = windows.extract(ClassName);
     if (!found) return;
-    auto& window = *gone.emplace_back(std::move(found.mapped()));
-    unlist(window);
+    auto& window = *destroyed.emplace_back(std::move(found.mapped()));
+    removeFromLists(window);
     window.MemOpen = false;
     window.Destroy();
     if (window.MemWin) window.MemWin->destroy();
@@ -393,7 +393,7 @@ void INGUIWinMgr::destroy(const std::string& ClassName) {
 }
 
 void INGUIWinMgr::LanguageChange() {
-    for (auto& names : openOnes)
+    for (auto& names : openNames)
         for (const auto& name : std::vector(names))
             if (auto* window = find(name); window && window->MemWin) setTexts(*window);
 }
@@ -412,8 +412,8 @@ Object* INGUIWinMgr::anchor(int CamIndex, eSide Side) {
 Object* INGUIWinMgr::singletonAnchor() { return World::root().child("FadeInOut/Camera/Anchor-SingletonCenter"); }
 
 Object* INGUIWinMgr::GetAnchorObject(const std::string& PrefabName, int CamIndex, eSide Side) {
-    return place(PrefabName, anchor(CamIndex, Side));
+    return instantiate(PrefabName, anchor(CamIndex, Side));
 }
 
-void INGUIWinMgr::OpenSmallLoading() { smallLoading(true); }
-void INGUIWinMgr::CloseSmallLoding() { smallLoading(false); }
+void INGUIWinMgr::OpenSmallLoading() { showSmallLoading(true); }
+void INGUIWinMgr::CloseSmallLoding() { showSmallLoading(false); }

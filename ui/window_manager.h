@@ -54,7 +54,7 @@ public:
         int Index;
     };
     const std::deque<INGUIWinData>& queue() const { return MemOpenLoadList; }
-    const std::vector<std::string>& opened(eWinType kind) const { return openOnes[static_cast<int>(kind)]; }
+    const std::vector<std::string>& opened(eWinType kind) const { return openNames[static_cast<int>(kind)]; }
     INGUIWin* top() const;                 // the topmost of the stacked windows
     std::vector<std::string> MemOpenList;  // what the back key closes: windows, popups, singleton windows
 
@@ -87,17 +87,17 @@ private:
     void openFirst();
     void cover(const INGUIWin& window);
     void open(INGUIWin& window, const Value& Data, int Index);
-    static void onTop(INGUIWin& window);
+    static void movedToTop(INGUIWin& window);
     void close(INGUIWin& window);
     void closeAll(eWinType kind, bool linkIsLost = false);
     void destroy(const std::string& ClassName);
-    void list(const INGUIWin& window);
-    void unlist(const INGUIWin& window);
+    void addToLists(const INGUIWin& window);
+    void removeFromLists(const INGUIWin& window);
 
     std::deque<INGUIWinData> MemOpenLoadList;
     std::map<std::string, std::unique_ptr<INGUIWin>> windows;
-    std::vector<std::string> openOnes[5];         // by eWinType
-    std::vector<std::unique_ptr<INGUIWin>> gone;  // destroyed windows, kept because their code may still be running
+    std::vector<std::string> openNames[5];             // by eWinType
+    std::vector<std::unique_ptr<INGUIWin>> destroyed;  // kept because their code may still be running
 };
 
 void sayAgain(Object& tree);  // updates all labels below `tree` that show a text id to the current language
