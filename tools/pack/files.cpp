@@ -8,15 +8,15 @@
 #include <stdexcept>
 
 namespace {
-std::set<std::string> told;  // the reports so far; a line that produces many rows is reported only once
+std::set<std::string> reported;  // the reports so far; a line that produces many rows is reported only once
 }
 
 void complain(const path& file, int line, const std::string& reason) {
-    const auto [words, fresh] = told.insert(fmt::format("{}:{}: {}\n", file.string(), line, reason));
-    if (fresh) fmt::print(stderr, "{}", *words);
+    const auto [message, isNew] = reported.insert(fmt::format("{}:{}: {}\n", file.string(), line, reason));
+    if (isNew) fmt::print(stderr, "{}", *message);
 }
 
-bool complained() { return !told.empty(); }
+bool complained() { return !reported.empty(); }
 
 std::string readFile(const path& file) {
     std::ifstream in(file, std::ios::binary);

@@ -24,7 +24,7 @@ const std::regex clipsNamed(R"(^(?:[^"]|"[^"]*")* clips +(\S+))");  // outside o
 const std::regex iconsNamed(R"(\+UIImagesIcon=(\S+))");
 
 // The names that a layout may use.
-struct Known {
+struct KnownNames {
     std::set<int> texts;
     std::set<std::string> pictures;
     std::map<std::string, std::string> inks;
@@ -38,14 +38,14 @@ struct Line {
 using Lines = std::vector<Line>;
 using Words = std::vector<std::string>;
 
-Lines linesOf(const path& file) {
+Lines readLines(const path& file) {
     Lines lines;
     std::istringstream all(readFile(file));
     for (std::string text; std::getline(all, text);) lines.push_back({text, file, int(lines.size()) + 1});
     return lines;
 }
 
-Words wordsOf(const std::string& text) {
+Words splitWords(const std::string& text) {
     std::istringstream all(text);
     return {std::istream_iterator<std::string>(all), {}};
 }
@@ -55,26 +55,26 @@ struct Source {
     std::string text;
     Lines lines;
 
-    // `told` has the values of $0, $1 and so on.
-    void take(const path& content, const Lines& from, const Words& told, const std::string& indent = "",
-              int depth = 0) {
+    // `arguments` has the values of $0, $1 and so on.
+    void append(const path& content, const Lines& from, const Words& arguments, const std::string& indent = "",
+                int depth = 0) {
         for (auto line : from) {
-            for (std::size_t i = 0; i < told.size(); ++i)
+            for (std::size_t i = 0; i < arguments.size(); ++i)
                 for (std::size_t at = 0; (at = line.text.find("$" + std::to_string(i), at)) != line.text.npos;) {
-                    line.text.replace(at, 2, told[i]);
-                    at += told[i].size();
+                    line.text.replace(at, 2, arguments[i]);
+                    at += arguments[i].size();
                 }
-            auto words = wordsOf(line.text);
+            auto words = splitWords(line.text);
             if (words.size() > 1 && words[0] == "include") {
                 const auto included = content / "include" / (words[1] + ".txt");
                 words.erase(words.begin());
-                words[0] = told[0];
+                words[0] = arguments[0];
                 if (depth > 8 || !exists(included))
                     complain(line.file, line.number,
                              (depth > 8 ? "includes itself: " : "there is no ") + included.string());
                 else
-                    take(content, linesOf(included), words, indent + line.text.substr(0, line.text.find('i')),
-                         depth + 1);
+                    append(content, readLines(included), words, indent + line.text.substr(0, line.text.find('i')),
+                           depth + 1);
                 continue;
             }
             if (std::smatch clips;
@@ -97,7 +97,7 @@ std::size_t distance(const std::string& from, const std::string& to) {
     return row.back();
 }
 
-std::string noPicture(const std::string& name, const Known& known) {
+std::string missingPictureReason(const std::string& name, const KnownNames& known) {
     if (std::isdigit(static_cast<unsigned char>(name[0]))) return fmt::format("art.txt has no icon {}", name);
     const auto words = Layout::words();
     auto all = words;
@@ -125,10 +125,10 @@ void addIcons(const std::string& text, Layout& layout) {
     }
 }
 
-std::map<std::string, std::string> inksOf(const path& content) {
+std::map<std::string, std::string> readInks(const path& content) {
     static const std::regex form(R"(([a-z_]+) +([0-9A-F]{6}))");
     std::map<std::string, std::string> inks;
-    for (auto& line : linesOf(content / "inks.txt"))
+    for (auto& line : readLines(content / "inks.txt"))
         if (std::smatch ink; std::regex_match(line.text, ink, form))
             inks.emplace("#" + ink.str(1), "#" + ink.str(2));
         else if (!line.text.empty() && line.text[0] != '#')
@@ -136,7 +136,7 @@ std::map<std::string, std::string> inksOf(const path& content) {
     return inks;
 }
 
-void colour(std::string& text, const std::map<std::string, std::string>& inks) {
+void replaceInks(std::string& text, const std::map<std::string, std::string>& inks) {
     for (std::size_t at = 0; (at = text.find(" #", at) + 1) != 0;) {
         const auto length = text.find_first_of(" \n", at) - at;
         if (const auto ink = inks.find(text.substr(at, length)); ink != inks.end())
@@ -144,15 +144,15 @@ void colour(std::string& text, const std::map<std::string, std::string>& inks) {
     }
 }
 
-std::string layout(const path& content, const std::string& title, const Lines& lines, const Known& known) {
+std::string expandLayout(const path& content, const std::string& title, const Lines& lines, const KnownNames& known) {
     Source source;
-    source.take(content, lines, {title});
-    colour(source.text, known.inks);
+    source.append(content, lines, {title});
+    replaceInks(source.text, known.inks);
     auto read = Layout::read(title, source.text);
     addIcons(source.text, read);
     for (auto& [line, name] : std::set(read.pictures.begin(), read.pictures.end()))
         if (!known.pictures.contains(name.substr(0, name.find('/'))) && !Art::isEmoji(name))
-            read.faults.push_back({line, noPicture(name, known)});
+            read.faults.push_back({line, missingPictureReason(name, known)});
     for (auto& [line, id] : std::set(read.texts.begin(), read.texts.end()))
         if (!known.texts.contains(id)) read.faults.push_back({line, fmt::format("no file in texts/ has text {}", id)});
     for (auto& fault : read.faults)
@@ -174,10 +174,10 @@ Words templateNames(const std::string& word) {
 }
 
 // Returns the templates of a file, each of which starts with "template"; none if the file is a single layout.
-std::vector<std::pair<Words, Lines>> templatesOf(const path& file) {
+std::vector<std::pair<Words, Lines>> readTemplates(const path& file) {
     std::vector<std::pair<Words, Lines>> all;
-    for (auto& line : linesOf(file)) {
-        const auto words = wordsOf(line.text);
+    for (auto& line : readLines(file)) {
+        const auto words = splitWords(line.text);
         if (words.size() > 1 && line.text.starts_with("template ")) {
             all.push_back({templateNames(words[1]), {}});
             if (words.size() == 2) continue;
@@ -190,24 +190,24 @@ std::vector<std::pair<Words, Lines>> templatesOf(const path& file) {
 
 // Checks all pictures, and returns the names that can be used.
 std::set<std::string> checkArt(const path& content) {
-    const auto tell = [](const path& file, const std::vector<Layout::Fault>& faults) {
+    const auto reportAll = [](const path& file, const std::vector<Layout::Fault>& faults) {
         for (auto& fault : faults) complain(file, fault.line, fault.reason);
     };
     std::vector<Layout::Fault> faults;
     auto known = Look::check(readFile(content / "look.txt"), faults);
-    tell(content / "look.txt", faults);
+    reportAll(content / "look.txt", faults);
     for (auto& file : files(content / "backgrounds")) {
         known.push_back(file.stem().string());
-        tell(file, Art::checkBackground(readFile(file)));
+        reportAll(file, Art::checkBackground(readFile(file)));
     }
     for (auto* folder : {"figures", "things"})
         for (auto& file : files(content / folder)) {
-            tell(file, Figure::check(readFile(file)));
+            reportAll(file, Figure::check(readFile(file)));
             if (std::ranges::find(known, file.stem().string()) != known.end())
                 complain(file, 1, "something else is called so, too");
             known.push_back(file.stem().string());
         }
-    tell(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
+    reportAll(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 
     for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) {
         if (std::filesystem::exists(content / "backgrounds" / (name + ".txt")))
@@ -220,43 +220,43 @@ std::set<std::string> checkArt(const path& content) {
 }
 
 // Checks that each window has its layout, and each of its fixed labels a text.
-void checkWindows(const path& content, const Known& known) {
+void checkWindows(const path& content, const KnownNames& known) {
     std::set<std::string> layouts;
     for (auto* folder : {"ui", "resources"})
         for (auto& file : files(content / folder)) {
             layouts.insert(lower(file.stem().string()));
             if (file.extension() != ".txt") continue;
-            for (auto& [names, lines] : templatesOf(file))
+            for (auto& [names, lines] : readTemplates(file))
                 for (auto& name : names) layouts.insert(lower(name));
         }
 
-    const auto eachRow = [&](const char* table, const auto& store, auto fault) {
+    const auto checkRows = [&](const char* table, const auto& store, auto fault) {
         const auto file = content / "tables" / table;
-        const auto written = readRows(file, store.layout()).rows;
-        if (std::ssize(written) != std::distance(store.begin(), store.end())) return;  // already reported
-        for (auto source = written.begin(); auto& row : store) {
+        const auto sourceRows = readRows(file, store.layout()).rows;
+        if (std::ssize(sourceRows) != std::distance(store.begin(), store.end())) return;  // already reported
+        for (auto source = sourceRows.begin(); auto& row : store) {
             if (const std::string reason = fault(row); !reason.empty()) complain(file, source->line, reason);
             ++source;
         }
     };
-    eachRow("UIManager.txt", tables().MemUIXLSList, [&](auto& row) {
+    checkRows("UIManager.txt", tables().MemUIXLSList, [&](auto& row) {
         const auto name = lower(std::string(row.AssetName));
         return layouts.contains(name) ? "" : fmt::format("there is no ui/{}.txt", name);
     });
-    eachRow("UILabelString.txt", tables().MemUIXLSLableStr, [&](auto& row) {
+    checkRows("UILabelString.txt", tables().MemUIXLSLableStr, [&](auto& row) {
         return known.texts.contains(row.Index) ? "" : fmt::format("no file in texts/ has text {}", row.Index);
     });
 }
 }
 
 void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundles) {
-    const Known known{texts, checkArt(content), inksOf(content)};
+    const KnownNames known{texts, checkArt(content), readInks(content)};
     checkWindows(content, known);
     const auto add = [&](const std::string& bundle, path name, const path& file) {
         const bool isLayout = file.extension() == ".txt";
         name.replace_extension(isLayout ? ".layout" : file.extension());
         bundles.add(bundle, name.generic_string(),
-                    isLayout ? layout(content, file.stem(), linesOf(file), known) : readFile(file));
+                    isLayout ? expandLayout(content, file.stem(), readLines(file), known) : readFile(file));
     };
     const std::pair<const char*, std::string> folders[] = {{"ui", "UI/"},
                                                            {"effects", "Effect/"},
@@ -266,10 +266,10 @@ void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundl
     for (auto& [folder, target] : folders)
         for (auto& file : files(content / folder)) {
             const auto name = file.lexically_relative(content / folder);
-            const auto templates = file.extension() == ".txt" ? templatesOf(file) : decltype(templatesOf(file)){};
+            const auto templates = file.extension() == ".txt" ? readTemplates(file) : decltype(readTemplates(file)){};
             for (auto& [names, lines] : templates)
                 for (auto& one : names)
-                    bundles.add(target + lower(one), lower(one) + ".layout", layout(content, one, lines, known));
+                    bundles.add(target + lower(one), lower(one) + ".layout", expandLayout(content, one, lines, known));
             if (templates.empty())
                 add(target + lower(name.begin()->stem().string()), lower(name.filename().string()), file);
         }

@@ -19,8 +19,8 @@ extern "C" {
 
 namespace {
 constexpr int width = 1280, height = 720, perSecond = 30;
-constexpr int coarseness = 3;  // quantiser: 1 (best) to 31
-constexpr int longest = 60 * perSecond;
+constexpr int quantiser = 3;  // 1 (best) to 31
+constexpr int maxFrames = 60 * perSecond;
 
 // Writes frames to an MP4 file. The same frames always give the same bytes.
 class Recorder {
@@ -43,7 +43,7 @@ public:
         frame_->width = encoder_->width = width;
         frame_->height = encoder_->height = height;
         frame_->format = encoder_->pix_fmt = AV_PIX_FMT_YUV420P;
-        frame_->quality = encoder_->global_quality = FF_QP2LAMBDA * coarseness;
+        frame_->quality = encoder_->global_quality = FF_QP2LAMBDA * quantiser;
         frame_->pts = 0;
         encoder_->time_base = {1, perSecond};
         encoder_->gop_size = perSecond;
@@ -106,15 +106,15 @@ private:
                                           SWS_BILINEAR | SWS_BITEXACT | SWS_ACCURATE_RND, nullptr, nullptr, nullptr);
 };
 
-void film(const Object& layout, const path& file) {
+void recordMovie(const Object& layout, const path& file) {
     Screen::open({.window = false, .width = width, .height = height});
     auto& camera = World::create("Camera").add<Camera>();
     camera.size = height / 2.f;
-    const auto& action = *layout.copy(camera.object()).get<Animator>();
+    const auto& animator = *layout.copy(camera.object()).get<Animator>();
     for (int i = 0; i < 3; ++i) World::step(1.f / perSecond);  // until everything has reached its first pose
     Recorder recorder(file);
     recorder.begin();
-    for (int i = 0; i < longest && action.progress() < 1; ++i) {
+    for (int i = 0; i < maxFrames && animator.progress() < 1; ++i) {
         World::step(1.f / perSecond);
         Screen::draw();
         recorder.add(Screen::pixels());
@@ -125,11 +125,11 @@ void film(const Object& layout, const path& file) {
 }
 
 // Returns everything that a movie depends on: its layout, its clips, and a sample of each picture.
-std::string recipe(const path& source, const std::string& text, const Layout& layout) {
-    auto all = fmt::format("{}x{} {} {} {}\n{}", width, height, perSecond, coarseness, avcodec_version(), text);
+std::string sourcesOf(const path& source, const std::string& text, const Layout& layout) {
+    auto all = fmt::format("{}x{} {} {} {}\n{}", width, height, perSecond, quantiser, avcodec_version(), text);
     const std::regex clips(R"(\n[^#\n]* clips +(\w+))");
-    for (std::sregex_iterator one(text.begin(), text.end(), clips), end; one != end; ++one)
-        all += readFile(source / "clips" / (one->str(1) + ".txt"));
+    for (std::sregex_iterator match(text.begin(), text.end(), clips), end; match != end; ++match)
+        all += readFile(source / "clips" / (match->str(1) + ".txt"));
     std::set<std::string> names;
     for (auto& [line, name] : layout.pictures) names.insert(name);
     for (auto& name : names) {
@@ -142,8 +142,8 @@ std::string recipe(const path& source, const std::string& text, const Layout& la
 
 void packMovies(const path& source, const path& target) {
     Assets::folders(target, target);  // with the look and the clips that were just packed
-    const auto kept = path(target) += ".movies";
-    create_directories(kept);
+    const auto cache = path(target) += ".movies";
+    create_directories(cache);
     create_directories(target / "Movie");
     for (auto& file : files(source / "movies")) {
         const auto text = readFile(file);
@@ -154,12 +154,12 @@ void packMovies(const path& source, const path& target) {
         for (auto& fault : layout.faults) complain(file, fault.line, fault.reason);
         if (!layout.faults.empty()) continue;
 
-        const auto movie = kept / file.filename().replace_extension(".mp4");
-        const auto madeOf = path(movie).replace_extension(".sources");
-        if (const auto sources = recipe(source, text, layout); !exists(movie) || readFile(madeOf) != sources) {
-            remove(madeOf);
-            film(*layout.object, movie);
-            std::ofstream(madeOf, std::ios::binary) << sources;
+        const auto movie = cache / file.filename().replace_extension(".mp4");
+        const auto sourcesFile = path(movie).replace_extension(".sources");
+        if (const auto sources = sourcesOf(source, text, layout); !exists(movie) || readFile(sourcesFile) != sources) {
+            remove(sourcesFile);
+            recordMovie(*layout.object, movie);
+            std::ofstream(sourcesFile, std::ios::binary) << sources;
         }
         copy_file(movie, target / "Movie" / movie.filename(), std::filesystem::copy_options::overwrite_existing);
     }

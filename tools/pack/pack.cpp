@@ -8,8 +8,8 @@
 #include "tools/pack/pack.h"
 
 namespace {
-void check(bool fine, const path& file) {
-    if (!fine) throw std::runtime_error("can't write " + file.string());
+void check(bool success, const path& file) {
+    if (!success) throw std::runtime_error("can't write " + file.string());
 }
 
 // Music is read while it plays, effects are loaded at once.
@@ -32,30 +32,30 @@ void Bundles::write(const path& target) const {
             continue;
         }
         const auto file = target / (name + ".assetbundle");
-        const auto beside = path(file) += ".new";
+        const auto temporary = path(file) += ".new";
         create_directories(file.parent_path());
-        const auto zip = zip_open(beside.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-        check(zip, beside);
+        const auto zip = zip_open(temporary.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+        check(zip, temporary);
         for (auto& [entry, bytes] : entries) {
             const auto source = zip_source_buffer(zip, bytes.data(), bytes.size(), 0);
             const auto index = zip_file_add(zip, entry.c_str(), source, ZIP_FL_ENC_UTF_8);
-            check(index >= 0, beside);
+            check(index >= 0, temporary);
             // Not compressed, so that the game starts faster. The date is fixed, so that the same content gives the
             // same file.
             zip_set_file_compression(zip, index, ZIP_CM_STORE, 0);
             zip_file_set_dostime(zip, index, 0, 0x21, 0);
         }
-        check(zip_close(zip) == 0, beside);
-        rename(beside, file);
+        check(zip_close(zip) == 0, temporary);
+        rename(temporary, file);
     }
 }
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     if (count != 4) {
         fmt::print(stderr, "pack SOURCE SOUNDS TARGET\n");
         return 2;
     }
-    const path source = words[1], sounds = words[2], target = words[3];
+    const path source = arguments[1], sounds = arguments[2], target = arguments[3];
     try {
         Bundles bundles;
         packTables(source, bundles);

@@ -13,7 +13,7 @@
 namespace {
 constexpr int version = 5, languages = 11, japanese = 7;
 
-struct Wrong {
+struct RowError {
     int line;
     std::string reason;
 };
@@ -23,15 +23,15 @@ struct Statement {
     int line;
     std::string text;
 };
-std::vector<Statement> statements(const path& file) {
+std::vector<Statement> readStatements(const path& file) {
     std::vector<Statement> all;
     std::istringstream lines(readFile(file));
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
         const auto first = line.find_first_not_of(" \t\r");
-        const bool goesOn = first && !all.empty();
-        if (goesOn)
+        const bool isContinuation = first && !all.empty();
+        if (isContinuation)
             all.back().text += '\n' + line;
         else if (first != line.npos && line[first] != '#')
             all.push_back({number, line});
@@ -46,14 +46,14 @@ struct Word {
     Cell cell;
 };
 
-class Reader {
+class WordReader {
 public:
-    explicit Reader(const Statement& statement) : text_(statement.text), line_(statement.line) {}
+    explicit WordReader(const Statement& statement) : text_(statement.text), line_(statement.line) {}
 
     std::string_view head() const { return std::string_view(text_).substr(0, text_.find_first_of(" \t\r\n")); }
 
     bool next(Word& word) {
-        blanks();
+        skipBlanks();
         if (at_ == text_.size()) return false;
         word = {"", {"", "", line_}};
         auto end = at_;
@@ -63,23 +63,23 @@ public:
             at_ = end + 1;
         }
         word.cell.japanese = word.cell.english = value();
-        const auto here = at_;
+        const auto position = at_;
         const auto line = line_;
-        blanks();
+        skipBlanks();
         if (at_ < text_.size() && text_[at_] == '|') {
             ++at_;
-            blanks();
+            skipBlanks();
             word.cell.japanese = value();
         } else {
-            at_ = here;
+            at_ = position;
             line_ = line;
         }
-        if (!isUtf8(word.cell.english) || !isUtf8(word.cell.japanese)) throw Wrong{line_, "a text isn't UTF-8"};
+        if (!isUtf8(word.cell.english) || !isUtf8(word.cell.japanese)) throw RowError{line_, "a text isn't UTF-8"};
         return true;
     }
 
 private:
-    void blanks() {
+    void skipBlanks() {
         for (; at_ < text_.size(); ++at_) {
             if (text_[at_] == '#') at_ = std::min(text_.find('\n', at_), text_.size());
             if (at_ == text_.size() || !std::isspace(static_cast<unsigned char>(text_[at_]))) return;
@@ -99,7 +99,7 @@ private:
             else
                 value += text_[++at_] == 'n' ? '\n' : text_[at_];
         }
-        if (at_ == text_.size() || text_[at_] != '"') throw Wrong{line_, "a text has no end"};
+        if (at_ == text_.size() || text_[at_] != '"') throw RowError{line_, "a text has no end"};
         ++at_;
         return value;
     }
@@ -109,12 +109,12 @@ private:
     int line_;
 };
 
-const Column* columnOf(const std::vector<Column>& columns, const std::string& name) {
+const Column* findColumn(const std::vector<Column>& columns, const std::string& name) {
     const auto at = std::ranges::find(columns, name, &Column::name);
     return at == columns.end() ? nullptr : &*at;
 }
 
-std::vector<std::string> cut(const std::string& text, char at) {
+std::vector<std::string> split(const std::string& text, char at) {
     std::vector<std::string> parts;
     std::istringstream in(text);
     for (std::string part; std::getline(in, part, at);) parts.push_back(part);
@@ -124,24 +124,26 @@ std::vector<std::string> cut(const std::string& text, char at) {
 using Letters = std::array<double, 11>;
 
 // Returns the text with everything in braces evaluated, from the inside out.
-std::string workedOut(std::string text, const Letters& letters, int line) {
-    const auto whole = [&](const std::string& formula) {
+std::string evaluateBraces(std::string text, const Letters& letters, int line) {
+    const auto evaluate = [&](const std::string& formula) {
         const auto value = Formula(formula)(letters);
-        if (!value || !(std::abs(*value) < 1e15)) throw Wrong{line, fmt::format("{{{}}} can't be worked out", formula)};
+        if (!value || !(std::abs(*value) < 1e15))
+            throw RowError{line, fmt::format("{{{}}} can't be worked out", formula)};
         return static_cast<std::int64_t>(std::floor(*value));
     };
     for (auto close = text.find('}'); close != text.npos; close = text.find('}')) {
         const auto open = text.rfind('{', close);
-        if (open == text.npos) throw Wrong{line, "a } has no {"};
+        if (open == text.npos) throw RowError{line, "a } has no {"};
         const auto inside = text.substr(open + 1, close - open - 1);
         const auto colon = inside.find(':');
-        const auto number = whole(inside.substr(0, colon));
+        const auto number = evaluate(inside.substr(0, colon));
         auto result = std::to_string(number);
         if (inside.ends_with(":,")) {
             result = grouped(number);
         } else if (colon != inside.npos) {
-            const auto choices = cut(inside.substr(colon + 1), ',');
-            if (number < 1 || choices.empty()) throw Wrong{line, fmt::format("{{{}}} has no entry {}", inside, number)};
+            const auto choices = split(inside.substr(colon + 1), ',');
+            if (number < 1 || choices.empty())
+                throw RowError{line, fmt::format("{{{}}} has no entry {}", inside, number)};
             result = choices[(number - 1) % choices.size()];
         }
         text.replace(open, close - open + 1, result);
@@ -161,17 +163,17 @@ public:
     Rows rows;
 
     void read(std::span<const Statement> statements) {
-        for (auto& statement : statements) guarded([&] { read(statement); });
+        for (auto& statement : statements) reportErrors([&] { read(statement); });
     }
 
     void repeat(const Statement& each, std::span<const Statement> block) {
-        guarded([&] {
+        reportErrors([&] {
             std::vector<Word> ranges;
-            Reader reader(each);
+            WordReader reader(each);
             Word word;
             for (reader.next(word); reader.next(word);) {
                 if (word.name.size() != 1 || word.name[0] < 'a' || word.name[0] > 'j')
-                    throw Wrong{word.cell.line, "\"each\" takes the letters a to j, as in a=1..10"};
+                    throw RowError{word.cell.line, "\"each\" takes the letters a to j, as in a=1..10"};
                 ranges.push_back(word);
             }
             letters_.fill(NAN);
@@ -189,36 +191,36 @@ private:
         const auto& [letter, cell] = ranges.front();
         const auto dots = cell.english.find("..");
         const auto end = [&](const std::string& text) {
-            return std::stoll(workedOut("{" + text + "}", letters_, cell.line));
+            return std::stoll(evaluateBraces("{" + text + "}", letters_, cell.line));
         };
         const auto first = end(cell.english.substr(0, dots));
         const auto last = dots == std::string::npos ? first : end(cell.english.substr(dots + 2));
-        if (last < first || last - first > 10000) throw Wrong{cell.line, cell.english + " is no sound range"};
+        if (last < first || last - first > 10000) throw RowError{cell.line, cell.english + " is no sound range"};
         for (auto value = first; value <= last; ++value) {
             letters_[letter[0] - 'a'] = static_cast<double>(value);
             repeat(ranges.subspan(1), block);
         }
     }
 
-    void guarded(const std::function<void()>& work) {
+    void reportErrors(const std::function<void()>& work) {
         try {
             work();
-        } catch (const Wrong& wrong) {
-            if (told_.emplace(wrong.line, wrong.reason).second) complain(rows.file, wrong.line, wrong.reason);
+        } catch (const RowError& error) {
+            if (reported_.emplace(error.line, error.reason).second) complain(rows.file, error.line, error.reason);
         }
     }
 
     void read(const Statement& statement) {
-        Reader reader(statement);
+        WordReader reader(statement);
         Word word;
         reader.next(word);
         const auto head = word.name.empty() ? word.cell.english : "";
         if (head == "columns") {
             order_.clear();
-            while (reader.next(word)) order_.push_back(known(word.cell.english, word.cell.line));
+            while (reader.next(word)) order_.push_back(requireColumn(word.cell.english, word.cell.line));
         } else if (head == "words") {
-            if (!reader.next(word)) throw Wrong{statement.line, "names no column"};
-            auto& words = rows.words[known(word.cell.english, word.cell.line)];
+            if (!reader.next(word)) throw RowError{statement.line, "names no column"};
+            auto& words = rows.words[requireColumn(word.cell.english, word.cell.line)];
             words.clear();
             for (int number = 0; reader.next(word); ++number) {
                 const bool set = !word.name.empty();
@@ -228,48 +230,49 @@ private:
         } else if (head == "always") {
             always_.clear();
             letters_.back() = 0;
-            while (reader.next(word)) always_[known(word.name, word.cell.line)] = word.cell;
+            while (reader.next(word)) always_[requireColumn(word.name, word.cell.line)] = word.cell;
         } else {
             readRow(reader, word);
         }
     }
 
-    void readRow(Reader& reader, Word& word) {
+    void readRow(WordReader& reader, Word& word) {
         Row row{word.cell.line, {}};
         ++letters_.back();
         std::size_t place = 0;
         do {
             if (word.name.empty()) {
-                if (place == order_.size()) throw Wrong{word.cell.line, "the row has more values than columns"};
+                if (place == order_.size()) throw RowError{word.cell.line, "the row has more values than columns"};
                 word.name = order_[place++];
             }
-            if (word.name != "like") known(word.name, word.cell.line);
-            if (!row.cells.emplace(word.name, filled(word.cell)).second)
-                throw Wrong{word.cell.line, fmt::format("\"{}\" is said twice", word.name)};
+            if (word.name != "like") requireColumn(word.name, word.cell.line);
+            if (!row.cells.emplace(word.name, evaluated(word.cell)).second)
+                throw RowError{word.cell.line, fmt::format("\"{}\" is said twice", word.name)};
         } while (reader.next(word));
         if (const auto like = row.cells.extract("like")) {
-            const auto& model = like.mapped();
-            const auto known = rowsByKey_.find(model.english);
-            if (known == rowsByKey_.end())
-                throw Wrong{model.line, fmt::format("no row above has the key \"{}\"", model.english)};
-            row.cells.insert(known->second.begin(), known->second.end());
+            const auto& source = like.mapped();
+            const auto found = rowsByKey_.find(source.english);
+            if (found == rowsByKey_.end())
+                throw RowError{source.line, fmt::format("no row above has the key \"{}\"", source.english)};
+            row.cells.insert(found->second.begin(), found->second.end());
         }
         for (auto& [name, cell] : always_)
-            if (!row.cells.contains(name)) row.cells[name] = filled(cell);
-        const auto same = [&](const Row& one) { return one.line == row.line && one.cells == row.cells; };
-        if (repeating_ && std::ranges::any_of(rows.rows, same))
-            throw Wrong{row.line, "the row is the same each time; does the \"each\" above it end?"};
+            if (!row.cells.contains(name)) row.cells[name] = evaluated(cell);
+        const auto isSame = [&](const Row& one) { return one.line == row.line && one.cells == row.cells; };
+        if (repeating_ && std::ranges::any_of(rows.rows, isSame))
+            throw RowError{row.line, "the row is the same each time; does the \"each\" above it end?"};
         rowsByKey_.try_emplace(row.cells[columns_[0].name].english, row.cells);
         rows.rows.push_back(std::move(row));
     }
 
-    Cell filled(const Cell& cell) const {
+    Cell evaluated(const Cell& cell) const {
         if (!repeating_) return cell;
-        return {workedOut(cell.english, letters_, cell.line), workedOut(cell.japanese, letters_, cell.line), cell.line};
+        return {evaluateBraces(cell.english, letters_, cell.line), evaluateBraces(cell.japanese, letters_, cell.line),
+                cell.line};
     }
 
-    const std::string& known(const std::string& name, int line) const {
-        if (!columnOf(columns_, name)) throw Wrong{line, fmt::format("there is no column \"{}\"", name)};
+    const std::string& requireColumn(const std::string& name, int line) const {
+        if (!findColumn(columns_, name)) throw RowError{line, fmt::format("there is no column \"{}\"", name)};
         return name;
     }
 
@@ -279,7 +282,7 @@ private:
     std::map<std::string, std::map<std::string, Cell>> rowsByKey_;
     Letters letters_{};
     bool repeating_ = false;
-    std::set<std::pair<int, std::string>> told_;  // errors already reported, since rows may be repeated
+    std::set<std::pair<int, std::string>> reported_;  // errors already reported, since rows may be repeated
 };
 
 template <class Number>
@@ -296,8 +299,8 @@ void putNumber(std::string& bytes, const std::string& text) {
 void putValue(std::string& bytes, const Column& column, const std::string& text,
               const std::map<std::string, std::string>& words) {
     const auto number = [&](const std::string& word) {
-        const auto known = words.find(word);
-        if (known != words.end()) return known->second;
+        const auto found = words.find(word);
+        if (found != words.end()) return found->second;
         if (!words.empty() && std::isalpha(static_cast<unsigned char>(word[0])))
             throw std::runtime_error(
                 fmt::format("\"{}\" is none of {}", word, fmt::join(words | std::views::keys, " ")));
@@ -316,14 +319,14 @@ void putValue(std::string& bytes, const Column& column, const std::string& text,
         }
     };
     if (column.kind == Column::texts || column.kind == Column::group) {
-        const auto parts = cut(text, column.kind == Column::texts ? '\n' : ',');
+        const auto parts = split(text, column.kind == Column::texts ? '\n' : ',');
         put(bytes, static_cast<std::int32_t>(parts.size()));
         for (auto& part : parts) {
             if (column.kind == Column::texts) {
                 putText(bytes, part);
                 continue;
             }
-            const auto numbers = cut(part, ':');
+            const auto numbers = split(part, ':');
             if (numbers.size() != column.members.size())
                 throw std::runtime_error(fmt::format("\"{}\" must have {} numbers", part, column.members.size()));
             for (auto& each : numbers) putNumber<std::int32_t>(bytes, number(each));
@@ -332,7 +335,7 @@ void putValue(std::string& bytes, const Column& column, const std::string& text,
     }
     const bool isText = column.kind == Column::text || column.kind == Column::list;
     if (column.count == 1) return one(text.empty() && !isText ? "0" : text);
-    const auto parts = cut(text, ',');
+    const auto parts = split(text, ',');
     if (std::ssize(parts) > column.count)
         throw std::runtime_error(fmt::format("has more than {} values", column.count));
     for (int i = 0; i < column.count; ++i) one(i < std::ssize(parts) ? parts[i] : isText ? "" : "0");
@@ -348,8 +351,8 @@ void putText(std::string& bytes, std::string_view text) {
 
 Rows readRows(const path& file, const std::vector<Column>& columns) {
     RowsReader reader(file, columns);
-    const auto all = statements(file);
-    const auto isEach = [](const Statement& statement) { return Reader(statement).head() == "each"; };
+    const auto all = readStatements(file);
+    const auto isEach = [](const Statement& statement) { return WordReader(statement).head() == "each"; };
     for (auto from = all.begin(); from != all.end();) {
         const auto to = std::find_if(from + 1, all.end(), isEach);
         if (isEach(*from))
@@ -365,21 +368,21 @@ std::string encode(const Rows& rows, const std::vector<Column>& columns) {
     std::string bytes;
     put<std::int32_t>(bytes, version);
     put(bytes, static_cast<std::int32_t>(rows.rows.size()));
-    static const Cell nothing;
+    static const Cell emptyCell;
     static const std::map<std::string, std::string> noWords;
     for (auto& row : rows.rows) {
         const auto write = [&](const Column& column, int language) {
             if (column.since > version || column.until < version) return;
             const auto cell = row.cells.find(column.name);
             const auto words = rows.words.find(column.name);
-            const auto& said = cell == row.cells.end() ? nothing : cell->second;
+            const auto& value = cell == row.cells.end() ? emptyCell : cell->second;
             const auto before = bytes.size();
             try {
-                putValue(bytes, column, language == japanese ? said.japanese : said.english,
+                putValue(bytes, column, language == japanese ? value.japanese : value.english,
                          words == rows.words.end() ? noWords : words->second);
-            } catch (const std::exception& wrong) {
+            } catch (const std::exception& error) {
                 if (language == 0 || language == japanese)
-                    complain(rows.file, said.line ? said.line : row.line, column.name + ": " + wrong.what());
+                    complain(rows.file, value.line ? value.line : row.line, column.name + ": " + error.what());
                 bytes.resize(before);
                 putValue(bytes, column, "", noWords);  // so that the rest can still be read
             }

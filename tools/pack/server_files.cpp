@@ -19,17 +19,17 @@ const std::map<std::string, std::string_view> codes{{"code", soldiers}, {"engine
 
 void check(const path& file, const std::string& text) {
     std::istringstream in(text);  // its position gives the line
-    const auto tell = [&](std::size_t read, const std::string& reason) {
+    const auto report = [&](std::size_t read, const std::string& reason) {
         const auto line = std::count(text.begin(), text.begin() + std::min(read, text.size()), '\n') + 1;
         complain(file, static_cast<int>(line), reason);
     };
-    const auto need = [&](std::string_view table, int code) {
-        const bool known = table == items ? !!tables().GetItemData(code) : !!tables().GetMercenaryData(code);
-        if (!known) tell(in.tellg(), fmt::format("{} has no {}", table, code));
+    const auto requireCode = [&](std::string_view table, int code) {
+        const bool exists = table == items ? !!tables().GetItemData(code) : !!tables().GetMercenaryData(code);
+        if (!exists) report(in.tellg(), fmt::format("{} has no {}", table, code));
     };
 
     std::vector<std::string> names;  // of the members being read, by depth
-    const auto look = [&](std::size_t depth, json::parse_event_t event, const json& read) {
+    const auto checkEvent = [&](std::size_t depth, json::parse_event_t event, const json& read) {
         using enum json::parse_event_t;
         if (event == key) {
             names.resize(depth + 1);
@@ -37,21 +37,21 @@ void check(const path& file, const std::string& text) {
         } else if (event == object_end && (read.contains("kinds") || read.contains("soldier"))) {
             // The code is the sum of kind and grade.
             for (const int grade : read.value("grades", json::array({read.value("grade", 0)}))) {
-                for (const int kind : read.value("kinds", json::array())) need(items, kind + grade);
-                if (read.contains("soldier")) need(soldiers, read["soldier"].get<int>() + grade);
+                for (const int kind : read.value("kinds", json::array())) requireCode(items, kind + grade);
+                if (read.contains("soldier")) requireCode(soldiers, read["soldier"].get<int>() + grade);
             }
         } else if ((event == value || event == array_end) && depth < names.size() && codes.contains(names[depth])) {
-            for (auto& one : read.is_array() ? read : json::array({read}))
-                need(codes.at(names[depth]), one.is_array() ? one.at(0) : one);
+            for (auto& entry : read.is_array() ? read : json::array({read}))
+                requireCode(codes.at(names[depth]), entry.is_array() ? entry.at(0) : entry);
         }
         return true;
     };
     try {
-        std::ignore = json::parse(in, look, true, true);
+        std::ignore = json::parse(in, checkEvent, true, true);
     } catch (const json::parse_error& fault) {
-        tell(fault.byte, fault.what());
+        report(fault.byte, fault.what());
     } catch (const json::exception& fault) {
-        tell(in.tellg(), fault.what());
+        report(in.tellg(), fault.what());
     }
 }
 }

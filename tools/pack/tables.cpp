@@ -12,27 +12,27 @@ constexpr std::size_t versionSize = 4, headerSize = 8;
 
 // Packs the scripted cameras: a row for each step, in the order in which they play. The binary file has no version, and
 // each kind of step has its own columns.
-std::string triggers(const path& file) {
-    const std::vector<Column> head{{"sequence", Column::uint32, 0}, {"kind", Column::int32, 0}};
-    auto all = head;
+std::string packTriggers(const path& file) {
+    const std::vector<Column> headColumns{{"sequence", Column::uint32, 0}, {"kind", Column::int32, 0}};
+    auto all = headColumns;
     for (int kind = ITrigger::Start; kind <= ITrigger::End; ++kind)
         for (auto& column : ITrigger::layout(ITrigger::Kind(kind))) all.push_back(column);
     const auto rows = readRows(file, all);
 
     std::map<std::uint32_t, std::vector<std::string>> sequences;
     for (auto& row : rows.rows) {
-        const auto written = [&](auto& columns) {
+        const auto encodeRow = [&](auto& columns) {
             return encode({file, {row}, rows.words}, columns).substr(headerSize);
         };
-        const auto start = written(head);
-        ByteReader from(start);
-        const auto id = from.number<std::uint32_t>();
-        const auto kind = from.number<ITrigger::Kind>();
+        const auto start = encodeRow(headColumns);
+        ByteReader reader(start);
+        const auto id = reader.number<std::uint32_t>();
+        const auto kind = reader.number<ITrigger::Kind>();
         const auto columns = ITrigger::layout(kind);
         if (columns.empty()) complain(file, row.line, "there is no such kind of step");
         auto& step = sequences[id].emplace_back();
         put(step, kind);
-        step += written(columns);
+        step += encodeRow(columns);
     }
     std::string bytes;
     put(bytes, static_cast<std::int32_t>(sequences.size()));
@@ -47,11 +47,11 @@ std::string triggers(const path& file) {
     return bytes;
 }
 
-struct Place {
+struct ColumnRef {
     const char *table, *column;
 };
 // The key of each table, and the columns that refer to it. 0 refers to nothing.
-const std::pair<Place, std::vector<Place>> references[] = {
+const std::pair<ColumnRef, std::vector<ColumnRef>> references[] = {
     {{"FriendBase", "code"},
      {{"FriendBase", "next"},
       {"friendgraphic", "code"},
@@ -97,28 +97,28 @@ std::multimap<std::string, int> numbersIn(const Rows& rows, const char* column) 
 }
 
 void checkReferences(const std::map<std::string, Rows>& tables) {
-    for (auto& [key, places] : references) {
-        const auto known = numbersIn(tables.at(key.table), key.column);
-        for (auto& [table, column] : places)
+    for (auto& [key, referrers] : references) {
+        const auto keys = numbersIn(tables.at(key.table), key.column);
+        for (auto& [table, column] : referrers)
             for (auto& [number, line] : numbersIn(tables.at(table), column))
-                if (number != "0" && !known.contains(number))
+                if (number != "0" && !keys.contains(number))
                     complain(tables.at(table).file, line, fmt::format("{} has no {}", key.table, number));
     }
 }
 }
 
 void packTables(const path& source, Bundles& bundles) {
-    std::set<path> known;
+    std::set<path> knownFiles;
     const auto sourceOf = [&](const std::string& table) {
         const auto file = source / "tables" / (table + ".txt");
-        known.insert(file);
+        knownFiles.insert(file);
         if (!exists(file)) complain(file, 1, "the game reads this table, but the file is missing");
         return file;
     };
     struct Packed {
         std::string bundle, name, bytes;
     };
-    std::vector<Packed> packed{{"xlsdata", "Trigger", triggers(sourceOf("Trigger"))}};
+    std::vector<Packed> packed{{"xlsdata", "Trigger", packTriggers(sourceOf("Trigger"))}};
     std::map<std::string, Rows> all;
     for (auto& table : tables().tables()) {
         const auto file = sourceOf(table.name);
@@ -134,5 +134,5 @@ void packTables(const path& source, Bundles& bundles) {
     checkReferences(all);
     for (auto& [bundle, name, bytes] : packed) bundles.add("Data/" + bundle, name + ".bytes", std::move(bytes));
     for (auto& file : files(source / "tables"))
-        if (!known.contains(file)) complain(file, 1, "the game knows no such table");
+        if (!knownFiles.contains(file)) complain(file, 1, "the game knows no such table");
 }

@@ -4,7 +4,7 @@
 #include "tools/pack/rows.h"
 
 namespace {
-constexpr int lastOwn = 5600;  // screens may ask for any id up to this one; higher ids are free
+constexpr int lastRequired = 5600;  // screens may ask for any id up to this one; higher ids are free
 
 struct Text {
     std::string english, japanese, size = "24", where;
@@ -18,22 +18,22 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
         const auto rows = readRows(file, columns);
         encode(rows, columns);  // reports invalid numbers
         for (auto& row : rows.rows) {
-            const auto said = [&](const char* name) {
+            const auto cellOf = [&](const char* name) {
                 const auto cell = row.cells.find(name);
                 return cell == row.cells.end() ? Cell{} : cell->second;
             };
-            const int id = std::atoi(said("id").english.c_str());
+            const int id = std::atoi(cellOf("id").english.c_str());
             const auto where = fmt::format("{}:{}", file.filename().string(), row.line);
             if (id <= 0) complain(file, row.line, "a text needs a number above 0");
-            auto [text, fresh] = texts.try_emplace(id);
-            if (!fresh) complain(file, row.line, fmt::format("text {} stands also in {}", id, text->second.where));
-            text->second = {said("text").english, said("text").japanese, "24", where};
-            if (row.cells.contains("size")) text->second.size = said("size").english;
+            auto [text, isNew] = texts.try_emplace(id);
+            if (!isNew) complain(file, row.line, fmt::format("text {} stands also in {}", id, text->second.where));
+            text->second = {cellOf("text").english, cellOf("text").japanese, "24", where};
+            if (row.cells.contains("size")) text->second.size = cellOf("size").english;
         }
     }
-    std::set<int> written;
-    for (auto& [id, text] : texts) written.insert(id);
-    for (int id = 1; id <= lastOwn; ++id) {  // a text that nobody has written yet shows its id
+    std::set<int> writtenIds;
+    for (auto& [id, text] : texts) writtenIds.insert(id);
+    for (int id = 1; id <= lastRequired; ++id) {  // a text that nobody has written yet shows its id
         const auto number = fmt::format("#{}", id);
         texts.try_emplace(id, Text{number, number, "24", ""});
     }
@@ -49,5 +49,5 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
         const auto name = fmt::format("global_{}", language);
         bundles.add("Global/" + name, name + ".bytes", std::move(bytes));
     }
-    return written;
+    return writtenIds;
 }
