@@ -42,8 +42,8 @@ Record decoded(const Messages& messages) {
 }
 
 // Everything that a login would load: the player's data, and the messages that are sent apart from them.
-struct Stored : C2G_USER_DATA_ACK {
-    explicit Stored(const Messages& messages)
+struct StoredData : C2G_USER_DATA_ACK {
+    explicit StoredData(const Messages& messages)
         : C2G_USER_DATA_ACK(decoded<C2G_USER_DATA_ACK>(messages)),
           openings(decoded<C2G_USER_DATA_ANCIENTTEMPLE_ACK>(messages).AnCientTempleList),
           crusade(decoded<C2G_USER_DATA_BURNINGCRUSADE_ACK>(messages).BurningCrusade),
@@ -61,243 +61,246 @@ struct Stored : C2G_USER_DATA_ACK {
 };
 
 // The values on each side, by subject.
-struct Books {
+struct Values {
     std::map<std::string, std::string> game, server;
 
-    void both(const std::string& what, std::int64_t inGame, std::int64_t onServer) {
+    void add(const std::string& what, std::int64_t inGame, std::int64_t onServer) {
         game[what] = std::to_string(inGame);
         server[what] = std::to_string(onServer);
     }
 };
 
-void record(Books& books, const Stored& stored) {
+void addPlayer(Values& values, const StoredData& stored) {
     const auto& user = stored.UserData;
-    books.game["name"] = player().Nick;
-    books.server["name"] = user.nickname.value_or("");
-    books.both("level", player().Level, user.level);
-    books.both("experience", player().Exp, user.exp);
-    books.both("VP", CPlayerManager::GetInst().MemVP, user.vppoint);
-    books.both("gold", player().Gold, user.gold);
-    books.both("earned crystals", player().FreeCash, user.cash);
-    books.both("bought crystals", player().BuyCash, user.buycash);
-    books.both("honor", player().Honor, user.honor);
-    books.both("aurel light", player().AurelLight, user.aurellight);
-    books.both("tickets", player().DG_Ticket, user.DG_Ticket);
-    books.both("arena medals", player().ArenaPoint, user.arena_medal);
-    books.both("trophies", player().WarfareTrophy, user.siege_trophy);
-    books.both("the panther's next card", hall().m_ReceiptTime.ticks, stored.PanterData.ReceiptTime.ticks);
+    values.game["name"] = player().Nick;
+    values.server["name"] = user.nickname.value_or("");
+    values.add("level", player().Level, user.level);
+    values.add("experience", player().Exp, user.exp);
+    values.add("VP", CPlayerManager::GetInst().MemVP, user.vppoint);
+    values.add("gold", player().Gold, user.gold);
+    values.add("earned crystals", player().FreeCash, user.cash);
+    values.add("bought crystals", player().BuyCash, user.buycash);
+    values.add("honor", player().Honor, user.honor);
+    values.add("aurel light", player().AurelLight, user.aurellight);
+    values.add("tickets", player().DG_Ticket, user.DG_Ticket);
+    values.add("arena medals", player().ArenaPoint, user.arena_medal);
+    values.add("trophies", player().WarfareTrophy, user.siege_trophy);
+    values.add("the panther's next card", hall().m_ReceiptTime.ticks, stored.PanterData.ReceiptTime.ticks);
 }
 
-void keys(Books& books, const Stored& stored) {
+void addKeys(Values& values, const StoredData& stored) {
     COtherConverter::GetInst().GetKeyTimeText();  // these add the keys that were restored since
     COtherConverter::GetInst().GetSiegeKeyTimeText();
     for (auto& keys : stored.KeyDataList) {
-        books.both("keys", player().KeyValue, keys.key_count);
-        books.both("siege keys", player().SiegeKeyValue, keys.siege_key_count);
+        values.add("keys", player().KeyValue, keys.key_count);
+        values.add("siege keys", player().SiegeKeyValue, keys.siege_key_count);
     }
 }
 
-void soldiers(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, std::int64_t pk, auto... facts) {
-        book[fmt::format("soldier {}", pk)] = fmt::format("code {}, level {} ({}), +{} ({}), transcended {}", facts...);
+void addSoldiers(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, std::int64_t pk, auto... facts) {
+        side[fmt::format("soldier {}", pk)] = fmt::format("code {}, level {} ({}), +{} ({}), transcended {}", facts...);
     };
     const auto& roster = CSoldierDataManager::GetInst();
     for (auto& [pk, one] : roster.MemSoldierData)
-        note(books.game, one->MemServerId, one->MemMercenaryBase->MemCode, one->MemLevel2, one->MemExp2, one->MemLevel,
+        note(values.game, one->MemServerId, one->MemMercenaryBase->MemCode, one->MemLevel2, one->MemExp2, one->MemLevel,
              one->MemExp, one->MemTranscend);
     for (auto& one : stored.SoldierDataList)
-        note(books.server, one.soldier_pk, one.soldier_code, one.level, one.exp, one.enchant, one.enchantexp,
+        note(values.server, one.soldier_pk, one.soldier_code, one.level, one.exp, one.enchant, one.enchantexp,
              one.transcend);
-    books.both("leader", roster.MemLeaderServerID, stored.UserData.leadersoldier_pk);
-    books.both("places for soldiers", roster.MemMaxSoldierCount, stored.UserData.mercenary_inven);
+    values.add("leader", roster.MemLeaderServerID, stored.UserData.leadersoldier_pk);
+    values.add("places for soldiers", roster.MemMaxSoldierCount, stored.UserData.mercenary_inven);
 }
 
 std::uint32_t codeOf(const CItem& item) { return item.BaseItem ? item.BaseItem->Code : 0; }
 
-void items(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, std::int64_t pk, auto... facts) {
-        book[fmt::format("item {}", pk)] = fmt::format("code {}, +{} ({}), worn by {}, options {} {} {}", facts...);
+void addItems(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, std::int64_t pk, auto... facts) {
+        side[fmt::format("item {}", pk)] = fmt::format("code {}, +{} ({}), worn by {}, options {} {} {}", facts...);
     };
     const auto& bag = store();
     for (auto& [pk, one] : bag.MemAllItemDataList)
         if (one->EquipPk != Define::FRIEND)
-            note(books.game, one->ItemPk, codeOf(*one), one->Level, one->Expvalue, one->EquipPk, one->OptionOne,
+            note(values.game, one->ItemPk, codeOf(*one), one->Level, one->Expvalue, one->EquipPk, one->OptionOne,
                  one->OptionTwo, one->OptionThree);
     for (auto& one : stored.ItemDataList)
-        note(books.server, one.item_pk, one.item_code, one.enchant, one.enchant_exp, one.equiped_soldier,
+        note(values.server, one.item_pk, one.item_code, one.enchant, one.enchant_exp, one.equiped_soldier,
              one.mainoption, one.suboption1, one.suboption2);
-    books.both("places for items", bag.ItemInvenCount, stored.UserData.item_inven);
+    values.add("places for items", bag.ItemInvenCount, stored.UserData.item_inven);
 }
 
 // Empty stacks count as missing.
-void stacks(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, std::int64_t pk, std::int64_t code, int count) {
-        if (count) book[fmt::format("stack {}", pk)] = fmt::format("{} of code {}", count, code);
+void addStacks(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, std::int64_t pk, std::int64_t code, int count) {
+        if (count) side[fmt::format("stack {}", pk)] = fmt::format("{} of code {}", count, code);
     };
-    for (auto& [pk, one] : store().MemStoneLIst) note(books.game, one->ItemPk, codeOf(*one), one->ItemCount);
-    for (auto& one : stored.MaterialItemDataList) note(books.server, one.item_pk, one.item_code, one.itemcount);
+    for (auto& [pk, one] : store().MemStoneLIst) note(values.game, one->ItemPk, codeOf(*one), one->ItemCount);
+    for (auto& one : stored.MaterialItemDataList) note(values.server, one.item_pk, one.item_code, one.itemcount);
 }
 
 // Expired mails are left out: the game keeps them until it gets the next list.
-void mails(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, std::int64_t pk, int reward, DateTime expiry) {
-        if (expiry > serverNow()) book[fmt::format("mail {}", pk)] = fmt::format("reward {}", reward);
+void addMails(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, std::int64_t pk, int reward, DateTime expiry) {
+        if (expiry > serverNow()) side[fmt::format("mail {}", pk)] = fmt::format("reward {}", reward);
     };
     for (int tab = 1; tab <= 4; ++tab)
         for (auto& one : CMailManager::GetInst().GetMailList_byType(tab))
-            note(books.game, one.Pk, one.RewardCode, one.LimteTime);
-    for (auto& one : stored.MailBoxDataList) note(books.server, one.mailbox_pk, one.rewardcode, one.remaintime);
+            note(values.game, one.Pk, one.RewardCode, one.LimteTime);
+    for (auto& one : stored.MailBoxDataList) note(values.server, one.mailbox_pk, one.rewardcode, one.remaintime);
 }
 
-void stages(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, int stage, int stars, int wins) {
-        book[fmt::format("cleared stage {}", stage)] = fmt::format("{} stars, {} wins", stars, wins);
+void addStages(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, int stage, int stars, int wins) {
+        side[fmt::format("cleared stage {}", stage)] = fmt::format("{} stars, {} wins", stars, wins);
     };
-    for (auto& [map, one] : player().MemClearDungoenData) note(books.game, one.MapID, one.Star, one.Clearcount);
+    for (auto& [map, one] : player().MemClearDungoenData) note(values.game, one.MapID, one.Star, one.Clearcount);
     for (auto& one : stored.DungeonDataList)
-        note(books.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star, one.clearcount);
-    books.both("price of new tries in hell", dungeons().HellDungeonInitMoney, stored.HellInitSpend);
-    books.both("stars of all stages", CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon),
+        note(values.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star, one.clearcount);
+    values.add("price of new tries in hell", dungeons().HellDungeonInitMoney, stored.HellInitSpend);
+    values.add("stars of all stages", CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon),
                stored.StarData.dungeon_count);
 }
 
 // Skipped while the popup of a reward is open: the next quests are added when it closes.
-void quests(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, std::int64_t id, int count, bool met) {
-        book[fmt::format("quest {}", id)] = fmt::format("{}{}", count, met ? ", met" : "");
+void addQuests(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, std::int64_t id, int count, bool met) {
+        side[fmt::format("quest {}", id)] = fmt::format("{}{}", count, met ? ", met" : "");
     };
     const auto& manager = QuestManager::GetInst();
     if (manager.m_QuestRewardPopupOpen) return;
-    for (auto& [id, one] : manager.m_AcceptQuestState) note(books.game, id, one.m_CurNumberCondition, one.m_ClearQuest);
+    for (auto& [id, one] : manager.m_AcceptQuestState)
+        note(values.game, id, one.m_CurNumberCondition, one.m_ClearQuest);
     for (auto& one : stored.QuestList)
-        note(books.server, one.quest_id, one.progress_count,
+        note(values.server, one.quest_id, one.progress_count,
              static_cast<eQuestState>(one.progress_state) == eQuestState::SatisfyCondition);
 }
 
-void collection(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, const char* what, std::int64_t code) {
-        book[fmt::format("collected {} {}", what, code)] += "one";
+void addCollection(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, const char* what, std::int64_t code) {
+        side[fmt::format("collected {} {}", what, code)] += "one";
     };
     const auto& book = CCollectionManager::GetInst();
-    for (auto& one : book.MemSoldierCollectionList) note(books.game, "soldier", one.Code);
-    for (auto& one : book.MemItemCollectionList) note(books.game, "item", one.Code);
-    for (auto& one : stored.SoldierCollectionList) note(books.server, "soldier", one.soldiercode);
-    for (auto& one : stored.ItemCollectionList) note(books.server, "item", one.Itemcode);
-    books.both("stars in the book", CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Collection),
+    for (auto& one : book.MemSoldierCollectionList) note(values.game, "soldier", one.Code);
+    for (auto& one : book.MemItemCollectionList) note(values.game, "item", one.Code);
+    for (auto& one : stored.SoldierCollectionList) note(values.server, "soldier", one.soldiercode);
+    for (auto& one : stored.ItemCollectionList) note(values.server, "item", one.Itemcode);
+    values.add("stars in the book", CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Collection),
                stored.StarData.soldier_collection);
 }
 
-void purchases(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, std::uint32_t offer, int count) {
-        book[fmt::format("purchases of {}", offer)] = std::to_string(count);
+void addPurchases(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, std::uint32_t offer, int count) {
+        side[fmt::format("purchases of {}", offer)] = std::to_string(count);
     };
-    for (auto [offer, count] : store().MemPremiumBuyIndexList) note(books.game, offer, count);
-    for (auto& one : stored.ShopList) note(books.server, one.shop_index, one.count);
-    books.both("mileage", player().Mileage, stored.UserData.mileage);
-    books.both("patron rank", player().VipLevel, stored.UserData.vip_level);
-    books.both("patron points", player().VipExp, stored.UserData.vip_exp);
-    books.both("last hamper", player().NowPremiumCode, stored.UserData.premiumcode);
-    books.both("crystals bought in all", player().CashSavePoint, stored.CaratAccrue);
-    books.both("gifts taken for them", player().CaratReward, stored.Carat_Reward);
+    for (auto [offer, count] : store().MemPremiumBuyIndexList) note(values.game, offer, count);
+    for (auto& one : stored.ShopList) note(values.server, one.shop_index, one.count);
+    values.add("mileage", player().Mileage, stored.UserData.mileage);
+    values.add("patron rank", player().VipLevel, stored.UserData.vip_level);
+    values.add("patron points", player().VipExp, stored.UserData.vip_exp);
+    values.add("last hamper", player().NowPremiumCode, stored.UserData.premiumcode);
+    values.add("crystals bought in all", player().CashSavePoint, stored.CaratAccrue);
+    values.add("gifts taken for them", player().CaratReward, stored.Carat_Reward);
 }
 
 // Claimed achievements are left out: of a chain, the game only knows the current one.
-void gifts(Books& books, const Stored& stored) {
+void addAchievements(Values& values, const StoredData& stored) {
     auto& manager = achievements();
-    const auto note = [](auto& book, std::int64_t code, std::int64_t count) {
-        book[fmt::format("achievement {}", code)] = std::to_string(count);
+    const auto note = [](auto& side, std::int64_t code, std::int64_t count) {
+        side[fmt::format("achievement {}", code)] = std::to_string(count);
     };
     for (const auto tab : {AchievementMgr::Daily, AchievementMgr::Week, AchievementMgr::Normal})
         for (const auto* one : manager.listOf(tab))
-            if (!manager.isTaken(*one)) note(books.game, one->MemCode, one->MemNowValue);
+            if (!manager.isTaken(*one)) note(values.game, one->MemCode, one->MemNowValue);
     for (auto& one : stored.AchievementList)
-        if (one.achievement_state != CServerAchievement::taken) note(books.server, one.achievement_code, one.now_count);
-    books.both("the step of the time keys", events().ProgressCount(), stored.Tr_KeyReward.process_count);
+        if (one.achievement_state != CServerAchievement::taken)
+            note(values.server, one.achievement_code, one.now_count);
+    values.add("the step of the time keys", events().ProgressCount(), stored.Tr_KeyReward.process_count);
     for (int i = 0; i < CAsscessTimeManager::steps; ++i)
-        books.both(fmt::format("gift {} for time online", i + 1), CAsscessTimeManager::GetInst().GetGetReward(i),
+        values.add(fmt::format("gift {} for time online", i + 1), CAsscessTimeManager::GetInst().GetGetReward(i),
                    stored.TR_AccessTime.process_count >> i & 1);
 }
 
-void arenaAgrees(Books& books, const Stored& stored) {
-    books.both("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
+void addArena(Values& values, const StoredData& stored) {
+    values.add("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
 }
 
 // Friend requests are left out: the game gets them only at the next login.
-void bonds(Books& books, const Stored& stored) {
-    const auto ahead = [&](DateTime time) { return time > stored.ServerTime ? time.ticks : 0; };
-    const auto note = [&](auto& book, std::int64_t pk, DateTime lends, DateTime honor) {
-        book[fmt::format("friend {}", pk)] = fmt::format("lends from {}, honor from {}", ahead(lends), ahead(honor));
+void addFriends(Values& values, const StoredData& stored) {
+    const auto futureTicks = [&](DateTime time) { return time > stored.ServerTime ? time.ticks : 0; };
+    const auto note = [&](auto& side, std::int64_t pk, DateTime lends, DateTime honor) {
+        side[fmt::format("friend {}", pk)] =
+            fmt::format("lends from {}, honor from {}", futureTicks(lends), futureTicks(honor));
     };
-    books.both("the traveller's help today", CAutoFomationMgr::GetInst().MemSampleFriendUse, stored.UserData.dailybot);
-    for (auto& one : friends().GetMyFriendList()) note(books.game, one.key, one.FriendRent, one.FriendHonorTime);
+    values.add("the traveller's help today", CAutoFomationMgr::GetInst().MemSampleFriendUse, stored.UserData.dailybot);
+    for (auto& one : friends().GetMyFriendList()) note(values.game, one.key, one.FriendRent, one.FriendHonorTime);
     for (auto& one : stored.AcceptFriendList)
-        note(books.server, one.frienduser_pk, one.friendrent, one.friendhonortime);
+        note(values.server, one.frienduser_pk, one.friendrent, one.friendhonortime);
 }
 
 // Openings that have ended are left out: the game keeps them until the next one.
-void weeklyAgrees(Books& books, const Stored& stored) {
-    const auto note = [&](auto& book, int dungeon, DateTime end) {
+void addWeeklyDungeons(Values& values, const StoredData& stored) {
+    const auto note = [&](auto& side, int dungeon, DateTime end) {
         if (end > stored.ServerTime)
-            book[fmt::format("the opening of weekly dungeon {}", dungeon)] = fmt::format("{}", end.ticks);
+            side[fmt::format("the opening of weekly dungeon {}", dungeon)] = fmt::format("{}", end.ticks);
     };
-    for (auto& [dungeon, end] : weekly().MemSerCloseTime) note(books.game, dungeon + 1, end);
-    for (auto& one : stored.openings) note(books.server, one.map_index, one.closetime);
+    for (auto& [dungeon, end] : weekly().MemSerCloseTime) note(values.game, dungeon + 1, end);
+    for (auto& one : stored.openings) note(values.server, one.map_index, one.closetime);
 }
 
-void crusadeAgrees(Books& books, const Stored& stored) {
+void addCrusade(Values& values, const StoredData& stored) {
     const auto& game = CBurningCrusadeManager::GetInst();
-    books.both("the crusade's last stage", game.MemClearDunCode, stored.crusade.dungeoncode);
-    books.both("the crusade's last box", game.MemOpenBox, stored.crusade.boxcode);
-    books.both("healings", game.MemRecoveryCnt, stored.crusade.recoverycount);
+    values.add("the crusade's last stage", game.MemClearDunCode, stored.crusade.dungeoncode);
+    values.add("the crusade's last box", game.MemOpenBox, stored.crusade.boxcode);
+    values.add("healings", game.MemRecoveryCnt, stored.crusade.recoverycount);
     for (int kind = 0; const int count : {stored.pieces.item_1, stored.pieces.item_2, stored.pieces.item_3}) {
-        books.both(fmt::format("pieces of puzzle {}", kind + 1), game.MemItem[kind], count);
+        values.add(fmt::format("pieces of puzzle {}", kind + 1), game.MemItem[kind], count);
         ++kind;
     }
 }
 
-void towersAgree(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, const SDestinyTower& won) {
-        book[fmt::format("floor {}", won.mapid)] = fmt::format("won as {}", won.tower_pk);
+void addTowers(Values& values, const StoredData& stored) {
+    const auto note = [](auto& side, const SDestinyTower& won) {
+        side[fmt::format("floor {}", won.mapid)] = fmt::format("won as {}", won.tower_pk);
     };
-    for (auto& one : player().MemDestinyTowerList) note(books.game, one);
-    for (auto& one : stored.DestinyTowerList) note(books.server, one);
+    for (auto& one : player().MemDestinyTowerList) note(values.game, one);
+    for (auto& one : stored.DestinyTowerList) note(values.server, one);
 
     const auto& vevuve = stored.vevuve;
-    books.both("climbs of Vevuve's tower", player().VevuveTower_AtkCount, vevuve.VevuveTower_AtkCount);
-    books.both("stars of Vevuve's tower", player().TowerInfo.starcnt, vevuve.TowerInfo.starcnt);
-    books.both("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
+    values.add("climbs of Vevuve's tower", player().VevuveTower_AtkCount, vevuve.VevuveTower_AtkCount);
+    values.add("stars of Vevuve's tower", player().TowerInfo.starcnt, vevuve.TowerInfo.starcnt);
+    values.add("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
 }
 
 // The game gets the player's gallons along with the guild's buildings, on the way into the town. Only then does it also
 // learn that a guild has accepted the player.
-void guildAgrees(Books& books, const Stored& stored) {
+void addGuild(Values& values, const StoredData& stored) {
     const auto& game = CGuildManager::GetInst();
     if (!game.has() && !game.MemRequestGuildList.empty()) return;
-    const auto note = [&](auto& book, const std::vector<SGuildMember>& members) {
+    const auto note = [&](auto& side, const std::vector<SGuildMember>& members) {
         const auto own = std::ranges::find(members, player().userpk, &SGuildMember::user_pk);
         if (own != members.end())
-            book["part in the guild"] =
+            side["part in the guild"] =
                 fmt::format("rank {}, gave {}, blessings {} {} {} {}", int{own->position}, own->donategold,
                             own->skill_1, own->skill_2, own->skill_3, own->skill_4);
         if (own != members.end() && game.levelOf(Common::eBuildingType::Castle))
-            book["gallons"] = std::to_string(&book == &books.game ? player().Gallon : own->coin);
+            side["gallons"] = std::to_string(&side == &values.game ? player().Gallon : own->coin);
     };
-    books.both("guild", game.MemGuildInfo.guild_pk, stored.GuildInfo.guild_pk);
-    note(books.game, game.MemGuildMemberList);
-    note(books.server, stored.GuildMemberList);
+    values.add("guild", game.MemGuildInfo.guild_pk, stored.GuildInfo.guild_pk);
+    note(values.game, game.MemGuildMemberList);
+    note(values.server, stored.GuildMemberList);
 
     const auto& battle = CGuildBattleManager::GetInst();  // after midnight, new fights are only sent on opening it
     if (const int fought = stored.guildFights.fightcount)
-        books.both("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
+        values.add("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
 }
 
-void engines(Books& books, const Stored& stored) {
+void addSiegeEngines(Values& values, const StoredData& stored) {
     auto& town = CTownUnitManager::GetInst();
     const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
         const auto own = town.unit(side, number);
         const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
-        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
-        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
+        values.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
+        values.server[which] = fmt::format("+{}, rank {}", enchant, rank);
     };
     for (auto& one : stored.SiegeAtkWeaponList)
         note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
@@ -306,30 +309,31 @@ void engines(Books& books, const Stored& stored) {
 }
 
 // Only raids in which the player takes part: the game learns about the others only when the player looks at them.
-void huntsAgree(Books& books, const Stored& stored) {
+void addRaids(Values& values, const StoredData& stored) {
     for (auto& one : stored.hunts) {
         if (!std::ranges::count(one.UC, player().userpk)) continue;
         const auto* known = raids().GetRaidBossRoomData(one.UP);
         const auto what = fmt::format("beast {}", one.UP);
-        books.server[what] = fmt::format("{}{}", one.BC, one.RS ? ", beaten" : "");
-        if (known) books.game[what] = fmt::format("{}{}", known->BossCode, known->RoomState ? ", beaten" : "");
+        values.server[what] = fmt::format("{}{}", one.BC, one.RS ? ", beaten" : "");
+        if (known) values.game[what] = fmt::format("{}{}", known->BossCode, known->RoomState ? ", beaten" : "");
     }
 }
 
 // A new feature adds a function for the data that both sides keep.
-constexpr void (*subjects[])(Books&, const Stored&) = {
-    record, keys,        soldiers,     items,         engines, stacks, purchases,   stages,      quests,    collection,
-    gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,   bonds,  towersAgree, guildAgrees, huntsAgree};
+constexpr void (*subjects[])(Values&, const StoredData&) = {
+    addPlayer, addKeys,    addSoldiers,   addItems,        addSiegeEngines, addStacks,         addPurchases,
+    addStages, addQuests,  addCollection, addAchievements, addArena,        addWeeklyDungeons, addCrusade,
+    addMails,  addFriends, addTowers,     addGuild,        addRaids};
 
 Words differences(Walker& walker) {
-    const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));
+    const StoredData stored(walker.server.sendCommand({"stored", std::to_string(player().userpk)}));
 
-    Books books;
-    for (auto subject : subjects) subject(books, stored);
-    for (auto& [what, says] : books.game) books.server.try_emplace(what, "none");
+    Values values;
+    for (auto addValues : subjects) addValues(values, stored);
+    for (auto& [what, value] : values.game) values.server.try_emplace(what, "none");
     Words all;
-    for (auto& [what, onServer] : books.server)
-        if (const auto inGame = books.game.try_emplace(what, "none").first->second; inGame != onServer)
+    for (auto& [what, onServer] : values.server)
+        if (const auto inGame = values.game.try_emplace(what, "none").first->second; inGame != onServer)
             all.push_back(fmt::format("they disagree on {}: the game has {}; the server {}", what, inGame, onServer));
     return all;
 }

@@ -14,7 +14,7 @@
 namespace Walk {
 namespace {
 // Starts a lesson by the number of its quest, by its name (of a window, a feature or a step machine), or by its sheet.
-void begin(const std::string& name) {
+void startLesson(const std::string& name) {
     const auto* quest = CTutorialMngr::find(std::atoi(name.c_str()));
     const auto ofWindow = CGUITutorialMgr::named(name);
     const auto ofFeature = CTutorialManager::named(name);
@@ -36,7 +36,7 @@ void playLesson(Walker& walker, const Words& words) {
     if (words[0] == "CWarfareTutorialManager") {
         frames().ChangeSceneClass<CFrameLoad_IntroWarfare>(Common::eSceneID::Frame_Load);
     } else {
-        begin(words[0]);
+        startLesson(words[0]);
         if (!lessons().runs()) fail("no lesson {} begins: there is none, or this player has had it", words[0]);
     }
     walker.frame();
@@ -54,7 +54,7 @@ constexpr std::pair<const char*, const char*> notices[] = {{"CPopup", "PopupBg/C
 void learn(Walker& walker, const Words& words) {
     const bool inVain = !words.empty() && words[0] == "in";
     const int last = words.empty() || inVain ? 0 : std::stoi(words[0]);
-    double tapped = -1;
+    double lastTap = -1;
     for (int frames = 0; lessons().runs() && (!last || lessons().line() < last); ++frames) {
         if (frames > 6000) fail("the lesson {} stands still at its line {}", lessons().name(), lessons().line());
         auto* next = lessons().awaited();
@@ -63,9 +63,9 @@ void learn(Walker& walker, const Words& words) {
                 if (auto* way = notice->MemWin->child(button); way && way->visible()) next = way;
         if (!next && frames % 60 == 50 && World::seen("sfx-ui@targetgreen"))
             next = World::seen("Char/NormalAtk");  // without instructions, the player goes on fighting
-        if (next && frames % 10 == 0 && Clock::realNow() - tapped > 0.3) {  // no faster than a finger
+        if (next && frames % 10 == 0 && Clock::realNow() - lastTap > 0.3) {  // no faster than a finger
             Touch::tap(*next);
-            tapped = Clock::realNow();
+            lastTap = Clock::realNow();
         }
         walker.frame();
     }

@@ -19,7 +19,7 @@ using ServerNet::Protocol::Tcp::DateTime;
 namespace {
 // Waits in real time, while the game's clock stands still.
 template <class Test>
-void await(const char* what, Test done) {
+void waitUntil(const char* what, Test done) {
     const auto end = std::chrono::steady_clock::now() + 10s;
     while (!done()) {
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error(std::string(what) + " hangs");
@@ -63,13 +63,13 @@ std::map<int, SocketClient::Traffic> Lockstep::links() const {
 
 // Waits until the game's web calls, connects and writes have finished.
 void Lockstep::settle() const {
-    await("a web call", Web::idle);
-    await("a connect or a write", [&] { return !otherDevice.busy() && !(gameLink() && gameLink()->busy()); });
+    waitUntil("a web call", Web::idle);
+    waitUntil("a connect or a write", [&] { return !otherDevice.busy() && !(gameLink() && gameLink()->busy()); });
 }
 
 void Lockstep::frame() {
     settle();
-    if (++framesSince == 4 || Web::calls() != webCalls || links() != seen) step();
+    if (++framesSinceStep == 4 || Web::calls() != webCalls || links() != lastLinks) step();
 }
 
 void Lockstep::step() {
@@ -79,36 +79,36 @@ void Lockstep::step() {
     const DateTime date = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
     const auto done =
         json::parse(post("step", json{{"date", date.ticks}, {"seconds", Clock::realNow()}, {"links", sent}}.dump()));
-    for (auto& line : done.at("log")) complaints.push_back("server: " + line.get<std::string>());
-    faultsToCome = done.at("faults");
+    for (auto& line : done.at("log")) logLines.push_back("server: " + line.get<std::string>());
+    pendingFaults = done.at("faults");
 
-    await("what the server has written", [&] {
+    waitUntil("what the server has written", [&] {
         return std::ranges::equal(links(), done.at("links"), [](auto& link, auto& there) {
             const auto& here = link.second;
             return here.closed || (here.received == there.at("written") && !there.at("closed"));
         });
     });
 
-    seen = links();
+    lastLinks = links();
     webCalls = Web::calls();
-    framesSince = 0;
+    framesSinceStep = 0;
 
     while (auto event = otherDevice.next()) {
         if (event->kind != SocketClient::Event::Message) continue;
         if (static_cast<PACKET>(int32At(event->bytes, 0)) == PACKET::C2G_SERVER_HEARTBEAT_REQ)
-            otherSends(PACKET::C2G_SERVER_HEARTBEAT_ACK, encode(C2G_SERVER_HEARTBEAT_ACK{1}));
+            sendFromOther(PACKET::C2G_SERVER_HEARTBEAT_ACK, encode(C2G_SERVER_HEARTBEAT_ACK{1}));
         else
-            otherHeard.push_back(std::move(event->bytes));
+            otherReceived.push_back(std::move(event->bytes));
     }
 }
 
-void Lockstep::otherSends(PACKET packet, const std::string& body) {
+void Lockstep::sendFromOther(PACKET packet, const std::string& body) {
     otherDevice.send(PacketCombine(static_cast<std::int32_t>(packet), body));
 }
 
-std::map<std::string, std::string> Lockstep::tell(const std::vector<std::string>& words) {
+std::map<std::string, std::string> Lockstep::sendCommand(const std::vector<std::string>& words) {
     step();  // so that the server knows the time
-    const auto said = json::parse(post("do", json(words).dump()));
+    const auto reply = json::parse(post("do", json(words).dump()));
     step();
-    return said;
+    return reply;
 }

@@ -25,22 +25,22 @@ public:
     // frame is enough.
     void frame();
     // Sends a command to the server, and returns the reply.
-    std::map<std::string, std::string> tell(const std::vector<std::string>& words);
+    std::map<std::string, std::string> sendCommand(const std::vector<std::string>& words);
 
-    // A second device. It responds to heartbeats, and keeps all other messages in otherHeard.
+    // A second device. It responds to heartbeats, and keeps all other messages in otherReceived.
     SocketClient otherDevice;
-    std::vector<std::string> otherHeard;
-    void otherSends(PACKET packet, const std::string& body);
+    std::vector<std::string> otherReceived;
+    void sendFromOther(PACKET packet, const std::string& body);
 
-    std::vector<std::string> complaints;  // the server's warnings and errors
-    int faultsToCome = 0;
+    std::vector<std::string> logLines;  // the server's warnings and errors
+    int pendingFaults = 0;
 
 private:
     void settle() const;
     std::map<int, SocketClient::Traffic> links() const;
-    std::map<int, SocketClient::Traffic> seen;  // at the last step, like the next two
+    std::map<int, SocketClient::Traffic> lastLinks;  // at the last step, like the next two
     int webCalls = 0;
-    int framesSince = 0;
+    int framesSinceStep = 0;
     std::string post(const std::string& command, const std::string& body);
     const std::unique_ptr<httplib::Client> http;
 };

@@ -17,9 +17,9 @@
 
 namespace Walk {
 namespace {
-constexpr int stepsOfRound = 25;
-constexpr double patience = 120;  // seconds; longer than any timeout of the game
-constexpr double wayHome = 3000;  // seconds; a lost battle takes 600, and the monkey may fight it again
+constexpr int stepsPerRound = 25;
+constexpr double maxWait = 120;         // seconds; longer than any timeout of the game
+constexpr double maxReturnTime = 3000;  // seconds; a lost battle takes 600, and the monkey may fight it again
 
 const Words faults[] = {{"drop"},
                         {"cut"},
@@ -40,11 +40,11 @@ const Words faults[] = {{"drop"},
                         {"cut", "after", "C2G_ACCOUNT_LOGIN_REQ"}};
 
 // Justified warnings of the game, by the fault that causes them.
-const std::multimap<std::string, std::string> explains{{"drop", "came without the first part"},
-                                                       {"drop", "has told no attendance"},
-                                                       {"delay", "has told no attendance"},
-                                                       {"refuse", "has told no attendance"},
-                                                       {"web", "the server list can't be fetched"}};
+const std::multimap<std::string, std::string> faultWarnings{{"drop", "came without the first part"},
+                                                            {"drop", "has told no attendance"},
+                                                            {"delay", "has told no attendance"},
+                                                            {"refuse", "has told no attendance"},
+                                                            {"web", "the server list can't be fetched"}};
 
 const Words texts{"", "Ember", "灯のミラベル", "7", "[FF0000]a", "🦊", "a few more words"};
 
@@ -55,66 +55,67 @@ public:
     Monkey(Walker& walker, unsigned seed) : walker(walker), dice(seed) {}
 
     void play(int steps) {
-        walker.excused = std::exchange(walker.announced, {});  // the preceding walk may have caused them
-        walker.habits.clear();                                 // these would lead on when the monkey wants to go back
-        mend();
-        for (int round = 0; round * stepsOfRound < steps && !walker.ended; ++round) {
-            const bool rough = round % 2 == 1;
-            for (int i = 0; i < stepsOfRound && !walker.ended; ++i) rough&& chance(15) ? fault() : step();
-            if (rough && !walker.ended) mend();
-            comeBack();
+        walker.ignoredWarnings = std::exchange(walker.expectedWarnings, {});  // the preceding walk may have caused them
+        walker.habits.clear();  // these would lead on when the monkey wants to go back
+        endFaults();
+        for (int round = 0; round * stepsPerRound < steps && !walker.ended; ++round) {
+            const bool withFaults = round % 2 == 1;
+            for (int i = 0; i < stepsPerRound && !walker.ended; ++i) withFaults&& chance(15) ? causeFault() : step();
+            if (withFaults && !walker.ended) endFaults();
+            returnToLobby();
             if (!walker.ended) checkAgreement(walker);
-            leaveAll();
-            walker.excused.clear();
+            closeAll();
+            walker.ignoredWarnings.clear();
         }
-        tell(fmt::format("has seen {}", fmt::join(seen, " ")));
+        log(fmt::format("has seen {}", fmt::join(seen, " ")));
     }
 
 private:
-    std::size_t below(std::size_t count) { return dice() % count; }
-    bool chance(std::size_t percent) { return below(100) < percent; }
-    const auto& oneOf(const auto& all) { return all[below(std::size(all))]; }
+    std::size_t randomBelow(std::size_t count) { return dice() % count; }
+    bool chance(std::size_t percent) { return randomBelow(100) < percent; }
+    const auto& randomOf(const auto& all) { return all[randomBelow(std::size(all))]; }
 
-    static void tell(const std::string& deed) { fmt::print(stderr, "monkey: {:.2f} {}\n", Clock::realNow(), deed); }
-    void obey(const Words& words) {
-        tell(fmt::format("{}", fmt::join(words, " ")));
-        Walk::obey(walker, words);
+    static void log(const std::string& action) { fmt::print(stderr, "monkey: {:.2f} {}\n", Clock::realNow(), action); }
+    void execute(const Words& words) {
+        log(fmt::format("{}", fmt::join(words, " ")));
+        Walk::execute(walker, words);
     }
-    void pass(int frames) {
+    void runFrames(int frames) {
         while (frames-- > 0 && !walker.ended) {
             walker.frame();
-            look();
+            recordWindows();
         }
     }
-    void look() {
+    void recordWindows() {
         using enum Common::eWinType;
         for (const auto kind : {Window, Popup, ClonPopup, SingletonWin, BackGroundWin})
             std::ranges::copy(windows().opened(kind), std::inserter(seen, seen.end()));
     }
 
     // Whether a button would end the game, and the test with it.
-    static bool leaves(const Object& button) {
+    static bool quitsGame(const Object& button) {
         using enum CPopupData::Purpose;
         const auto* popup = CPopupManager::GetInst().popup();
         return popup && ((popup->purpose == quit && button.name() == "OkBtn") ||
                          (popup->purpose == reconnect && button.name() == "CancelBtn"));
     }
-    static void touchable(Object& below, std::vector<Object*>& all) {
-        if (below.gone() || !below.shown()) return;
-        if (auto* touch = below.touch(); touch && touch->takes() && !leaves(below)) all.push_back(&below);
-        for (auto& child : below.children()) touchable(*child, all);
+    static void addTouchable(Object& object, std::vector<Object*>& all) {
+        if (object.gone() || !object.shown()) return;
+        if (auto* touch = object.touch(); touch && touch->takes() && !quitsGame(object)) all.push_back(&object);
+        for (auto& child : object.children()) addTouchable(*child, all);
     }
 
     // Touches something that isn't covered. Returns false if there is nothing. Covers have no handler, so they don't
     // count.
     bool touch() {
         std::vector<Object*> all;
-        touchable(World::root(), all);
+        addTouchable(World::root(), all);
         std::erase_if(all, [](auto* one) { return !one->click() && !one->touch()->press && !one->touch()->hold; });
         if (!chance(1))  // otherwise no battle would be fought to its end
             std::erase_if(all, [](auto* one) { return one->name() == "Exit_Btn"; });
-        const auto closes = [](auto* one) { return one->name().ends_with("Close") || one->name() == "Btn_X"; };
-        if (chance(70) && !std::ranges::all_of(all, closes)) std::erase_if(all, closes);  // stays for a while
+        const auto isCloseButton = [](auto* one) { return one->name().ends_with("Close") || one->name() == "Btn_X"; };
+        if (chance(70) && !std::ranges::all_of(all, isCloseButton))
+            std::erase_if(all, isCloseButton);  // stays for a while
         std::ranges::shuffle(all, dice);
         if (chance(70))  // new objects first; otherwise it would never get far from the lobby
             std::ranges::stable_partition(all, [&](auto* one) { return touched.contains(one->path()); });
@@ -129,21 +130,21 @@ private:
             const vec2 at = camera ? camera->toScreen(object.worldPlace()) : vec2(-1);
             const bool holds = object.touch()->hold && chance(30);
             if ((holds || chance(8)) && Touch::under(at) == &object) {
-                tell((holds ? "hold " : "drag ") + object.path());
-                const vec2 way = holds ? vec2(0) : vec2{float(below(61)) - 30, float(below(61)) - 30};
+                log((holds ? "hold " : "drag ") + object.path());
+                const vec2 direction = holds ? vec2(0) : vec2{float(randomBelow(61)) - 30, float(randomBelow(61)) - 30};
                 const int frames = holds ? 35 : 8;
                 Touch::down(0, at);
                 for (int i = 1; i <= frames; ++i) {
-                    Touch::move(0, at + way * float(i));
-                    pass(1);
+                    Touch::move(0, at + direction * float(i));
+                    runFrames(1);
                 }
-                Touch::up(0, at + way * float(frames));
+                Touch::up(0, at + direction * float(frames));
                 return true;
             }
             if (const auto path = object.path(); Touch::tap(object)) {
                 touched.insert(path);
                 const bool twice = chance(10) && Touch::tap(object);  // a double tap
-                tell((twice ? "twice " : "tap ") + path);
+                log((twice ? "twice " : "tap ") + path);
                 return true;
             }
         }
@@ -153,29 +154,29 @@ private:
     void step() {
         if (auto* input = TextInput::focused(); input && chance(80)) {
             input->value({});
-            input->type(oneOf(texts));
-            tell("type " + input->value());
+            input->type(randomOf(texts));
+            log("type " + input->value());
             if (windows().isOpen("CNGUILogin"))  // no account has this number, and the title screen may try it again
-                walker.excused.push_back("loginAck.Result = 1");
+                walker.ignoredWarnings.push_back("loginAck.Result = 1");
             chance(50) ? input->submit() : input->leave();
-        } else if (const auto roll = below(100); roll < 6) {
-            obey({"back"});
+        } else if (const auto roll = randomBelow(100); roll < 6) {
+            execute({"back"});
         } else if (roll < 9) {
-            tell("wait");
-            pass(below(15 * Walker::perSecond));
+            log("wait");
+            runFrames(randomBelow(15 * Walker::perSecond));
         } else if (roll < 10) {
-            obey({"pause", fmt::format("{}:00", oneOf(std::array{1, 12, 800}))});
+            execute({"pause", fmt::format("{}:00", randomOf(std::array{1, 12, 800}))});
         } else if (roll < 15 && fighting()) {
-            tell("watch");
-            for (int i = 60 * Walker::perSecond; i > 0 && !walker.ended && fighting(); --i) pass(1);
+            log("watch");
+            for (int i = 60 * Walker::perSecond; i > 0 && !walker.ended && fighting(); --i) runFrames(1);
         } else {
-            for (const double since = Clock::realNow(); !walker.ended && !touch(); pass(10))
-                if (Clock::realNow() - since > (faulty ? 10 : patience)) {
-                    if (faulty) return;
+            for (const double since = Clock::realNow(); !walker.ended && !touch(); runFrames(10))
+                if (Clock::realNow() - since > (hadFault ? 10 : maxWait)) {
+                    if (hadFault) return;
                     fail("a dead end: nothing takes a touch; open are: {}", open());
                 }
         }
-        pass(chance(25) ? 1 : 2 + below(10));  // sometimes faster than a window opens
+        runFrames(chance(25) ? 1 : 2 + randomBelow(10));  // sometimes faster than a window opens
     }
 
     static bool fighting() {
@@ -183,57 +184,60 @@ private:
                windows().opened(Common::eWinType::Popup).empty();
     }
 
-    void fault() {
-        faulty = true;
+    void causeFault() {
+        hadFault = true;
         if (loggedIn() && chance(3)) {
-            obey({"server", "up"});
-            return obey({"second", "login"});
+            execute({"server", "up"});
+            return execute({"second", "login"});
         }
-        auto words = oneOf(faults);
-        for (auto [one, end] = explains.equal_range(words[0]); one != end; ++one) walker.excused.push_back(one->second);
+        auto words = randomOf(faults);
+        for (auto [one, end] = faultWarnings.equal_range(words[0]); one != end; ++one)
+            walker.ignoredWarnings.push_back(one->second);
         words.insert(words.begin(), "server");
-        obey(words);
+        execute(words);
     }
 
     // Ends all faults. If there were any, a new login gives the game everything that it has missed.
-    void mend() {
-        for (const Words& words : {Words{"server", "calm"}, {"server", "up"}, {"server", "web", "up"}}) obey(words);
-        if (std::exchange(faulty, false)) {
-            obey({"server", "cut"});
-            for (int i = 20 * Walker::perSecond; i > 0 && loggedIn(); --i) pass(1);  // pending responses come first
-            pass(Walker::perSecond);
+    void endFaults() {
+        for (const Words& words : {Words{"server", "calm"}, {"server", "up"}, {"server", "web", "up"}}) execute(words);
+        if (std::exchange(hadFault, false)) {
+            execute({"server", "cut"});
+            for (int i = 20 * Walker::perSecond; i > 0 && loggedIn(); --i)
+                runFrames(1);  // pending responses come first
+            runFrames(Walker::perSecond);
         }
     }
 
-    void comeBack() {
-        for (const double since = Clock::realNow(); !walker.ended && !atRest(); step())
-            if (Clock::realNow() - since > wayHome) fail("a dead end: no way back into the game; open are: {}", open());
+    void returnToLobby() {
+        for (const double since = Clock::realNow(); !walker.ended && !isInLobby(); step())
+            if (Clock::realNow() - since > maxReturnTime)
+                fail("a dead end: no way back into the game; open are: {}", open());
     }
-    static bool atRest() {
+    static bool isInLobby() {
         return loggedIn() && !CFrameManager::GetInst().ChangingScene() &&
                CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
     }
 
     // Presses the back key, which closes everything that is open and finally asks whether to quit. Nothing may still
     // block it.
-    void leaveAll() {
-        const auto asks = [] {
+    void closeAll() {
+        const auto asksToQuit = [] {
             const auto* popup = CPopupManager::GetInst().popup();
             return popup && popup->purpose == CPopupData::Purpose::quit;
         };
-        for (const double since = Clock::realNow(); !walker.ended && !asks(); pass(20)) {
-            if (Clock::realNow() - since > wayHome)
+        for (const double since = Clock::realNow(); !walker.ended && !asksToQuit(); runFrames(20)) {
+            if (Clock::realNow() - since > maxReturnTime)
                 fail("a dead end: the back key does not lead out; open are: {}", open());
-            atRest() && CExitManager::GetInst().CheckTutorial() ? obey({"back"}) : step();
+            isInLobby() && CExitManager::GetInst().CheckTutorial() ? execute({"back"}) : step();
         }
-        if (!walker.ended) obey({"back"});
+        if (!walker.ended) execute({"back"});
     }
     static std::string open() { return fmt::format("{}", fmt::join(windows().MemOpenList, ", ")); }
 
     Walker& walker;
     std::mt19937 dice;
     std::set<std::string> touched, seen;  // paths of objects; names of windows
-    bool faulty = false;                  // whether there was a fault since the last mend()
+    bool hadFault = false;                // whether there was a fault since the last endFaults()
 };
 }
 
@@ -255,9 +259,9 @@ std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk) {
         const auto last = walk.begin() + dice() % walk.size();
         last->lines.resize(dice() % (last->lines.size() + 1));
         walk.erase(last + 1, walk.end());
-        const auto breaks = [](auto& line) { return line.words.front() == "server"; };
-        if (std::ranges::any_of(last->lines, breaks))  // a new login gives the game everything that it has missed
-            last->lines.push_back({place, {"server", "cut"}});
+        const auto isFault = [](auto& line) { return line.words.front() == "server"; };
+        // A new login gives the game everything that it has missed.
+        if (std::ranges::any_of(last->lines, isFault)) last->lines.push_back({place, {"server", "cut"}});
     }
     walk.back().lines.push_back(monkey(0));
     const int next = static_cast<int>(walk.size());

@@ -12,14 +12,14 @@ namespace Walk {
 namespace {
 template <class Record>
 void send(Walker& walker, const Record& record) {
-    walker.server.otherSends(packetOf<Record>, encode(record));
+    walker.server.sendFromOther(packetOf<Record>, encode(record));
     walker.server.step();
 }
 
 // Returns the oldest unread message of this type.
 template <class Record>
-std::optional<Record> heard(Walker& walker) {
-    auto& all = walker.server.otherHeard;
+std::optional<Record> takeReceived(Walker& walker) {
+    auto& all = walker.server.otherReceived;
     const auto found = std::ranges::find(all, packetOf<Record>, [](auto& one) { return PACKET(int32At(one, 0)); });
     if (found == all.end()) return {};
     const auto record = decode<Record>(found->substr(packetHead));
@@ -29,9 +29,9 @@ std::optional<Record> heard(Walker& walker) {
 
 template <class Ack>
 Ack ask(Walker& walker, const auto& request) {
-    walker.server.otherHeard.clear();
+    walker.server.otherReceived.clear();
     send(walker, request);
-    const auto ack = heard<Ack>(walker);
+    const auto ack = takeReceived<Ack>(walker);
     if (!ack) fail("the other player gets no {}", nameOf(packetOf<Ack>));
     if (ack->Result) throw std::runtime_error("the other player gets " + nameOf(static_cast<ERR_CODE>(ack->Result)));
     return *ack;
@@ -47,7 +47,7 @@ void logIn(Walker& walker, const std::string& account) {
 void secondLogin(Walker& walker, const Words&) { logIn(walker, server().GetAccountID()); }
 
 // Reads TEXT [TIMES]. In the text, %0A stands for a byte.
-std::string textOf(const Words& words, std::size_t at) {
+std::string readText(const Words& words, std::size_t at) {
     std::string once, text;
     const auto& word = words.at(at);
     for (std::size_t i = 0; i < word.size(); ++i)
@@ -65,7 +65,7 @@ void joinChannel(Walker& walker, int channel) {
 }
 
 // Applies to a guild on the web service. The player must have seen the list of guilds before.
-void hunt(Walker& walker, const std::string& account, const std::string& name) {
+void applyToWebGuild(Walker& walker, const std::string& account, const std::string& name) {
     const auto& all = webGuild().guilds;
     const auto guild = std::ranges::find(all, name, &GuildData::name);
     if (guild == all.end()) fail("there is no guild {}", name);
@@ -77,7 +77,7 @@ void hunt(Walker& walker, const std::string& account, const std::string& name) {
 }
 
 // Attacks a town with one soldier and two engines.
-void besiege(Walker& walker, const std::string& whom, bool won) {
+void attackTown(Walker& walker, const std::string& opponent, bool won) {
     const auto own = ask<C2G_USER_DATA_ACK1>(walker, C2G_USER_DATA_REQ{1}).UserData;
     const auto town =
         ask<C2G_SIEGE_STARTBATTLE_ACK>(walker, C2G_SIEGE_STARTBATTLE_REQ{.Soldier_PK_List = {own.leadersoldier_pk},
@@ -87,85 +87,85 @@ void besiege(Walker& walker, const std::string& whom, bool won) {
                                                                          .AtkWeapon_CodeList = {1},
                                                                          .AtkWeapon_PlaceList = {0}})
             .MatchUser_Defence;
-    if (town.User_Name != whom) fail("the other player is sent to the town of {}", town.User_Name.value_or(""));
+    if (town.User_Name != opponent) fail("the other player is sent to the town of {}", town.User_Name.value_or(""));
     ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
 }
 
 // Sends the packet ids of all cheats. Without a login, they are the first messages of a new connection.
 void tryCheats(Walker& walker) {
-    auto& all = walker.server.otherHeard;
+    auto& all = walker.server.otherReceived;
     if (!walker.server.otherDevice.connected()) {
         walker.server.otherDevice.connect(server().MemSerIP, server().MemSerPort);
         walker.server.step();
     }
     for (int id = 0x4301; id <= 0x432F; id += 2) {
         all.clear();
-        walker.server.otherSends(PACKET(id), "");
+        walker.server.sendFromOther(PACKET(id), "");
         walker.server.step();
-        const auto refuses = [&](auto& one) {
+        const auto isRefusal = [&](auto& one) {
             return int32At(one, 0) == id + 1 &&
                    decode<C2G_USER_CREATE_ACK>(one.substr(packetHead)).Result == ERR_CHEAT_IS_BAN;
         };
-        if (std::ranges::none_of(all, refuses)) fail("{} is not refused", nameOf(PACKET(id)));
+        if (std::ranges::none_of(all, isRefusal)) fail("{} is not refused", nameOf(PACKET(id)));
     }
 }
 
 void other(Walker& walker, const Words& words) {
     static std::map<std::string, std::string> accounts;  // by nickname
-    static std::string last;
-    const auto& deed = words[0];
-    if (deed == "player") {
-        auto& account = accounts[last = words[1]];
+    static std::string lastPlayer;
+    const auto& action = words[0];
+    if (action == "player") {
+        auto& account = accounts[lastPlayer = words[1]];
         if (account.empty()) {
-            Words made{"player", "returning", "nickname=" + last};
-            made.insert(made.end(), words.begin() + 2, words.end());
-            account = walker.server.tell(made).at("account");
+            Words command{"player", "returning", "nickname=" + lastPlayer};
+            command.insert(command.end(), words.begin() + 2, words.end());
+            account = walker.server.sendCommand(command).at("account");
         }
         logIn(walker, account);
         send(walker, C2G_USER_DATA_REQ{1});
         joinChannel(walker, -1);
-    } else if (deed == "joins") {
+    } else if (action == "joins") {
         joinChannel(walker, std::stoi(words[1]));
-    } else if (deed == "says") {
-        ask<C2G_CHAT_MESSAGE_ACK>(walker, C2G_CHAT_MESSAGE_REQ{textOf(words, 1)});
-    } else if (deed == "can't" && words[1] == "say") {
-        walker.server.otherHeard.clear();
-        send(walker, C2G_CHAT_MESSAGE_REQ{textOf(words, 2)});
-        if (!heard<C2G_CHAT_MESSAGE_ACK>(walker).value().Result) fail("the other player may say that");
-    } else if (deed == "hears") {
-        const auto line = heard<C2G_CHAT_MESSAGE_ACK>(walker);
+    } else if (action == "says") {
+        ask<C2G_CHAT_MESSAGE_ACK>(walker, C2G_CHAT_MESSAGE_REQ{readText(words, 1)});
+    } else if (action == "can't" && words[1] == "say") {
+        walker.server.otherReceived.clear();
+        send(walker, C2G_CHAT_MESSAGE_REQ{readText(words, 2)});
+        if (!takeReceived<C2G_CHAT_MESSAGE_ACK>(walker).value().Result) fail("the other player may say that");
+    } else if (action == "hears") {
+        const auto line = takeReceived<C2G_CHAT_MESSAGE_ACK>(walker);
         const auto said = line ? line->ChatMsg.value_or("") : "nothing";
         if (said != (words.size() > 2 ? words[1] + "\r\n" + words[2] : words[1]))
             fail("the other player hears {}", said);
-    } else if (deed == "accepts") {
+    } else if (action == "accepts") {
         const auto found = ask<C2G_FRIEND_SEARCH_ACK>(walker, C2G_FRIEND_SEARCH_REQ{words[1]}).RecommendFriend.at(0);
         ask<C2G_FRIEND_ACCEPT_ACK>(walker, C2G_FRIEND_ACCEPT_REQ{found.pk});
-    } else if (deed == "posts") {
+    } else if (action == "posts") {
         ask<C2G_WRITE_SOLDIER_VISITORBOOK_ACK>(
-            walker, C2G_WRITE_SOLDIER_VISITORBOOK_REQ{std::stoi(words[1]), textOf(words, 2)});
-    } else if (deed == "applies") {
+            walker, C2G_WRITE_SOLDIER_VISITORBOOK_REQ{std::stoi(words[1]), readText(words, 2)});
+    } else if (action == "applies") {
         const auto guild = ask<C2G_GUILD_FIND_ACK>(walker, C2G_GUILD_FIND_REQ{words[1]}).GuildInfoList.at(0);
         ask<C2G_GUILD_REQUEST_ACK>(walker, C2G_GUILD_REQUEST_REQ{guild.guild_pk});
-    } else if (deed == "hunts") {
-        hunt(walker, accounts.at(last), words[1]);
-    } else if (deed == "expels") {
+    } else if (action == "hunts") {
+        applyToWebGuild(walker, accounts.at(lastPlayer), words[1]);
+    } else if (action == "expels") {
         const auto found = ask<C2G_FRIEND_SEARCH_ACK>(walker, C2G_FRIEND_SEARCH_REQ{words[1]}).RecommendFriend.at(0);
         ask<C2G_GUILD_OUT_ACK>(walker, C2G_GUILD_OUT_REQ{found.pk});
-    } else if (deed == "raises") {
+    } else if (action == "raises") {
         ask<C2G_GUILD_AGIT_UPGRADE_ACK>(walker,
                                         C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(std::stoi(words[1]))});
-    } else if (deed == "besieges") {
-        besiege(walker, words.at(1), words.at(2) == "won");
-    } else if (deed == "tries") {
+    } else if (action == "besieges") {
+        attackTown(walker, words.at(1), words.at(2) == "won");
+    } else if (action == "tries") {
         tryCheats(walker);
-    } else if (deed == "strikes") {
+    } else if (action == "strikes") {
         send(walker, C2G_USER_DATA_REQ{1});
-        const auto leader = heard<C2G_USER_DATA_ACK1>(walker).value().UserData.leadersoldier_pk;
+        const auto leader = takeReceived<C2G_USER_DATA_ACK1>(walker).value().UserData.leadersoldier_pk;
         const auto room = ask<C2G_RAID_SEARCH_ACK>(walker, C2G_RAID_SEARCH_REQ{1}).RoomInfoList.at(0).UP;
         ask<C2G_RAID_BATTLESTART_ACK>(walker, C2G_RAID_BATTLESTART_REQ{room, {leader}});
         ask<C2G_RAID_BATTLEEND_ACK>(walker, C2G_RAID_BATTLEEND_REQ{room, std::stoi(words[1]), 1});
     } else {
-        fail("the other player knows no \"{}\"", deed);
+        fail("the other player knows no \"{}\"", action);
     }
     walker.frame();
 }

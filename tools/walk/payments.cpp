@@ -13,17 +13,17 @@
 
 namespace Walk {
 namespace {
-constexpr int inWords = -2;  // in the text of a question, or typed by the player
-constexpr int alone = -3;    // a key on the button without a number: the price is 1
+constexpr int inText = -2;     // in the text of a question, or typed by the player
+constexpr int singleKey = -3;  // a key on the button without a number: the price is 1
 
 struct Currency {
     const char* name;
     int icon;
-    std::int64_t (*held)();
+    std::int64_t (*balance)();
 };
 constexpr Currency currencies[] = {
     {"keys", Price::keys, [] { return std::int64_t{player().KeyValue}; }},
-    {"siege keys", alone, [] { return std::int64_t{player().SiegeKeyValue}; }},
+    {"siege keys", singleKey, [] { return std::int64_t{player().SiegeKeyValue}; }},
     {"gold", Price::gold, [] { return std::int64_t{player().Gold}; }},
     {"crystals", Price::crystals, [] { return player().Cash(); }},
     {"honor", Price::honor, [] { return std::int64_t{player().Honor}; }},
@@ -34,69 +34,70 @@ constexpr Currency currencies[] = {
     {"trophies", Price::trophies, [] { return std::int64_t{player().WarfareTrophy}; }}};
 
 using Prices = std::set<std::pair<int, std::string>>;  // the icon beside an amount, and the text of the amount
-Prices written;                                        // on the screen now
-std::map<PACKET, Prices> asked;                        // on the screen at the time of each request that isn't paid yet
-bool unseen = false;                                   // the request comes from a command, not from a tap
-bool allTold = false;                                  // all totals were sent again, so a difference is no payment
+Prices shownPrices;                                    // on the screen now
+std::map<PACKET, Prices> pricesAtRequest;              // on the screen at the time of each request that isn't paid yet
+bool fromCommand = false;                              // the request comes from a command, not from a tap
+bool totalsReloaded = false;                           // all totals were sent again, so a difference is no payment
 
-const Listener login{News::playerLoaded, [](const auto&) { allTold = true; }};
+const Listener login{News::playerLoaded, [](const auto&) { totalsReloaded = true; }};
 
 const Listener request{News::requestLeaves, [](PACKET id, const auto&, bool&) {
-                           std::erase_if(asked,
+                           std::erase_if(pricesAtRequest,
                                          [](auto& one) { return !server().MemDisconnectCheck.contains(one.first); });
-                           asked[id] = written;
-                           asked[id].emplace(alone, "1");
-                           unseen = false;
+                           pricesAtRequest[id] = shownPrices;
+                           pricesAtRequest[id].emplace(singleKey, "1");
+                           fromCommand = false;
                        }};
 
-void read(const Object& tree, bool question = false) {
+void readPrices(const Object& tree, bool question = false) {
     if (tree.gone() || !tree.shown()) return;
     question |= tree.name() == "PopupBg" || tree.get<TextInput>();
     const auto* label = tree.get<Label>();
     if (label && tree.parent() && label->text().find_first_of("0123456789") != std::string::npos) {
-        if (question) written.emplace(inWords, label->text());
+        if (question) shownPrices.emplace(inText, label->text());
         for (auto& beside : tree.parent()->children())
             if (const auto* icon = beside->get<Picture>(); icon && beside->shown())
-                written.emplace(icon->cell(), label->text());
+                shownPrices.emplace(icon->cell(), label->text());
     }
-    for (auto& child : tree.children()) read(*child, question);
+    for (auto& child : tree.children()) readPrices(*child, question);
 }
 
-bool tells(const Prices& prices, const Currency& currency, std::int64_t price) {
+bool showsPrice(const Prices& prices, const Currency& currency, std::int64_t price) {
     static const std::regex marks(R"(\[[-0-9A-Fa-f]*\]|,)");
     const std::regex amount(fmt::format(R"((^|\D){}(\D|$))", price));
     return std::ranges::any_of(prices, [&](auto& one) {
-        return (one.first == currency.icon || one.first == inWords) &&
+        return (one.first == currency.icon || one.first == inText) &&
                std::regex_search(std::regex_replace(one.second, marks, ""), amount);
     });
 }
 }
 
-void payUnseen() { unseen = true; }
+void expectUnseenPayment() { fromCommand = true; }
 
 void checkPayments() {
     static std::array<std::int64_t, std::size(currencies)> before;
-    const bool lends = CTutorialMngr::GetInst().lending();
+    const bool isLending = CTutorialMngr::GetInst().lending();
     // A message that was delayed by a pause briefly sets the clock back. A frame later, it also takes back the keys
     // that were restored since.
     static DateTime latest;
     static bool setBack = false;
     latest = std::max(latest, serverNow());
     const bool wasSetBack = std::exchange(setBack, serverNow() + std::chrono::minutes(1) < latest);
-    const bool compares = !std::exchange(allTold, lends) && !lends && !setBack && !wasSetBack;
+    const bool shouldCompare = !std::exchange(totalsReloaded, isLending) && !isLending && !setBack && !wasSetBack;
     std::set<PACKET> paid;  // each request pays only once
     for (std::size_t i = 0; i < before.size(); ++i) {
         const auto& one = currencies[i];
-        const auto held = one.held(), price = std::exchange(before[i], held) - held;
-        if (!compares || price <= 0) continue;
-        const auto told = std::ranges::find_if(asked, [&](auto& then) { return tells(then.second, one, price); });
-        if (told != asked.end())
-            paid.insert(told->first);
-        else if (!std::exchange(unseen, false))
+        const auto balance = one.balance(), price = std::exchange(before[i], balance) - balance;
+        if (!shouldCompare || price <= 0) continue;
+        const auto paidRequest =
+            std::ranges::find_if(pricesAtRequest, [&](auto& entry) { return showsPrice(entry.second, one, price); });
+        if (paidRequest != pricesAtRequest.end())
+            paid.insert(paidRequest->first);
+        else if (!std::exchange(fromCommand, false))
             Log::warning("{} {} are taken, and the screen had not said so", price, one.name);
     }
-    for (const auto id : paid) asked.erase(id);
-    written.clear();
-    read(World::root());
+    for (const auto id : paid) pricesAtRequest.erase(id);
+    shownPrices.clear();
+    readPrices(World::root());
 }
 }

@@ -76,9 +76,9 @@ void twice(Walker& walker, const Words& words) {
 
 // Reads [WINDOW] PATH [does NAME].
 void whenever(Walker& walker, const Words& words) {
-    const bool does = words.size() > 2 && words.end()[-2] == "does";
-    const Words where(words.begin(), words.end() - (does ? 2 : 0));
-    const auto act = [&walker, where, name = does ? words.back() : ""] {
+    const bool hasInclude = words.size() > 2 && words.end()[-2] == "does";
+    const Words where(words.begin(), words.end() - (hasInclude ? 2 : 0));
+    const auto act = [&walker, where, name = hasInclude ? words.back() : ""] {
         auto* object = find(where);
         const bool covered = object && object->touch() && !Touch::reach(*object);
         if (!object || (!name.empty() && covered)) return false;
@@ -91,15 +91,15 @@ void whenever(Walker& walker, const Words& words) {
 
 void forget(Walker& walker, const Words&) { walker.habits.clear(); }
 
-vec2 middleOf(Object& object) { return Camera::of(object)->toScreen(object.worldPlace()); }
+vec2 centreOf(Object& object) { return Camera::of(object)->toScreen(object.worldPlace()); }
 
 void hold(Walker& walker, const Words& words) {
     const Words where{words[0], words[1]};
     walker.waitFor("a touch on " + words[1], [&] {
         auto* object = find(where);
-        return object && Touch::under(middleOf(*object)) == object;
+        return object && Touch::under(centreOf(*object)) == object;
     });
-    const vec2 at = middleOf(*find(where));
+    const vec2 at = centreOf(*find(where));
     Touch::down(0, at);
     if (words.size() > 2 && words[2] == "on") return walker.frame();
     walker.wait(words.size() > 2 ? std::stof(words[2]) : 1.2f);
@@ -116,19 +116,19 @@ void release(Walker& walker, const Words&) {
 // Drags from the centre of the object for a third of a second. The finger is lifted while it is still moving.
 void drag(Walker& walker, const Words& words) {
     const Words where{words[0], words[1]};
-    vec2 way;
-    if (std::sscanf(words[2].c_str(), "%f,%f", &way.x, &way.y) != 2) fail("a way reads 0,400");
-    way.y = -way.y;
+    vec2 distance;
+    if (std::sscanf(words[2].c_str(), "%f,%f", &distance.x, &distance.y) != 2) fail("a way reads 0,400");
+    distance.y = -distance.y;
     for (int times = words.size() > 3 ? std::stoi(words[3]) : 1; times > 0; --times) {
         walker.waitFor(words[1], [&] { return find(where); });
-        const vec2 from = middleOf(*find(where));
+        const vec2 from = centreOf(*find(where));
         constexpr int frames = Walker::perSecond / 3;
         Touch::down(0, from);
         for (int i = 1; i <= frames; ++i) {
-            Touch::move(0, from + way * (float(i) / frames));
+            Touch::move(0, from + distance * (float(i) / frames));
             walker.frame();
         }
-        Touch::up(0, from + way);
+        Touch::up(0, from + distance);
         walker.frame();
     }
 }
@@ -156,15 +156,15 @@ void expect(Walker& walker, const Words& words) {
     }
     walker.waitFor(words[1], [&] { return find(words); });
     if (words.size() < 3) return;
-    const auto says = [&] {
+    const auto labelText = [&] {
         auto* object = find(words);
         const auto* label = object ? object->find<Label>() : nullptr;
         return label ? label->text() : "";
     };
-    const auto& told = japanese() ? words.back() : words[2];
-    const auto text = told.starts_with('#') ? GetString(std::stoi(told.substr(1))) : told;
-    for (int i = 0; says() != text && i < Walker::perSecond; ++i) walker.frame();
-    if (says() != text) fail("{} says \"{}\", not \"{}\"", words[1], says(), text);
+    const auto& expected = japanese() ? words.back() : words[2];
+    const auto text = expected.starts_with('#') ? GetString(std::stoi(expected.substr(1))) : expected;
+    for (int i = 0; labelText() != text && i < Walker::perSecond; ++i) walker.frame();
+    if (labelText() != text) fail("{} says \"{}\", not \"{}\"", words[1], labelText(), text);
 }
 
 // If the window belongs to another scene, all windows of that scene are created.
@@ -244,7 +244,7 @@ void platform(Walker&, const Words& words) {
     PlatformAccount::standIn(words[0] == "none" ? std::nullopt : std::optional(words[0]));
 }
 
-void warns(Walker& walker, const Words& words) { walker.announced.push_back(words[0]); }
+void warns(Walker& walker, const Words& words) { walker.expectedWarnings.push_back(words[0]); }
 
 constexpr Command onScreen[] = {
     {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},

@@ -11,27 +11,27 @@
 
 namespace Walk {
 namespace {
-Words joined(Words first, const Words& rest) {
+Words concat(Words first, const Words& rest) {
     first.insert(first.end(), rest.begin(), rest.end());
     return first;
 }
 
 void newPlayer(Walker& walker, const Words& words) {
     if (words[0] != "player") fail("it reads: new player");
-    const bool named = words.size() > 1 && words[1].find('=') == words[1].npos;
-    walker.server.tell(
-        joined({"new", "player", named ? words[1] : "past-tutorial"}, {words.begin() + 1 + named, words.end()}));
+    const bool hasName = words.size() > 1 && words[1].find('=') == words[1].npos;
+    walker.server.sendCommand(
+        concat({"new", "player", hasName ? words[1] : "past-tutorial"}, {words.begin() + 1 + hasName, words.end()}));
 }
 
 // Creates a player on the server and stores their account on the device, as after a day of playing.
 void player(Walker& walker, const Words& words) {
-    auto asked = joined({"player"}, words);
-    const bool attended = !std::erase(asked, "attended=false");
-    const bool taught = !std::erase(asked, "taught=false");
-    const auto made = walker.server.tell(asked);
+    auto command = concat({"player"}, words);
+    const bool attended = !std::erase(command, "attended=false");
+    const bool taught = !std::erase(command, "taught=false");
+    const auto created = walker.server.sendCommand(command);
 
     auto& server = ServerManager::GetInst();
-    server.SetAccountData(made.at("account"));
+    server.SetAccountData(created.at("account"));
     server.MemLoginAccessType = static_cast<int>(Common::eUserType::Guest);
     if (!AccountFile::save()) fail("the account can't be saved");
     if (taught) windowLessons().TutorialSavePoint(Common::eTutorial::SiegeReady);
@@ -40,7 +40,7 @@ void player(Walker& walker, const Words& words) {
     Prefs::set("GameAgree", 1);
 
     auto& player = CPlayerManager::GetInst();
-    player.MemPlayerData.Nick = made.at("nickname");
+    player.MemPlayerData.Nick = created.at("nickname");
     if (attended) player.CheckAttendance();
     if (taught) CTutorialManager::GetInst().skipWindows();
     player.MemPlayerData.Nick.clear();
@@ -71,10 +71,10 @@ void secretsKept(Walker& walker, const Words&) {
         {"market's token", Device::setting("MARKET_TOKEN")},
         {"one-time code", std::filesystem::path(Web::browsed()).parent_path().filename()}};
     for (auto& [what, secret] : secrets)
-        if (!secret.empty() && walker.mentioned(secret)) fail("the log has the {}", what);
+        if (!secret.empty() && walker.logContains(secret)) fail("the log has the {}", what);
 }
 
-void tell(Walker& walker, const Words& words) { walker.server.tell(words); }
+void sendCommand(Walker& walker, const Words& words) { walker.server.sendCommand(words); }
 
 constexpr Command atServer[] = {
     {"new player [NAME] [gold=0 ...]", "what a new player starts with: content/server/players.json", 1, newPlayer},
@@ -86,7 +86,8 @@ constexpr Command atServer[] = {
     {"monkey SEED STEPS", "plays by chance from here, and ends in the lobby", 2, monkey},
     {"follow TEXT", "fetches the page that the game has opened in the browser; it has this text", 1, follow},
     {"secrets kept", "the log has no account's id, token or one-time code", 0, secretsKept},
-    {"server drop [MESSAGE]", "the next request or answer of this name is lost; no name: the next answer", 1, tell},
+    {"server drop [MESSAGE]", "the next request or answer of this name is lost; no name: the next answer", 1,
+     sendCommand},
     {"server cut before|after [MESSAGE]", "the link breaks there", 0, {}},
     {"server delay [MESSAGE] SECONDS", "", 0, {}},
     {"server slow SECONDS", "all that it sends is so late from now on", 0, {}},

@@ -21,7 +21,8 @@ Words split(const std::string& line) {
     return words;
 }
 
-void take(const std::filesystem::path& file, const std::filesystem::path& included, std::vector<Run>& runs, int depth) {
+void readLines(const std::filesystem::path& file, const std::filesystem::path& includeFolder, std::vector<Run>& runs,
+               int depth) {
     std::ifstream in(file);
     if (!in) fail("there is no walk {}", file.string());
     if (depth > 8) fail("{} includes itself", file.string());
@@ -30,10 +31,10 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
         ++number;
         const auto words = split(line);
         if (words == Words{"restart"})
-            runs.push_back({static_cast<int>(runs.size()), {}, included});
+            runs.push_back({static_cast<int>(runs.size()), {}, includeFolder});
         else if (words.size() >= 2 && words[0] == "include")
             for (int times = words.size() > 2 ? std::stoi(words[2]) : 1; times > 0; --times)
-                take(included / (words[1] + ".txt"), included, runs, depth + 1);
+                readLines(includeFolder / (words[1] + ".txt"), includeFolder, runs, depth + 1);
         else if (!words.empty())
             runs.back().lines.push_back({fmt::format("{}:{}", file.string(), number), words});
     }
@@ -45,11 +46,11 @@ std::array<std::span<const Command>, 6> allCommands() {
     return {screenCommands(), choiceCommands(), windowCommands(), serverCommands(), otherCommands(), lessonCommands()};
 }
 
-void obey(Walker& walker, const Words& words) {
+void execute(Walker& walker, const Words& words) {
     for (auto commands : allCommands())
         for (auto& command : commands)
             if (command.run && command.usage.substr(0, command.usage.find(' ')) == words[0]) {
-                if (words.size() <= command.least) fail("it reads: {}", command.usage);
+                if (words.size() <= command.minWords) fail("it reads: {}", command.usage);
                 command.run(walker, {words.begin() + 1, words.end()});
                 return walker.checkLog();
             }
@@ -57,10 +58,10 @@ void obey(Walker& walker, const Words& words) {
 }
 
 Walker::Walker(const std::string& serverAddress, const std::function<bool()>& frame)
-    : server(serverAddress), makeFrame(frame) {
+    : server(serverAddress), runFrame(frame) {
     Log::listen([this](Log::Level level, const std::string& text) {
-        const std::lock_guard lock(guard);
-        (level == Log::Level::note ? notes : said).push_back(text);
+        const std::lock_guard lock(logMutex);
+        (level == Log::Level::note ? notes : warnings).push_back(text);
     });
     Inspection::start();
 }
@@ -70,14 +71,14 @@ Walker::~Walker() {
     Log::listen({});
 }
 
-bool Walker::mentioned(const std::string& part) {
-    const std::lock_guard lock(guard);
+bool Walker::logContains(const std::string& part) {
+    const std::lock_guard lock(logMutex);
     return std::ranges::any_of(notes, [&](auto& note) { return note.find(part) != note.npos; });
 }
 
 void Walker::frame() {
     if (ended) fail("the game has ended");
-    ended = !makeFrame();
+    ended = !runFrame();
     Inspection::look(World::root());
     checkPayments();
     server.frame();
@@ -88,7 +89,7 @@ void Walker::frame() {
         const bool acted = habit->act();
         habit->busy = false;
         if (acted) {
-            lastDeed = Clock::realNow();
+            lastHabitTime = Clock::realNow();
             break;
         }
     }
@@ -96,11 +97,11 @@ void Walker::frame() {
 
 void Walker::include(const std::string& name) {
     std::vector<Run> runs(1);
-    take(included / (name + ".txt"), included, runs, 0);
+    readLines(includeFolder / (name + ".txt"), includeFolder, runs, 0);
     for (auto& line : runs.at(0).lines) try {
-            obey(*this, line.words);
+            execute(*this, line.words);
         } catch (const std::exception& failure) {
-            fail("{}: {}", line.place, failure.what());
+            fail("{}: {}", line.location, failure.what());
         }
 }
 
@@ -109,10 +110,10 @@ void Walker::wait(float seconds) {
     while (Clock::realNow() < end) frame();
 }
 
-void Walker::waitFor(const std::string& what, const std::function<bool()>& there, int minutes) {
-    lastDeed = Clock::realNow();
-    for (int i = 0; !there(); ++i) {
-        if (minutes > 1 && Clock::realNow() - lastDeed > 300)
+void Walker::waitFor(const std::string& what, const std::function<bool()>& isDone, int minutes) {
+    lastHabitTime = Clock::realNow();
+    for (int i = 0; !isDone(); ++i) {
+        if (minutes > 1 && Clock::realNow() - lastHabitTime > 300)
             fail("{}: no habit helps; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
         if (i == minutes * 60 * perSecond)
             fail("{} does not come; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
@@ -121,44 +122,44 @@ void Walker::waitFor(const std::string& what, const std::function<bool()>& there
 }
 
 void Walker::checkLog() {
-    auto lines = std::exchange(server.complaints, {});
+    auto lines = std::exchange(server.logLines, {});
     {
-        const std::lock_guard lock(guard);
-        lines.insert(lines.end(), said.begin(), said.end());
-        said.clear();
+        const std::lock_guard lock(logMutex);
+        lines.insert(lines.end(), warnings.begin(), warnings.end());
+        warnings.clear();
     }
     for (auto& line : lines) {
         const auto inLine = [&](auto& text) { return line.find(text) != line.npos; };
-        if (std::ranges::any_of(excused, inLine)) continue;
-        const auto known = std::ranges::find_if(announced, inLine);
-        if (known == announced.end()) fail("the log says: {}", line);
-        announced.erase(known);
+        if (std::ranges::any_of(ignoredWarnings, inLine)) continue;
+        const auto expected = std::ranges::find_if(expectedWarnings, inLine);
+        if (expected == expectedWarnings.end()) fail("the log says: {}", line);
+        expectedWarnings.erase(expected);
     }
 }
 
 std::vector<Run> read(const std::filesystem::path& file) {
-    const auto included = file.parent_path() / "include";
-    std::vector<Run> runs{{.included = included}};
-    take(file, included, runs, 0);
+    const auto includeFolder = file.parent_path() / "include";
+    std::vector<Run> runs{{.includeFolder = includeFolder}};
+    readLines(file, includeFolder, runs, 0);
     return runs;
 }
 
 int play(const Run& run, const std::string& server, const std::function<bool()>& frame) {
-    std::string place = "at the start";
+    std::string location = "at the start";
     try {
         Random::seed(1);
         Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(12 + run.number));
         Walker walker(server, frame);
-        walker.included = run.included;
+        walker.includeFolder = run.includeFolder;
         for (auto& line : run.lines) {
-            place = line.place;
-            obey(walker, line.words);
+            location = line.location;
+            execute(walker, line.words);
         }
         if (!walker.ended && ServerManager::GetInst().connected()) checkAgreement(walker);
-        if (!walker.announced.empty()) fail("the log never said \"{}\"", walker.announced.front());
-        if (!walker.ended && walker.server.faultsToCome) fail("a fault of the server never came about");
+        if (!walker.expectedWarnings.empty()) fail("the log never said \"{}\"", walker.expectedWarnings.front());
+        if (!walker.ended && walker.server.pendingFaults) fail("a fault of the server never came about");
     } catch (const std::exception& failure) {
-        fmt::print(stderr, "{}: {}\n", place, failure.what());
+        fmt::print(stderr, "{}: {}\n", location, failure.what());
         return 1;
     }
     return 0;
@@ -166,11 +167,11 @@ int play(const Run& run, const std::string& server, const std::function<bool()>&
 
 std::string help() {
     std::string text;
-    const auto add = [&](std::string_view usage, std::string_view does) {
-        text += fmt::format("  {:<36}{}\n", usage, does);
+    const auto add = [&](std::string_view usage, std::string_view description) {
+        text += fmt::format("  {:<36}{}\n", usage, description);
     };
     for (auto commands : allCommands())
-        for (auto& command : commands) add(command.usage, command.does);
+        for (auto& command : commands) add(command.usage, command.description);
     add("include NAME [TIMES]", "the lines of include/NAME.txt beside the walk");
     add("restart", "game and server start anew, an hour later, with what they saved");
     return text;

@@ -10,7 +10,7 @@
 namespace Walk {
 using Words = std::vector<std::string>;
 struct Line {
-    std::string place;  // "file:12"
+    std::string location;  // "file:12"
     Words words;
 };
 
@@ -18,7 +18,7 @@ struct Line {
 struct Run {
     int number = 0;
     std::vector<Line> lines = {};
-    std::filesystem::path included = {};  // folder of the include files
+    std::filesystem::path includeFolder = {};
 };
 std::vector<Run> read(const std::filesystem::path& file);
 // The monkey plays alone, or starts at a random line of a walk, which can lead it far from the lobby.

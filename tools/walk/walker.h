@@ -22,10 +22,10 @@ public:
     ~Walker();
 
     Lockstep server;
-    bool ended = false;                  // whether the game has ended
-    std::vector<std::string> announced;  // messages that the log still has to contain
-    std::vector<std::string> excused;    // messages that the log may contain any number of times
-    std::filesystem::path included;      // folder of the include files
+    bool ended = false;                         // whether the game has ended
+    std::vector<std::string> expectedWarnings;  // messages that the log still has to contain
+    std::vector<std::string> ignoredWarnings;   // messages that the log may contain any number of times
+    std::filesystem::path includeFolder;
 
     // Tried in order after each frame, until one finds something to do
     struct Habit {
@@ -33,27 +33,27 @@ public:
         bool busy = false;
     };
     std::vector<std::shared_ptr<Habit>> habits;
-    double lastDeed = 0;  // when a habit last did something, in real time
+    double lastHabitTime = 0;  // when a habit last did something, in real time
 
     void frame();  // also waits for everything that the frame started outside the game
     void wait(float seconds);
     // Fails if it takes longer than `minutes`.
-    void waitFor(const std::string& what, const std::function<bool()>& there, int minutes = 1);
+    void waitFor(const std::string& what, const std::function<bool()>& isDone, int minutes = 1);
     void include(const std::string& name);  // runs the commands of an include file
     void checkLog();
-    bool mentioned(const std::string& part);  // whether any note in the log contains this
+    bool logContains(const std::string& part);  // whether any note in the log contains this
 
 private:
-    const std::function<bool()>& makeFrame;
-    std::mutex guard;
-    std::vector<std::string> said;  // warnings and errors since the last checkLog()
+    const std::function<bool()>& runFrame;
+    std::mutex logMutex;
+    std::vector<std::string> warnings;  // warnings and errors since the last checkLog()
     std::vector<std::string> notes;
 };
 
 struct Command {
     std::string_view usage;  // starts with the command's name
-    std::string_view does;
-    std::size_t least;                   // minimum number of words after the name
+    std::string_view description;
+    std::size_t minWords;                // minimum number of words after the name
     void (*run)(Walker&, const Words&);  // null for another line of help on the command before
 };
 std::span<const Command> screenCommands();
@@ -62,10 +62,10 @@ std::span<const Command> windowCommands();
 std::span<const Command> serverCommands();
 std::span<const Command> otherCommands();
 std::span<const Command> lessonCommands();
-void obey(Walker& walker, const Words& words);
+void execute(Walker& walker, const Words& words);
 
 void checkAgreement(Walker& walker);  // compares game and server; each difference is a warning
 void checkPayments();                 // called after each frame; warns of a payment that the screen didn't show
-void payUnseen();                     // call this before a payment that doesn't come from a tap
+void expectUnseenPayment();           // call this before a payment that doesn't come from a tap
 void monkey(Walker& walker, const Words& words);
 }

@@ -89,7 +89,7 @@ void march(Walker& walker, const Words& words) {
     auto team = roster().GetFormation(Common::eFormationSlot::Dungeon);
     SendDungeonEnterReq(number(words, 0), 0,
                         {team.begin(), std::remove_if(team.begin(), team.end(), [](auto key) { return key <= 0; })});
-    payUnseen();
+    expectUnseenPayment();
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
 }
 
@@ -102,7 +102,7 @@ void attack(Walker&, const Words& words) {
             arena().MemArenaEnemyData = {
                 .UserPK = one.key, .Name = one.NicName, .LeaderSoldier_Code = one.LeaderCode, .Lv = one.UserLevel};
             SendArenaBattleStart(one.key, words.size() > 1);
-            return payUnseen();
+            return expectUnseenPayment();
         }
     fail("there is no friend {}", words[0]);
 }
