@@ -30,7 +30,7 @@ struct Options {
     unsigned uneven = 0;
     bool show = false;
 
-    bool byHand() const { return walk.empty() && monkey.empty(); }
+    bool isInteractive() const { return walk.empty() && monkey.empty(); }
 };
 
 void help() {
@@ -52,14 +52,14 @@ void help() {
 }
 
 // Returns nothing if the program should end at once, as after --help.
-std::optional<Options> read(int count, char** words) {
+std::optional<Options> parseArguments(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; ++i) {
-        const std::string_view option = words[i];
+        const std::string_view option = arguments[i];
         const auto value = [&] {
-            if (++i == count || !*words[i] || std::string_view(words[i]).starts_with("--"))
+            if (++i == count || !*arguments[i] || std::string_view(arguments[i]).starts_with("--"))
                 throw std::invalid_argument(fmt::format("{} needs a value; --help tells which", option));
-            return words[i];
+            return arguments[i];
         };
         if (option == "--data")
             options.data = value();
@@ -83,7 +83,7 @@ std::optional<Options> read(int count, char** words) {
         } else
             throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
     }
-    if (!options.web.empty() && !options.byHand())
+    if (!options.web.empty() && !options.isInteractive())
         throw std::invalid_argument("walks and the monkey have a server of their own: leave out --web");
     if (!options.language.empty() &&
         std::find(std::begin(languages), std::end(languages), options.language) == std::end(languages))
@@ -98,16 +98,16 @@ StandIn startServer(std::vector<std::string> options) {
     return {Assets::content().parent_path() / "server", std::move(options)};
 }
 
-void start(const Options& options, std::string web) {
+void startGame(const Options& options, std::string web) {
     if (web.find("://") == web.npos) web.insert(0, "http://");
     if (!web.ends_with('/')) web += '/';
     ServerManager::GetInst().MemWebServer[0] = web + "in/";
     ServerManager::GetInst().MemWebServer[1] = web + "jp/";
     std::ranges::fill(ServerManager::GetInst().MemBazzoAdress, web);
     std::ranges::fill(ServerManager::GetInst().MemBazzoHome, web.substr(0, web.size() - 1));
-    const bool seen = options.byHand() || options.show;
-    if (!Screen::open({.window = seen})) throw std::runtime_error("without a window only walks can be played");
-    if (seen) Sound::open();
+    const bool visible = options.isInteractive() || options.show;
+    if (!Screen::open({.window = visible})) throw std::runtime_error("without a window only walks can be played");
+    if (visible) Sound::open();
     World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
                    "guild_battle", "burning_crusade"});
     World::load(0);
@@ -122,12 +122,12 @@ public:
     // Waits until the next frame is due. Sleeping always takes slightly too long. If that added up, a display with the
     // same frame rate would show one frame twice every few seconds.
     void wait(int perSecond) {
-        const double due = began + 1.0 / perSecond;
+        const double due = frameStart + 1.0 / perSecond;
         std::this_thread::sleep_for(std::chrono::duration<double>(due - now()));
-        began = std::max(due, now() - 0.002);
+        frameStart = std::max(due, now() - 0.002);
     }
     // Returns the seconds since the last call.
-    float passed() {
+    float elapsed() {
         const double before = std::exchange(last, now());
         return static_cast<float>(last - before);
     }
@@ -138,10 +138,10 @@ private:
         clock_gettime(CLOCK_BOOTTIME, &time);
         return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
     }
-    double began = now(), last = now();
+    double frameStart = now(), last = now();
 };
 
-bool frame(float seconds, bool drawn = true, float waited = 0) {
+bool runFrame(float seconds, bool drawn = true, float waited = 0) {
     World::pass(seconds, waited);
     if (drawn) {
         Screen::draw();
@@ -150,7 +150,7 @@ bool frame(float seconds, bool drawn = true, float waited = 0) {
     return !World::quitting();
 }
 
-void end() {
+void shutDown() {
     windows().ALLCloseWindow();  // so that an edited formation is saved
     CFrameManager::GetInst().DestroyInst();
     Screen::close();
@@ -158,25 +158,25 @@ void end() {
 }
 
 // Allows the player to use cheats on the server that the game has started.
-void letCheat(StandIn& server) {
+void allowCheats(StandIn& server) {
     const bool allowed = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
     if (allowed) server.letCheat(player().userpk);
 }
 
 void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
-    start(options, web);
+    startGame(options, web);
     Pace pace;
     const auto next = [&] {
         pace.wait(Device::frameRate());
         if (!Screen::events()) return false;  // waits while the window is minimised
-        return frame(pace.passed(), true, Screen::waited());
+        return runFrame(pace.elapsed(), true, Screen::waited());
     };
     while (next())
         if (server) {
             server->revive();
-            letCheat(*server);
+            allowCheats(*server);
         }
-    end();
+    shutDown();
 }
 
 // Fails if the save folder can't be written, since the account would be lost, or if a file in it can't be read, since
@@ -216,9 +216,9 @@ int play(const Options& options) {
 }
 
 // Durations of a walk's frames in seconds. They are all the same, or, with a seed, irregular as on a busy machine.
-class Frames {
+class FrameDurations {
 public:
-    explicit Frames(unsigned seed) : even(seed == 0), dice(seed) {}
+    explicit FrameDurations(unsigned seed) : even(seed == 0), dice(seed) {}
     float next() {
         if (even) return 1.0f / 30;
         const auto roll = dice() % 100;
@@ -232,17 +232,17 @@ private:
 
 int play(const Options& options, const Walk::Run& run) {
     auto server = startServer({"--in-step", "--seed", std::to_string(run.number)});
-    start(options, server.address());
+    startGame(options, server.address());
     Pace pace;
-    Frames frames(options.uneven);
+    FrameDurations frames(options.uneven);
     int count = 0;
     const int result = Walk::play(run, server.address(), [&] {
         if (options.show) pace.wait(30);
-        letCheat(server);
+        allowCheats(server);
         const bool drawn = options.show || ++count % 30 == 0;  // a few drawn frames are enough to find errors
-        return Screen::events() && frame(frames.next(), drawn);
+        return Screen::events() && runFrame(frames.next(), drawn);
     });
-    end();
+    shutDown();
     return server.stop() ? result : 1;
 }
 
@@ -268,12 +268,12 @@ int playWalk(const Options& options, const std::vector<Walk::Run>& runs) {
 // Each seed has a process of its own, so that a crash is reported like any other fault. Even seeds play in English.
 int playMonkey(Options options) {
     unsigned first = 0, last = 0;
-    const int told = std::sscanf(options.monkey.c_str(), "%u-%u", &first, &last);
-    if (told == 1) last = first;
-    if (told < 1 || last < first) throw std::invalid_argument("--monkey takes a seed, or a range like 1-20");
+    const int parsed = std::sscanf(options.monkey.c_str(), "%u-%u", &first, &last);
+    if (parsed == 1) last = first;
+    if (parsed < 1 || last < first) throw std::invalid_argument("--monkey takes a seed, or a range like 1-20");
     const auto walk = options.walk.empty() ? std::vector<Walk::Run>{} : Walk::read(options.walk);
-    const auto begun = options.walk.empty() ? "" : fmt::format("--walk {} ", options.walk.string());
-    std::string repeats;
+    const auto walkOption = options.walk.empty() ? "" : fmt::format("--walk {} ", options.walk.string());
+    std::string commands;
     for (std::uint64_t seed = first; seed <= last; ++seed) {
         const auto language = !options.language.empty() ? options.language : seed % 2 ? "ja" : "en";
         const auto child = fork();
@@ -282,21 +282,21 @@ int playMonkey(Options options) {
             return playWalk(options, Walk::monkeyRuns(seed, walk));
         }
         if (int status = 0; child < 0 || waitpid(child, &status, 0) != child || status != 0)
-            repeats += fmt::format("  ./play {}--monkey {} --language {} --show\n", begun, seed, language);
+            commands += fmt::format("  ./play {}--monkey {} --language {} --show\n", walkOption, seed, language);
     }
-    if (!repeats.empty()) fmt::print(stderr, "The monkey has found a fault. To see it again:\n{}", repeats);
-    return !repeats.empty();
+    if (!commands.empty()) fmt::print(stderr, "The monkey has found a fault. To see it again:\n{}", commands);
+    return !commands.empty();
 }
 }
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     std::signal(SIGPIPE, SIG_IGN);
     const auto closeWindow = [](int) { std::raise(SIGTERM); };
     if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keeps what nohup has set
     try {
-        const auto options = read(count, words);
+        const auto options = parseArguments(count, arguments);
         if (!options) return 0;
-        if (options->byHand()) return play(*options);
+        if (options->isInteractive()) return play(*options);
         return options->monkey.empty() ? playWalk(*options, Walk::read(options->walk)) : playMonkey(*options);
     } catch (const std::exception& error) {
         fmt::print(stderr, "hearthmarch: {}\n", error.what());

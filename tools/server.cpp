@@ -40,49 +40,49 @@ bool lockFolder() {
 
 // The program that has started this one, connected to standard input. Each line is the key of a user who may use
 // cheats. The server ends along with the input.
-class Starter {
+class ParentProcess {
 public:
-    explicit Starter(Server::Program& server) : server(server), input(server.loop(), STDIN_FILENO) { listen(); }
+    explicit ParentProcess(Server::Program& server) : server(server), input(server.loop(), STDIN_FILENO) { listen(); }
 
 private:
     void listen() {
-        asio::async_read_until(input, asio::dynamic_buffer(heard), '\n',
+        asio::async_read_until(input, asio::dynamic_buffer(buffer), '\n',
                                [this](asio::error_code end, std::size_t line) {
                                    if (end) return server.loop().stop();
-                                   if (const auto user = std::strtoll(heard.c_str(), nullptr, 10))
+                                   if (const auto user = std::strtoll(buffer.c_str(), nullptr, 10))
                                        server.letCheat(user);
-                                   heard.erase(0, line);
+                                   buffer.erase(0, line);
                                    listen();
                                });
     }
 
     Server::Program& server;
     asio::posix::stream_descriptor input;
-    std::string heard;
+    std::string buffer;
 };
 
-int serve(std::deque<std::string> words) {
+int serve(std::deque<std::string> arguments) {
     Server::Program::Options options;
     std::filesystem::path data;
     bool untilEof = false;
     const auto next = [&] {
-        if (words.empty()) throw std::invalid_argument("an option lacks its value");
-        auto word = std::move(words.front());
-        words.pop_front();
+        if (arguments.empty()) throw std::invalid_argument("an option lacks its value");
+        auto word = std::move(arguments.front());
+        arguments.pop_front();
         return word;
     };
-    const auto number = [&]<class T>(T most) {
+    const auto number = [&]<class T>(T max) {
         const auto word = next();
         T value{};
         const auto [end, fault] = std::from_chars(word.data(), word.data() + word.size(), value);
-        if (fault != std::errc() || *end || value > most)
-            throw std::invalid_argument(fmt::format("\"{}\" is no number from 0 to {}", word, most));
+        if (fault != std::errc() || *end || value > max)
+            throw std::invalid_argument(fmt::format("\"{}\" is no number from 0 to {}", word, max));
         return value;
     };
-    while (!words.empty()) {
+    while (!arguments.empty()) {
         auto option = next();
         if (const auto equals = option.find('='); equals != option.npos) {
-            words.push_front(option.substr(equals + 1));
+            arguments.push_front(option.substr(equals + 1));
             option.resize(equals);
         }
         if (option == "--data")
@@ -125,8 +125,8 @@ int serve(std::deque<std::string> words) {
     else
         signals.add(SIGINT);
     signals.async_wait(stop);
-    std::optional<Starter> starter;
-    if (untilEof) starter.emplace(server);
+    std::optional<ParentProcess> parent;
+    if (untilEof) parent.emplace(server);
     fmt::print("{}\ngame port {}\n", server.address(), server.gamePort());
     if (untilEof) fmt::print("{}\n", server.marketToken());  // for the game that has started it
     std::fflush(stdout);
@@ -135,9 +135,9 @@ int serve(std::deque<std::string> words) {
 }
 }
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     try {
-        return serve({words + 1, words + count});
+        return serve({arguments + 1, arguments + count});
     } catch (const std::exception& error) {
         fmt::print(stderr, "server: {}\n", error.what());
         return 1;

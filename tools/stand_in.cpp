@@ -13,14 +13,14 @@
 
 namespace {
 // Returns an empty text at the end of the input.
-std::string readLine(int from) {
+std::string readLine(int file) {
     std::string text;
-    for (char letter; ::read(from, &letter, 1) == 1; text += letter)
+    for (char letter; ::read(file, &letter, 1) == 1; text += letter)
         if (letter == '\n') return text;
     return {};
 }
 
-int numberAfter(char last, const std::string& text) { return std::stoi(text.substr(text.rfind(last) + 1)); }
+int numberAfter(char separator, const std::string& text) { return std::stoi(text.substr(text.rfind(separator) + 1)); }
 }
 
 StandIn::StandIn(const std::filesystem::path& program, std::vector<std::string> options) : command(std::move(options)) {
@@ -36,20 +36,21 @@ void StandIn::start() {
     for (auto& word : command) words.push_back(word.data());
     words.push_back(nullptr);
 
-    int ends[2];
-    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) throw std::runtime_error("too many open files");
-    line = ends[0];
+    int sockets[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, sockets) != 0)
+        throw std::runtime_error("too many open files");
+    socket = sockets[0];
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
-    posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
+    posix_spawn_file_actions_adddup2(&files, sockets[1], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&files, sockets[1], STDOUT_FILENO);
     posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // else it would keep the game's sockets open
     if (posix_spawn(&process, words[0], &files, nullptr, words.data(), environ) != 0) process = 0;
     posix_spawn_file_actions_destroy(&files);
-    close(ends[1]);
+    close(sockets[1]);
 
-    const auto address = readLine(line), port = readLine(line);
-    token = readLine(line);
+    const auto address = readLine(socket), port = readLine(socket);
+    token = readLine(socket);
     if (!token.empty()) {
         address_ = address;
         gamePort_ = numberAfter(' ', port);
@@ -70,23 +71,24 @@ void StandIn::revive() {
     Log::note("the stand-in server has died, and is started again");
     try {
         start();
-        tellCheater();
+        sendCheatUser();
     } catch (const std::runtime_error& fault) {
         Log::error("{}", fault.what());
     }
 }
 
 void StandIn::letCheat(std::int64_t user) {
-    if (std::exchange(cheater, user) != user) tellCheater();
+    if (std::exchange(cheatUser, user) != user) sendCheatUser();
 }
 
-void StandIn::tellCheater() const {
-    const auto text = std::to_string(cheater) + "\n";
-    if (cheater) send(line, text.data(), text.size(), MSG_NOSIGNAL);  // after a crash, the restarted server gets it too
+void StandIn::sendCheatUser() const {
+    const auto text = std::to_string(cheatUser) + "\n";
+    if (cheatUser)
+        send(socket, text.data(), text.size(), MSG_NOSIGNAL);  // after a crash, the restarted server gets it too
 }
 
 int StandIn::end() {
-    if (line >= 0) close(std::exchange(line, -1));
+    if (socket >= 0) close(std::exchange(socket, -1));
     int status = 0;
     if (process) waitpid(std::exchange(process, 0), &status, 0);
     return status;

@@ -26,13 +26,13 @@ public:
 private:
     void start();
     int end();  // returns the exit status
-    void tellCheater() const;
+    void sendCheatUser() const;
 
     std::vector<std::string> command;
     int process = 0;
-    int line = -1;  // its standard input and output; closing this ends it
+    int socket = -1;  // its standard input and output; closing this ends it
     std::string address_, token;
     int gamePort_ = 0;
-    std::int64_t cheater = 0;
+    std::int64_t cheatUser = 0;
     std::chrono::steady_clock::time_point nextTry;
 };
