@@ -46,7 +46,7 @@ bool write(zip_t* archive, zip_uint64_t file, const fs::path& to, std::int64_t& 
     while (from && out && !stop.stop_requested() && (got = zip_fread(from.get(), piece, sizeof piece)) > 0 &&
            (room -= got) >= 0)
         out.write(piece, got);
-    return got == 0 && out.flush() && reachesDisk(to);  // must be safe before it counts as installed
+    return got == 0 && out.flush() && flushToDisk(to);  // must be safe before it counts as installed
 }
 }
 

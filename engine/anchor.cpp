@@ -5,11 +5,11 @@
 void Anchor::awake() {
     const auto has = [&](std::string_view side) { return object().name().find(side) != std::string::npos; };
     side_ = {has("Right") - has("Left"), has("Top") - has("Bottom")};
-    settle();
+    moveToSide();
 }
-void Anchor::lateUpdate() { settle(); }
+void Anchor::lateUpdate() { moveToSide(); }
 
-void Anchor::settle() {
+void Anchor::moveToSide() {
     if (side_ == vec2(0)) return object().place(0, 0);
     const auto* camera = Camera::of(*object().parent());
     if (!camera) return;

@@ -35,14 +35,14 @@ protected:
 private:
     struct Pose {
         Ref<Object> object;
-        glm::vec4 below, put;  // the object's value without its clip, and with it
-        glm::vec4 now, old;    // the clip's contribution, and the one to blend from
-        bool on = false;
+        glm::vec4 base, applied;  // the object's value without its clip, and with it
+        glm::vec4 now, old;       // the clip's contribution, and the one to blend from
+        bool active = false;
     };
     void enter(const Clips::State& state, float blend);
-    bool stands() const;
-    bool holds(const std::vector<Clips::Number>& all) const;
-    void plan();
+    bool isStillRequested() const;
+    bool allMet(const std::vector<Clips::Number>& conditions) const;
+    void scheduleEvents();
     void advance(float secs);
     void raise(const Clips::Event& event);
     void pose(float dt);
@@ -50,13 +50,13 @@ private:
     std::shared_ptr<const Clips> clips_;
     std::string builtin_;
     bool awake_ = false;  // templates don't load their clips
-    const Clips::State *state_ = nullptr, *asked_ = nullptr;
-    float at_ = 0, speed_ = 1, blend_ = 0, blended_ = 0;
+    const Clips::State *state_ = nullptr, *requested_ = nullptr;
+    float time_ = 0, speed_ = 1, blendSecs_ = 0, blendedSecs_ = 0;
     float phase_ = 0;  // where in their round `apart` loops begin, 0 to 1
     int rounds_ = 0;
-    bool begun_ = false, fresh_ = false;                      // its start has been shown; its events aren't planned yet
-    bool seen_ = false;                                       // posed since it was last shown
-    std::vector<std::pair<float, const Clips::Event*>> due_;  // events still to fire in this round, latest first
+    bool startShown_ = false, justEntered_ = false;                 // justEntered_: its events aren't scheduled yet
+    bool posed_ = false;                                            // posed since it was last shown
+    std::vector<std::pair<float, const Clips::Event*>> scheduled_;  // events still to fire in this round, latest first
     std::vector<Pose> poses_;
     std::vector<Clips::Number> numbers_;
 };

@@ -24,27 +24,27 @@ void eachLine(const std::string& text, F f) {
         std::vector<std::string> names;
         for (std::string word; facts >> word;) names.push_back(word);
         if (names.empty() || names[0][0] == '#') continue;
-        const auto shown = names.back();
+        const auto art = names.back();
         names.pop_back();
-        f(number, names, shown);
+        f(number, names, art);
     }
 }
 
-const std::map<std::string, std::string>& shows() {
-    static const auto known = [] {
+const std::map<std::string, std::string>& aliases() {
+    static const auto all = [] {
         const auto* text = Assets::builtin<std::string>("art");
         return Art::names(text ? *text : "");
     }();
-    return known;
+    return all;
 }
 
 bool isColour(const std::string& word) {
     return (word.size() == 6 || word.size() == 8) && word.find_first_not_of("0123456789ABCDEFabcdef") == word.npos;
 }
 
-const std::string& shown(const std::string& name) {
-    const auto found = shows().find(name);
-    return found == shows().end() ? name : found->second;
+const std::string& resolveAlias(const std::string& name) {
+    const auto found = aliases().find(name);
+    return found == aliases().end() ? name : found->second;
 }
 
 // Returns the file for the part of a name before the slash. What follows the slash is a limb of a figure ("leaf/arm"),
@@ -54,27 +54,27 @@ const std::string* file(const char* folder, const std::string& name) {
 }
 
 const std::string* drawing(const std::string& name) {
-    for (auto& one : {name, shown(name.substr(0, name.find('/')))})
+    for (auto& one : {name, resolveAlias(name.substr(0, name.find('/')))})
         for (auto* folder : {"things/", "figures/"})
             if (const auto* found = file(folder, one)) return found;
     return nullptr;
 }
 
-void lightUp(Image& image, std::uint32_t light) {
+void applyLight(Image& image, std::uint32_t light) {
     const auto part = [&](std::uint32_t pixel, int at) {
         return (pixel >> at & 255) * (light >> at & 255) / 255 << at;
     };
     for (auto& pixel : image.pixels) pixel = (pixel & 0xFF000000) | part(pixel, 16) | part(pixel, 8) | part(pixel, 0);
 }
 
-std::string paint(const std::string& colour, std::string_view what = "fill") {
+std::string paint(const std::string& colour, std::string_view attribute = "fill") {
     if (colour.size() != 8 || !isColour(colour)) return "#" + colour;
-    return fmt::format("#{}\" {}-opacity=\"{}", colour.substr(0, 6), what,
+    return fmt::format("#{}\" {}-opacity=\"{}", colour.substr(0, 6), attribute,
                        std::stoi(colour.substr(6), nullptr, 16) / 255.f);
 }
 
 // A gradient that fades along a cosine: a linear one would show an edge at the rim and in the middle.
-std::string light(int number, const std::string& colour, float x, float y, float w, float h) {
+std::string lightGradient(int number, const std::string& colour, float x, float y, float w, float h) {
     constexpr int steps = 12;
     const float full = colour.size() == 8 && isColour(colour) ? std::stoi(colour.substr(6), nullptr, 16) / 255.f : 1;
     auto gradient = fmt::format(
@@ -89,8 +89,8 @@ std::string light(int number, const std::string& colour, float x, float y, float
 // Converts a background to SVG. Its shapes are listed back to front, on a canvas of 1280 x 720 with its origin at the
 // top left. The canvas is scaled to cover a picture of wide x high, and what stands over is cut off. `columns` is the
 // width of the result: 1 is enough if all columns are the same.
-std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int wide = 1280, int high = 720,
-                int columns = 1280) {
+std::string toSvg(const std::string& text, std::vector<Layout::Fault>& faults, int width = 1280, int height = 720,
+                  int columns = 1280) {
     std::string defs, body;
     std::istringstream lines(text);
     int number = 0;
@@ -101,47 +101,47 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
         char comma = 0;
         float x = 0, y = 0, w = 0, h = 0;
         if (!(facts >> kind) || kind[0] == '#') continue;
-        bool good = true;
+        bool valid = true;
         if (kind == "sky") {  // colours, each with its distance from the top in percent
             defs += fmt::format(
                 R"_(<linearGradient id="g{}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="720">)_", number);
-            while (good && facts >> colour && (good = facts >> y && isColour(colour)))
+            while (valid && facts >> colour && (valid = facts >> y && isColour(colour)))
                 defs += fmt::format(R"_(<stop offset="{}" stop-color="#{}"/>)_", y / 100, colour);
             defs += "</linearGradient>";
             body += fmt::format(R"_(<rect width="1280" height="720" fill="url(#g{})"/>)_", number);
         } else if (kind == "disc") {
-            good = bool(facts >> colour >> x >> comma >> y >> w);
+            valid = bool(facts >> colour >> x >> comma >> y >> w);
             body += fmt::format(R"_(<circle cx="{}" cy="{}" r="{}" fill="{}"/>)_", x, y, w, paint(colour));
         } else if (kind == "oval") {
-            good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
+            valid = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
             body += fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="{}"/>)_", x, y, w, h, paint(colour));
         } else if (kind == "light") {  // an oval that fades out from its centre, or a path filled in this way
-            good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
+            valid = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
             std::getline(facts, rest);
-            defs += light(number, colour, x, y, w, h);
+            defs += lightGradient(number, colour, x, y, w, h);
             body += rest.empty() ? fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="url(#g{})"/>)_", x, y,
                                                w, h, number)
                                  : fmt::format(R"_(<path d="{}" fill="url(#g{})"/>)_", rest, number);
         } else if (kind == "shape") {
-            good = facts >> colour && std::getline(facts, rest);
+            valid = facts >> colour && std::getline(facts, rest);
             body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
         } else if (kind == "line") {  // width and path; the ends are round
-            good = facts >> colour >> w && std::getline(facts, rest);
+            valid = facts >> colour >> w && std::getline(facts, rest);
             body += fmt::format(
                 R"_(<path d="{}" stroke="{}" stroke-width="{}" fill="none" stroke-linecap="round" stroke-linejoin="round"/>)_",
                 rest, paint(colour, "stroke"), w);
         } else
-            good = false;
-        if (!good || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
+            valid = false;
+        if (!valid || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
     }
-    const float scale = std::max(wide / 1280.f, high / 720.f), across = wide / scale, down = high / scale;
+    const float scale = std::max(width / 1280.f, height / 720.f), across = width / scale, down = height / scale;
     return fmt::format(
         R"_(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}" viewBox="{} {} {} {}" preserveAspectRatio="none"><defs>{}</defs>{}</svg>)_",
-        columns, high, (1280 - across) / 2, (720 - down) / 2, across, down, defs, body);
+        columns, height, (1280 - across) / 2, (720 - down) / 2, across, down, defs, body);
 }
 
 // Replaces $1, $2 and so on in a background by the colours that follow its name, as in "ring/FFE29A".
-std::string coloured(std::string text, const std::string& name) {
+std::string insertColours(std::string text, const std::string& name) {
     std::istringstream parts(name);
     std::string part;
     for (int i = 0; std::getline(parts, part, '/'); ++i)
@@ -151,7 +151,7 @@ std::string coloured(std::string text, const std::string& name) {
 }
 
 // Fills what is transparent in the image with the colours of a column: each row with the colour at its height.
-void layUnder(Image& image, const Image& column) {
+void fillTransparent(Image& image, const Image& column) {
     for (int y = 0; y < image.height; ++y) {
         const auto below = column.at(0, y);
         auto* row = &image.at(0, y);
@@ -170,73 +170,73 @@ Image background(const std::string& name, std::string text, int w, int h) {
     if (!w || !h) return Image(w, h);
     std::vector<Layout::Fault> faults;
     const auto draw = [&](const std::string& shapes, int columns) {
-        auto drawing = Image::read(svg(shapes, faults, w, h, columns), columns, h);
+        auto drawing = Image::read(toSvg(shapes, faults, w, h, columns), columns, h);
         return drawing ? std::move(*drawing) : Image(columns, h);
     };
     // A sky has one colour all along a row, and would take as long as all other shapes: it is drawn one pixel wide.
     const auto sky = text.starts_with("sky ") ? 0 : text.find("\nsky ") + 1;
-    const bool under = text.compare(sky, 4, "sky ") == 0;
-    const auto column = under ? draw(text.substr(sky, text.find('\n', sky) - sky), 1) : Image();
-    if (under) text[sky] = '#';  // comments the sky out, to draw the other shapes alone
+    const bool hasSky = text.compare(sky, 4, "sky ") == 0;
+    const auto column = hasSky ? draw(text.substr(sky, text.find('\n', sky) - sky), 1) : Image();
+    if (hasSky) text[sky] = '#';  // comments the sky out, to draw the other shapes alone
     auto image = draw(text, w);
-    if (under) layUnder(image, column);
+    if (hasSky) fillTransparent(image, column);
     for (auto& fault : faults) Log::error("background {}, line {}: {}", name, fault.line, fault.reason);
     return image;
 }
 
-Drawn tile(const std::string& name, int w, int h, float unit) {
+Drawn placeholder(const std::string& name, int w, int h, float unit) {
     Drawn tile{Image(w, h)};
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x)
             tile.image.at(x, y) = x < 2 || y < 2 || x >= w - 2 || y >= h - 2 ? 0xFF6B7280 : 0xFF9CA3AF;
     const auto type = Type::print(
         name, {.letters = 16 * unit, .smallest = 8, .ink = Colour::hex(0x1F2937), .width = w - 4, .height = h - 4});
-    tile.image.lay(type.image, 2 - type.left, 2 - type.top);
+    tile.image.blend(type.image, 2 - type.left, 2 - type.top);
     return tile;
 }
 }
 
 std::map<std::string, std::string> Art::names(const std::string& text) {
     std::map<std::string, std::string> all;
-    eachLine(text, [&](int, const std::vector<std::string>& names, const std::string& shown) {
+    eachLine(text, [&](int, const std::vector<std::string>& names, const std::string& art) {
         for (auto& name : names) {
             unsigned from = 0, to = 0;
             const auto dots = name.find("..");
             const char* end = name.data() + name.size();
             if (dots != name.npos && std::from_chars(name.data(), end, from).ptr == name.data() + dots &&
                 std::from_chars(name.data() + dots + 2, end, to).ptr == end && to - from < 10000)
-                for (unsigned i = 0; i <= to - from; ++i) all[std::to_string(from + i)] = shown;
+                for (unsigned i = 0; i <= to - from; ++i) all[std::to_string(from + i)] = art;
             else
-                all[name] = shown;
+                all[name] = art;
         }
     });
-    for (auto& [name, shown] : all)  // names for an emoji show its drawing, if it has one
-        if (const auto drawn = isEmoji(shown) ? all.find(shown) : all.end(); drawn != all.end()) shown = drawn->second;
+    for (auto& [name, art] : all)  // names for an emoji show its drawing, if it has one
+        if (const auto drawn = isEmoji(art) ? all.find(art) : all.end(); drawn != all.end()) art = drawn->second;
     return all;
 }
 
 bool Art::isEmoji(const std::string& text) { return !text.empty() && Type::emojiAt(text) == text.size(); }
 
 bool Art::has(const std::string& name) {
-    const auto& what = shown(name);
-    return Look::has(what) || isEmoji(what) || drawing(what) || file("backgrounds/", what);
+    const auto& art = resolveAlias(name);
+    return Look::has(art) || isEmoji(art) || drawing(art) || file("backgrounds/", art);
 }
 
 std::vector<Figure::Limb> Art::limbs(const std::string& name) {
-    const auto* figure = drawing(shown(name));
+    const auto* figure = drawing(resolveAlias(name));
     return figure ? Figure::limbs(*figure) : std::vector<Figure::Limb>{};
 }
 
-Colour Art::ink(const std::string& name) { return Look::ink(shown(name)); }
-std::optional<Colour> Art::flat(const std::string& name) { return Look::flat(shown(name)); }
+Colour Art::ink(const std::string& name) { return Look::ink(resolveAlias(name)); }
+std::optional<Colour> Art::flatColour(const std::string& name) { return Look::flatColour(resolveAlias(name)); }
 
 std::vector<Layout::Fault> Art::checkNames(const std::string& text, const std::vector<std::string>& known) {
     std::vector<Layout::Fault> faults;
-    eachLine(text, [&](int line, const std::vector<std::string>& names, const std::string& shown) {
+    eachLine(text, [&](int line, const std::vector<std::string>& names, const std::string& art) {
         if (names.empty())
-            faults.push_back({line, shown + " stands alone"});
-        else if (!isEmoji(shown) && std::ranges::find(known, shown.substr(0, shown.find('/'))) == known.end())
-            faults.push_back({line, shown + " is no emoji, drawing, piece of the look or background"});
+            faults.push_back({line, art + " stands alone"});
+        else if (!isEmoji(art) && std::ranges::find(known, art.substr(0, art.find('/'))) == known.end())
+            faults.push_back({line, art + " is no emoji, drawing, piece of the look or background"});
     });
     return faults;
 }
@@ -245,30 +245,30 @@ std::vector<Layout::Fault> Art::checkBackground(const std::string& text) {
     std::vector<Layout::Fault> faults;
     std::string name = "any";
     for (int i = 1; i <= 9; ++i) name += "/808080";
-    svg(coloured(text, name), faults);
+    toSvg(insertColours(text, name), faults);
     return faults;
 }
 
 Drawn Art::draw(const std::string& name, int w, int h, float unit) {
-    const auto& what = shown(name);
-    if (Look::has(what)) return Look::piece(what, w, h, unit);
-    if (isEmoji(what)) {
-        const auto& emoji = Type::emoji(what);
+    const auto& art = resolveAlias(name);
+    if (Look::has(art)) return Look::piece(art, w, h, unit);
+    if (isEmoji(art)) {
+        const auto& emoji = Type::emoji(art);
         if (emoji.width) {
             // The sides of an emoji are transparent, so only its height counts.
             const float scale = std::min(float(w) / emoji.height, float(h) / emoji.height);
-            const int wide = std::max(1, int(emoji.width * scale + 0.5f)),
-                      high = std::max(1, int(emoji.height * scale + 0.5f));
-            return {emoji.scaled(wide, high), (wide - w) / 2, (high - h) / 2};
+            const int width = std::max(1, int(emoji.width * scale + 0.5f)),
+                      height = std::max(1, int(emoji.height * scale + 0.5f));
+            return {emoji.scaled(width, height), (width - w) / 2, (height - h) / 2};
         }
     }
-    if (const auto* figure = drawing(what)) {
-        const auto slash = what.find('/');
-        const auto part = slash == what.npos ? "" : what.substr(slash + 1);
+    if (const auto* figure = drawing(art)) {
+        const auto slash = art.find('/');
+        const auto part = slash == art.npos ? "" : art.substr(slash + 1);
         auto drawn = Figure::draw(*figure, isColour(part) ? "" : part, w, h, unit);
-        if (isColour(part)) lightUp(drawn.image, std::stoul(part, nullptr, 16));
+        if (isColour(part)) applyLight(drawn.image, std::stoul(part, nullptr, 16));
         return drawn;
     }
-    if (const auto* text = file("backgrounds/", what)) return {background(what, coloured(*text, what), w, h)};
-    return tile(name, w, h, unit);
+    if (const auto* text = file("backgrounds/", art)) return {background(art, insertColours(*text, art), w, h)};
+    return placeholder(name, w, h, unit);
 }

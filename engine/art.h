@@ -8,8 +8,8 @@
 namespace Art {
 bool has(const std::string& name);
 Drawn draw(const std::string& name, int w, int h, float unit);
-Colour ink(const std::string& name);                  // colour of text on top of it; transparent: it sets none
-std::optional<Colour> flat(const std::string& name);  // its colour, if it is a plain rectangle
+Colour ink(const std::string& name);                        // colour of text on top of it; transparent: it sets none
+std::optional<Colour> flatColour(const std::string& name);  // its colour, if it is a plain rectangle
 std::vector<Figure::Limb> limbs(const std::string& name);
 
 // These return the invalid lines of art.txt and of a background. art.txt may refer to emoji and to the `known` names.

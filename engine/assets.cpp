@@ -11,73 +11,73 @@
 #include "log.h"
 
 namespace {
-constexpr std::uint64_t largest = 256u << 20;  // bytes of one asset
+constexpr std::uint64_t maxAssetBytes = 256u << 20;  // bytes of one asset
 
 }
 
-struct Bundle::Inside {
+struct Bundle::Impl {
     std::string bytes;  // the archive reads from here
     zip_t* archive = nullptr;
     std::vector<std::string> names;
     std::map<std::string, zip_uint64_t> files;
-    std::map<std::string, std::shared_ptr<void>> made;  // null: damaged, which has been logged
+    std::map<std::string, std::shared_ptr<void>> assets;  // null: damaged, which has been logged
 
-    ~Inside() {
-        made.clear();
+    ~Impl() {
+        assets.clear();
         if (archive) zip_discard(archive);
     }
 
     // Returns a file's bytes, or nothing if it is damaged or too large.
     std::optional<std::string> read(zip_uint64_t file) const {
-        zip_stat_t about;
-        if (zip_stat_index(archive, file, 0, &about) || !(about.valid & ZIP_STAT_SIZE) || about.size > largest)
+        zip_stat_t info;
+        if (zip_stat_index(archive, file, 0, &info) || !(info.valid & ZIP_STAT_SIZE) || info.size > maxAssetBytes)
             return {};
         const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> opened(zip_fopen_index(archive, file, 0), zip_fclose);
         if (!opened) return {};
         std::string all;
-        char piece[1 << 16];
+        char buffer[1 << 16];
         zip_int64_t got;
-        while ((got = zip_fread(opened.get(), piece, sizeof piece)) > 0 && all.size() + got <= about.size)
-            all.append(piece, got);
-        if (got != 0 || all.size() != about.size) return {};
+        while ((got = zip_fread(opened.get(), buffer, sizeof buffer)) > 0 && all.size() + got <= info.size)
+            all.append(buffer, got);
+        if (got != 0 || all.size() != info.size) return {};
         return all;
     }
 };
 
-Bundle::Bundle(std::unique_ptr<Inside> inside) : inside_(std::move(inside)) {}
+Bundle::Bundle(std::unique_ptr<Impl> impl) : impl_(std::move(impl)) {}
 Bundle::~Bundle() = default;
-const std::vector<std::string>& Bundle::names() const { return inside_->names; }
+const std::vector<std::string>& Bundle::names() const { return impl_->names; }
 
 std::shared_ptr<Bundle> Bundle::open(std::string bytes, const std::string& name) {
-    auto inside = std::make_unique<Inside>();
-    inside->bytes = std::move(bytes);
+    auto impl = std::make_unique<Impl>();
+    impl->bytes = std::move(bytes);
     zip_error_t error;
     zip_error_init(&error);
-    auto* source = zip_source_buffer_create(inside->bytes.data(), inside->bytes.size(), 0, &error);
-    if (source) inside->archive = zip_open_from_source(source, ZIP_RDONLY, &error);
-    if (!inside->archive) {
+    auto* source = zip_source_buffer_create(impl->bytes.data(), impl->bytes.size(), 0, &error);
+    if (source) impl->archive = zip_open_from_source(source, ZIP_RDONLY, &error);
+    if (!impl->archive) {
         if (source) zip_source_free(source);
         Log::error("{} can't be opened: {}", name, zip_error_strerror(&error));
         zip_error_fini(&error);
         return nullptr;
     }
-    for (zip_int64_t i = 0; i < zip_get_num_entries(inside->archive, 0); ++i)
-        if (const char* name = zip_get_name(inside->archive, i, 0)) {
-            inside->names.emplace_back(name);
-            inside->files.emplace(lower(name), i);
+    for (zip_int64_t i = 0; i < zip_get_num_entries(impl->archive, 0); ++i)
+        if (const char* name = zip_get_name(impl->archive, i, 0)) {
+            impl->names.emplace_back(name);
+            impl->files.emplace(lower(name), i);
         }
-    return std::shared_ptr<Bundle>(new Bundle(std::move(inside)));
+    return std::shared_ptr<Bundle>(new Bundle(std::move(impl)));
 }
 
 std::shared_ptr<void> Bundle::find(std::string file, Make make) {
     file = lower(std::move(file));
-    if (const auto known = inside_->made.find(file); known != inside_->made.end()) return known->second;
-    const auto found = inside_->files.find(file);
-    if (found == inside_->files.end()) return nullptr;
-    const auto& name = inside_->names[found->second];
-    const auto bytes = inside_->read(found->second);
+    if (const auto cached = impl_->assets.find(file); cached != impl_->assets.end()) return cached->second;
+    const auto found = impl_->files.find(file);
+    if (found == impl_->files.end()) return nullptr;
+    const auto& name = impl_->names[found->second];
+    const auto bytes = impl_->read(found->second);
     if (!bytes) Log::error("{} is damaged in its bundle", name);
-    return inside_->made[file] = bytes ? make(name.substr(0, name.rfind('.')), *bytes) : nullptr;
+    return impl_->assets[file] = bytes ? make(name.substr(0, name.rfind('.')), *bytes) : nullptr;
 }
 
 std::shared_ptr<std::string> AssetKind<std::string>::make(const std::string&, const std::string& bytes) {
@@ -86,29 +86,29 @@ std::shared_ptr<std::string> AssetKind<std::string>::make(const std::string&, co
 
 namespace {
 std::filesystem::path contentFolder, saveFolder;
-std::shared_ptr<Bundle> built;
-bool looked = false;
+std::shared_ptr<Bundle> builtinBundle;
+bool triedBuiltin = false;
 
-std::filesystem::path from(char* folder) {  // frees the string that SDL has returned
+std::filesystem::path takePath(char* folder) {  // frees the string that SDL has returned
     std::filesystem::path path = folder ? folder : "";
     SDL_free(folder);
     return path;
 }
 
 // Returns whether a relative path stays inside its folder.
-bool inside(const std::filesystem::path& path) {
+bool staysInside(const std::filesystem::path& path) {
     return !path.is_absolute() && std::find(path.begin(), path.end(), "..") == path.end();
 }
 }
 
 void Assets::folders(std::filesystem::path content, std::filesystem::path save) {
-    contentFolder = content.empty() ? from(SDL_GetBasePath()) / "content" : std::move(content);
-    saveFolder = save.empty() ? from(SDL_GetPrefPath(nullptr, "hearthmarch")) : std::move(save);
+    contentFolder = content.empty() ? takePath(SDL_GetBasePath()) / "content" : std::move(content);
+    saveFolder = save.empty() ? takePath(SDL_GetPrefPath(nullptr, "hearthmarch")) : std::move(save);
     std::error_code ignored;
     if (std::filesystem::create_directories(saveFolder, ignored))  // closed to other users, like the default folder
         std::filesystem::permissions(saveFolder, std::filesystem::perms::owner_all, ignored);
-    built = nullptr;
-    looked = false;
+    builtinBundle = nullptr;
+    triedBuiltin = false;
 }
 
 const std::filesystem::path& Assets::content() {
@@ -121,31 +121,31 @@ const std::filesystem::path& Assets::save() {
 }
 
 std::optional<std::string> Assets::read(const std::string& path) {
-    const std::filesystem::path below(path);
-    if (!inside(below)) return {};
+    const std::filesystem::path relative(path);
+    if (!staysInside(relative)) return {};
     for (auto& folder : {save(), content()}) {
-        std::error_code none;
-        if (!std::filesystem::is_regular_file(folder / below, none)) continue;
-        std::ifstream file(folder / below, std::ios::binary);
-        if (const auto size = std::filesystem::file_size(folder / below, none); !none && size <= 4 * largest)
+        std::error_code error;
+        if (!std::filesystem::is_regular_file(folder / relative, error)) continue;
+        std::ifstream file(folder / relative, std::ios::binary);
+        if (const auto size = std::filesystem::file_size(folder / relative, error); !error && size <= 4 * maxAssetBytes)
             if (std::string bytes(size, '\0'); file.read(bytes.data(), std::ssize(bytes))) return bytes;
-        Log::error("{} can't be read", (folder / below).string());
+        Log::error("{} can't be read", (folder / relative).string());
     }
     return {};
 }
 
 bool Assets::write(const std::string& path, std::string_view bytes) {
-    const auto file = save() / path, beside = save() / (path + ".new");
+    const auto file = save() / path, temporary = save() / (path + ".new");
     std::error_code fault;
-    if (inside(path)) {
+    if (staysInside(path)) {
         std::filesystem::create_directories(file.parent_path(), fault);
-        std::ofstream out(beside, std::ios::binary);
+        std::ofstream out(temporary, std::ios::binary);
         using std::filesystem::perms;
-        std::filesystem::permissions(beside, perms::owner_read | perms::owner_write, fault);
+        std::filesystem::permissions(temporary, perms::owner_read | perms::owner_write, fault);
         out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         out.close();
-        if (out && reachesDisk(beside)) {
-            std::filesystem::rename(beside, file, fault);
+        if (out && flushToDisk(temporary)) {
+            std::filesystem::rename(temporary, file, fault);
             if (!fault) return true;
         }
     }
@@ -154,12 +154,12 @@ bool Assets::write(const std::string& path, std::string_view bytes) {
 }
 
 Bundle* Assets::builtin() {
-    if (!looked) {
-        looked = true;
+    if (!triedBuiltin) {
+        triedBuiltin = true;
         if (auto bytes = read("builtin.assetbundle"))
-            built = Bundle::open(std::move(*bytes), "builtin.assetbundle");
+            builtinBundle = Bundle::open(std::move(*bytes), "builtin.assetbundle");
         else
             Log::error("{} has no builtin.assetbundle", content().string());
     }
-    return built.get();
+    return builtinBundle.get();
 }

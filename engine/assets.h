@@ -55,10 +55,10 @@ public:
 
 private:
     using Make = std::shared_ptr<void> (*)(const std::string& name, const std::string& bytes);
-    struct Inside;
-    explicit Bundle(std::unique_ptr<Inside> inside);
+    struct Impl;
+    explicit Bundle(std::unique_ptr<Impl> impl);
     std::shared_ptr<void> find(std::string file, Make make);
-    std::unique_ptr<Inside> inside_;
+    std::unique_ptr<Impl> impl_;
 };
 
 // The game's files. Files in the save folder take precedence over the built content, so that patches replace it.

@@ -8,11 +8,11 @@
 #include "world_state.h"
 
 void Camera::sees(std::vector<std::string> layers) {
-    told_ = true;
+    hasLayers_ = true;
     layers_ = layers.empty() ? ~0u : 0;
     for (auto& layer : layers) layers_ |= 1u << WorldState::get().layer(layer);
 }
-bool Camera::seesWorld() const { return told_ || object().name() == "Main Camera"; }
+bool Camera::seesWorld() const { return hasLayers_ || object().name() == "Main Camera"; }
 
 glm::mat4 Camera::view() const {
     const auto& world = object().world();

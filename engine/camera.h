@@ -25,5 +25,5 @@ protected:
 
 private:
     std::uint32_t layers_ = ~0u;
-    bool told_ = false;
+    bool hasLayers_ = false;
 };

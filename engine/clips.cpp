@@ -26,7 +26,7 @@ struct Word {
     bool quoted = false;
 };
 
-struct Wrong {
+struct Invalid {
     std::string reason;
 };
 
@@ -36,33 +36,33 @@ std::vector<Word> split(std::string_view line) {
         if (line[at] == '#' && words.empty()) break;
         const bool quoted = line[at] == '"';
         const auto end = quoted ? line.find('"', at + 1) : std::min(line.find_first_of(" \t\r", at), line.size());
-        if (end == line.npos) throw Wrong{"a quote has no end"};
+        if (end == line.npos) throw Invalid{"a quote has no end"};
         words.push_back({std::string(line.substr(at + quoted, end - at - quoted)), quoted});
         at = end + quoted;
     }
     return words;
 }
 
-float seconds(std::string_view text, float most) {
+float seconds(std::string_view text, float max) {
     if (text.ends_with('s')) text.remove_suffix(1);
     const auto secs = number<float>(text);
-    if (!secs || *secs < 0 || *secs > most) throw Wrong{fmt::format("\"{}\" is no time in this state", text)};
+    if (!secs || *secs < 0 || *secs > max) throw Invalid{fmt::format("\"{}\" is no time in this state", text)};
     return *secs;
 }
 
 Clips::Number condition(const std::string& text) {
     const auto equals = text.find('=');
     const auto value = equals == text.npos ? std::nullopt : number<int>(std::string_view(text).substr(equals + 1));
-    if (!value || !equals) throw Wrong{"\"" + text + "\" says nothing"};
+    if (!value || !equals) throw Invalid{"\"" + text + "\" says nothing"};
     return {text.substr(0, equals), *value};
 }
 
 Clips::State state(const std::vector<Word>& words) {
-    if (words.size() < 2) throw Wrong{"a state needs a length, like \"0.5s\""};
+    if (words.size() < 2) throw Invalid{"a state needs a length, like \"0.5s\""};
     Clips::State state;
     state.name = words[0].text;
     state.secs = seconds(words[1].text, 600);
-    if (state.secs < 0.001f) throw Wrong{"a state lasts longer than that"};
+    if (state.secs < 0.001f) throw Invalid{"a state lasts longer than that"};
     for (std::size_t i = 2; i < words.size(); ++i)
         if (words[i].text == "loop")
             state.loop = true;
@@ -77,72 +77,72 @@ Clips::State state(const std::vector<Word>& words) {
     return state;
 }
 
-glm::vec4 value(Clips::What what, std::string_view text) {
-    const Wrong wrong{fmt::format("\"{}\" is no value for this", text)};
-    if (what == Clips::What::tint) {
+glm::vec4 value(Clips::Property property, std::string_view text) {
+    const Invalid invalid{fmt::format("\"{}\" is no value for this", text)};
+    if (property == Clips::Property::tint) {
         const auto rgb = text.size() == 6 ? number<unsigned>(text, 16) : std::nullopt;
-        if (!rgb) throw wrong;
+        if (!rgb) throw invalid;
         return glm::vec4(*rgb >> 16, *rgb >> 8 & 255, *rgb & 255, 255) / 255.f;
     }
-    auto value = Clips::neutral(what);
-    const int most = what == Clips::What::move || what == Clips::What::scale ? 3 : 1;
+    auto value = Clips::neutral(property);
+    const int maxParts = property == Clips::Property::move || property == Clips::Property::scale ? 3 : 1;
     int i = 0;
     for (std::size_t at = 0; at <= text.size(); ++i) {
         const auto comma = std::min(text.find(',', at), text.size());
         const auto part = number<float>(text.substr(at, comma - at));
-        if (!part || i == most) throw wrong;
+        if (!part || i == maxParts) throw invalid;
         value[i] = *part;
         at = comma + 1;
     }
-    if (what == Clips::What::scale && i == 1) value = glm::vec4(value.x);
+    if (property == Clips::Property::scale && i == 1) value = glm::vec4(value.x);
     return value;
 }
 
-std::optional<Clips::What> what(const std::string& word) {
-    static const std::pair<std::string, Clips::What> words[] = {{"move", Clips::What::move},
-                                                                {"turn", Clips::What::turn},
-                                                                {"scale", Clips::What::scale},
-                                                                {"fade", Clips::What::fade},
-                                                                {"tint", Clips::What::tint}};
-    for (auto& [name, what] : words)
-        if (name == word) return what;
+std::optional<Clips::Property> property(const std::string& word) {
+    static const std::pair<std::string, Clips::Property> words[] = {{"move", Clips::Property::move},
+                                                                    {"turn", Clips::Property::turn},
+                                                                    {"scale", Clips::Property::scale},
+                                                                    {"fade", Clips::Property::fade},
+                                                                    {"tint", Clips::Property::tint}};
+    for (auto& [name, property] : words)
+        if (name == word) return property;
     return {};
 }
 
-Clips::Track track(std::size_t part, Clips::What what, const std::vector<Word>& words, float length) {
+Clips::Track track(std::size_t part, Clips::Property property, const std::vector<Word>& words, float length) {
     Clips::Track track{part, {}, {}};
     auto& keys = track.keys;
     for (std::size_t i = 2; i < words.size(); ++i) {
         if (words[i].text == "if" && i + 1 < words.size()) {
-            track.only.push_back(condition(words[++i].text));
+            track.conditions.push_back(condition(words[++i].text));
             continue;
         }
         const std::string_view text = words[i].text;
         const auto colon = text.find(':');
-        if (colon == text.npos) throw Wrong{fmt::format("\"{}\" should be like 0.5:10", text)};
-        keys.push_back({seconds(text.substr(0, colon), length), value(what, text.substr(colon + 1))});
-        if (keys.size() > 1 && keys.back().at <= keys[keys.size() - 2].at) throw Wrong{"the times must go up"};
+        if (colon == text.npos) throw Invalid{fmt::format("\"{}\" should be like 0.5:10", text)};
+        keys.push_back({seconds(text.substr(0, colon), length), value(property, text.substr(colon + 1))});
+        if (keys.size() > 1 && keys.back().at <= keys[keys.size() - 2].at) throw Invalid{"the times must go up"};
     }
-    if (keys.empty()) throw Wrong{"nothing moves here"};
+    if (keys.empty()) throw Invalid{"nothing moves here"};
     return track;
 }
 
 Clips::Event event(const std::vector<Word>& words, float length) {
-    if (words.size() < 3) throw Wrong{"an event needs a time and an operation"};
+    if (words.size() < 3) throw Invalid{"an event needs a time and an operation"};
     const std::string_view time = words[1].text;
     const auto dots = time.find("..");
     Clips::Event event{seconds(time.substr(0, dots), length), 0, words[2].text, {}, {}, {}};
     event.to = dots == time.npos ? event.from : seconds(time.substr(dots + 2), length);
-    if (event.to < event.from) throw Wrong{"the times must go up"};
+    if (event.to < event.from) throw Invalid{"the times must go up"};
     std::string text;
     for (std::size_t i = 3; i < words.size(); ++i) {
         const bool more = !words[i].quoted && i + 1 < words.size();
         if (more && words[i].text == "times")
             event.times = words[++i].text;
         else if (more && words[i].text == "if")
-            event.only.push_back(condition(words[++i].text));
-        else if (const auto whole = number<int>(words[i].text); whole && !words[i].quoted && text.empty())
-            event.value = *whole;
+            event.conditions.push_back(condition(words[++i].text));
+        else if (const auto integer = number<int>(words[i].text); integer && !words[i].quoted && text.empty())
+            event.value = *integer;
         else
             event.value = text += (text.empty() ? "" : " ") + words[i].text;
     }
@@ -166,23 +166,23 @@ Clips Clips::read(std::string_view text) {
             if (line[0] != ' ' && line[0] != '\t') {
                 state = nullptr;  // lines below an invalid state belong to none
                 auto made = ::state(words);
-                if (clips.state(made.name)) throw Wrong{"there is a second " + made.name};
+                if (clips.state(made.name)) throw Invalid{"there is a second " + made.name};
                 state = &clips.states.emplace_back(std::move(made));
                 lines.push_back(number);
             } else if (!state) {
-                throw Wrong{"this belongs to no state"};
+                throw Invalid{"this belongs to no state"};
             } else if (words[0].text == "at" && !words[0].quoted) {
                 state->events.push_back(event(words, state->secs));
             } else {
-                const auto what = words.size() > 1 ? ::what(words[1].text) : std::nullopt;
-                if (!what) throw Wrong{"a child can move, turn, scale, fade or tint"};
-                const Part part{words[0].text == "." ? "" : words[0].text, *what};
-                const auto known = std::find(clips.parts.begin(), clips.parts.end(), part) - clips.parts.begin();
-                state->tracks.push_back(track(std::size_t(known), *what, words, state->secs));
-                if (known == std::ssize(clips.parts)) clips.parts.push_back(part);
+                const auto property = words.size() > 1 ? ::property(words[1].text) : std::nullopt;
+                if (!property) throw Invalid{"a child can move, turn, scale, fade or tint"};
+                const Part part{words[0].text == "." ? "" : words[0].text, *property};
+                const auto index = std::find(clips.parts.begin(), clips.parts.end(), part) - clips.parts.begin();
+                state->tracks.push_back(track(std::size_t(index), *property, words, state->secs));
+                if (index == std::ssize(clips.parts)) clips.parts.push_back(part);
             }
-        } catch (const Wrong& wrong) {
-            clips.faults.push_back({number, wrong.reason});
+        } catch (const Invalid& invalid) {
+            clips.faults.push_back({number, invalid.reason});
         }
     }
     for (std::size_t i = 0; i < clips.states.size(); ++i)
@@ -198,7 +198,9 @@ const Clips::State* Clips::state(std::string_view name) const {
     return found == states.end() ? nullptr : &*found;
 }
 
-glm::vec4 Clips::neutral(What what) { return glm::vec4(what == What::move || what == What::turn ? 0 : 1); }
+glm::vec4 Clips::neutral(Property property) {
+    return glm::vec4(property == Property::move || property == Property::turn ? 0 : 1);
+}
 
 // Interpolates smoothly through all keys, without overshooting them.
 glm::vec4 Clips::Track::value(float at) const {

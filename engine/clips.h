@@ -30,10 +30,10 @@
 // that they don't breathe in step.
 class Clips {
 public:
-    enum class What { move, turn, scale, fade, tint };
+    enum class Property { move, turn, scale, fade, tint };
     struct Part {  // a child and the property that clips change
         std::string path;
-        What what;
+        Property property;
         bool operator==(const Part&) const = default;
     };
     struct Key {
@@ -44,7 +44,7 @@ public:
     struct Track {
         std::size_t part;
         std::vector<Key> keys;
-        std::vector<Number> only;
+        std::vector<Number> conditions;
         glm::vec4 value(float at) const;
     };
     struct Event {
@@ -52,7 +52,7 @@ public:
         std::string operation;
         Value value;
         std::string times;
-        std::vector<Number> only;
+        std::vector<Number> conditions;
     };
     struct State {
         std::string name;
@@ -69,7 +69,7 @@ public:
     };
 
     static Clips read(std::string_view text);
-    static glm::vec4 neutral(What what);
+    static glm::vec4 neutral(Property property);
     const State* state(std::string_view name) const;
 
     std::string name;

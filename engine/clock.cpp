@@ -6,21 +6,21 @@
 #include "routine.h"
 
 namespace {
-float scaled = 0, real = 0, before = 0, factor = 1;
+float scaledDt = 0, unscaledDt = 0, missedSecs = 0, factor = 1;
 double scaledNow = 0, realNow_ = 0;
-std::optional<std::chrono::system_clock::time_point> byHand;
+std::optional<std::chrono::system_clock::time_point> manualDate;
 }
 
-float Clock::dt() { return scaled; }
-float Clock::realDt() { return real; }
-float Clock::missed() { return before; }
+float Clock::dt() { return scaledDt; }
+float Clock::realDt() { return unscaledDt; }
+float Clock::missed() { return missedSecs; }
 double Clock::now() { return scaledNow; }
 double Clock::realNow() { return realNow_; }
 void Clock::speed(float f) { factor = f; }
 float Clock::speed() { return factor; }
 
 std::chrono::system_clock::time_point Clock::date() {
-    if (byHand) return *byHand;
+    if (manualDate) return *manualDate;
     return std::chrono::system_clock::now() + zone();
 }
 std::chrono::seconds Clock::zone() {
@@ -29,24 +29,24 @@ std::chrono::seconds Clock::zone() {
     localtime_r(&now, &local);
     return std::chrono::seconds(local.tm_gmtoff);
 }
-void Clock::date(std::chrono::system_clock::time_point date) { byHand = date; }
+void Clock::date(std::chrono::system_clock::time_point date) { manualDate = date; }
 
 void Clock::tick(float realDt, float missed) {
-    real = realDt;
-    before = missed;
-    scaled = realDt * factor;
-    scaledNow += scaled;
-    realNow_ += real;
-    if (byHand)
-        *byHand += std::chrono::duration_cast<std::chrono::system_clock::duration>(
+    unscaledDt = realDt;
+    missedSecs = missed;
+    scaledDt = realDt * factor;
+    scaledNow += scaledDt;
+    realNow_ += unscaledDt;
+    if (manualDate)
+        *manualDate += std::chrono::duration_cast<std::chrono::system_clock::duration>(
             std::chrono::duration<double>(realDt + missed));
 }
 
 void Clock::reset() {
-    scaled = real = before = 0;
+    scaledDt = unscaledDt = missedSecs = 0;
     factor = 1;
     scaledNow = realNow_ = 0;
-    byHand.reset();
+    manualDate.reset();
 }
 
 until seconds(float time) {

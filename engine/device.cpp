@@ -8,15 +8,15 @@
 #include "log.h"
 
 namespace {
-int frames = 60;
+int framesPerSecond = 60;
 
 // Returns the language or the country from a locale such as "en_GB.UTF-8".
 std::string locale(bool country) {
     for (auto* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
         if (const char* set = std::getenv(name); set && *set) {
             const std::string text = std::string(set).substr(0, std::string(set).find_first_of(".@"));
-            const auto line = text.find('_');
-            if (line != text.npos) return country ? text.substr(line + 1) : text.substr(0, line);
+            const auto underscore = text.find('_');
+            if (underscore != text.npos) return country ? text.substr(underscore + 1) : text.substr(0, underscore);
         }
     return country ? "JP" : "ja";
 }
@@ -39,8 +39,8 @@ std::string Device::clipboard() {
 }
 void Device::clipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-void Device::frameRate(int perSecond) { frames = std::max(1, perSecond); }
-int Device::frameRate() { return frames; }
+void Device::frameRate(int perSecond) { framesPerSecond = std::max(1, perSecond); }
+int Device::frameRate() { return framesPerSecond; }
 void Device::vibrate() {}  // desktops can't
 
 std::string Device::setting(const std::string& name) {
@@ -49,6 +49,6 @@ std::string Device::setting(const std::string& name) {
 }
 
 // Only the app stores of phones know where an installation came from.
-void Device::attribution(const std::string& key, const std::string& application, const std::string&) {
+void Device::startAttribution(const std::string& key, const std::string& application, const std::string&) {
     if (!key.empty()) Log::note("this device has no store that could tell how {} came to it", application);
 }

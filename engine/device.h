@@ -17,5 +17,5 @@ void vibrate();
 std::string setting(const std::string& name);  // the environment variable HEARTHMARCH_<name>; empty if unset
 // Starts the service that reports which advertisement led to the installation. `receiver` names the object that gets
 // its results.
-void attribution(const std::string& key, const std::string& application, const std::string& receiver);
+void startAttribution(const std::string& key, const std::string& application, const std::string& receiver);
 }

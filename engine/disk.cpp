@@ -3,9 +3,9 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-bool reachesDisk(const std::filesystem::path& file) {
-    const int written = open(file.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool done = fsync(written) == 0;
-    close(written);
+bool flushToDisk(const std::filesystem::path& file) {
+    const int descriptor = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool done = fsync(descriptor) == 0;
+    close(descriptor);
     return done;
 }

@@ -11,19 +11,19 @@
 #include <unordered_map>
 
 namespace {
-constexpr float littleRoom = 64;              // canvas units; smaller pictures show only the face
-constexpr std::size_t mostPixels = 64 << 20;  // of all cached drawings: 256 MB
+constexpr float minFigureSize = 64;                // canvas units; smaller pictures show only the face
+constexpr std::size_t maxCachedPixels = 64 << 20;  // of all cached drawings: 256 MB
 
 struct Tag {
     std::string_view name, text;  // "g", and everything from "<" to ">"
     std::size_t at;
     int depth;  // 1: directly below <svg>
 
-    bool ends() const { return text[1] == '/'; }
-    bool opens() const { return !ends() && !text.ends_with("/>"); }
-    std::string_view operator[](std::string_view fact) const {
-        for (std::size_t at = 0; (at = text.find(fact, at + 1)) != text.npos;) {
-            const auto value = text.substr(at + fact.size());
+    bool isClosing() const { return text[1] == '/'; }
+    bool isOpening() const { return !isClosing() && !text.ends_with("/>"); }
+    std::string_view operator[](std::string_view attribute) const {
+        for (std::size_t at = 0; (at = text.find(attribute, at + 1)) != text.npos;) {
+            const auto value = text.substr(at + attribute.size());
             if (std::isspace(static_cast<unsigned char>(text[at - 1])) && value.starts_with("=\""))
                 return value.substr(2, value.find('"', 2) - 2);
         }
@@ -41,8 +41,8 @@ std::vector<Tag> tags(std::string_view svg) {
         if (rest[1] == '!' || rest[1] == '?') continue;
         const auto name = rest.substr(rest[1] == '/' ? 2 : 1);
         Tag tag{name.substr(0, name.find_first_of(" \t\r\n/>")), rest.substr(0, end + 1 - at), at, depth};
-        if (tag.ends()) tag.depth = --depth;
-        if (tag.opens()) ++depth;
+        if (tag.isClosing()) tag.depth = --depth;
+        if (tag.isOpening()) ++depth;
         all.push_back(tag);
     }
     return all;
@@ -60,59 +60,59 @@ struct Group {
     std::vector<float> joint;
 };
 struct Drawing {
-    std::vector<float> frame, face;
-    std::string_view inside;  // everything inside <svg>
-    std::string colours;      // gradients that its groups share
+    std::vector<float> viewBox, face;
+    std::string_view content;  // everything inside <svg>
+    std::string colours;       // gradients that its groups share
     std::vector<Group> groups;
-    bool moves = false, cut = false;  // has joints; has a view of its face
+    bool hasJoints = false, hasFace = false;  // the face has a view of its own
 
     explicit Drawing(std::string_view svg) {
         Tag first{};
         for (auto& tag : tags(svg)) {
-            if (tag.depth == 0 && tag.opens()) {
-                frame = numbers(tag["viewBox"]);
-                inside = svg.substr(tag.at + tag.text.size());
+            if (tag.depth == 0 && tag.isOpening()) {
+                viewBox = numbers(tag["viewBox"]);
+                content = svg.substr(tag.at + tag.text.size());
             }
             if (tag.depth != 1) continue;
             if (tag["id"] == "face") face = numbers(tag["viewBox"]);
-            if (!tag.ends()) first = tag;
-            if (tag.opens()) continue;
+            if (!tag.isClosing()) first = tag;
+            if (tag.isOpening()) continue;
             const auto text = svg.substr(first.at, tag.at + tag.text.size() - first.at);
             if (tag.name == "g") {
                 groups.push_back({first["id"], text, numbers(first["transform-origin"])});
-                moves = moves || groups.back().joint.size() == 2;
+                hasJoints = hasJoints || groups.back().joint.size() == 2;
             } else if (tag.name == "defs" || tag.name.ends_with("Gradient"))
                 colours += text;
         }
-        if (frame.size() != 4 || frame[2] <= 0 || frame[3] <= 0) frame = {0, 0, 1, 1};
-        cut = face.size() == 4;
-        if (!cut) face = frame;
+        if (viewBox.size() != 4 || viewBox[2] <= 0 || viewBox[3] <= 0) viewBox = {0, 0, 1, 1};
+        hasFace = face.size() == 4;
+        if (!hasFace) face = viewBox;
     }
 
     vec2 joint(const Group& group) const {
         if (group.joint.size() != 2) return {0, 0};
-        return {(group.joint[0] - frame[0]) / frame[2] - 0.5f, 0.5f - (group.joint[1] - frame[1]) / frame[3]};
+        return {(group.joint[0] - viewBox[0]) / viewBox[2] - 0.5f, 0.5f - (group.joint[1] - viewBox[1]) / viewBox[3]};
     }
 };
 
 // Curves take long to draw, and a breathing figure is needed in many sizes: only a few are drawn, and the others scaled
 // from them. 512 pixels are enough: larger ones look the same, but would stall the game when a monster starts to move.
 Image draw(const std::string& svg, int side) {
-    static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> known;
-    static std::size_t pixels = 0;
+    static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> cache;
+    static std::size_t cachedPixels = 0;
     // A small drawing, like an item on a shelf, is mostly needed in a single size: the first one is drawn exactly.
-    static std::unordered_map<std::size_t, int> first;
-    const bool own = side <= 128 && first.try_emplace(std::hash<std::string>()(svg), side).first->second == side;
-    const int even = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
-    const int fine = own ? side : side > 256 && side <= 384 ? 384 : even;
-    if (pixels > mostPixels) {
-        known.clear();
-        pixels = 0;
+    static std::unordered_map<std::size_t, int> sides;
+    const bool exact = side <= 128 && sides.try_emplace(std::hash<std::string>()(svg), side).first->second == side;
+    const int powerOfTwo = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
+    const int drawnSide = exact ? side : side > 256 && side <= 384 ? 384 : powerOfTwo;
+    if (cachedPixels > maxCachedPixels) {
+        cache.clear();
+        cachedPixels = 0;
     }
-    auto& image = known[{svg, fine}];
+    auto& image = cache[{svg, drawnSide}];
     if (!image) {
-        image = Image::read(svg, fine, fine);
-        pixels += std::size_t(fine) * fine;
+        image = Image::read(svg, drawnSide, drawnSide);
+        cachedPixels += std::size_t(drawnSide) * drawnSide;
     }
     return image ? image->scaled(side, side) : Image(side, side);
 }
@@ -122,15 +122,15 @@ Image framed(Image face, float unit) {
     auto portrait = Look::piece("portrait", face.width, face.height, unit).image;
     for (std::size_t i = 0; i < face.pixels.size(); ++i)
         if (portrait.pixels[i] >> 24 < 255) face.pixels[i] = 0;
-    portrait.lay(face, 0, 0);
-    portrait.lay(Look::piece("portrait_rim", face.width, face.height, unit).image, 0, 0);
+    portrait.blend(face, 0, 0);
+    portrait.blend(Look::piece("portrait_rim", face.width, face.height, unit).image, 0, 0);
     return portrait;
 }
 }
 
 std::vector<Figure::Limb> Figure::limbs(std::string_view svg) {
     std::vector<Limb> limbs;
-    if (const Drawing drawing(svg); drawing.moves)
+    if (const Drawing drawing(svg); drawing.hasJoints)
         for (auto& group : drawing.groups) limbs.push_back({std::string(group.name), drawing.joint(group)});
     return limbs;
 }
@@ -138,19 +138,19 @@ std::vector<Figure::Limb> Figure::limbs(std::string_view svg) {
 Drawn Figure::draw(std::string_view svg, std::string_view part, int w, int h, float unit) {
     const Drawing drawing(svg);
     const int side = std::min(w, h);
-    const auto seen = [&](const std::vector<float>& frame, std::string_view colours, std::string_view shapes) {
-        return ::draw(fmt::format(R"(<svg width="240" height="240" viewBox="{}">{}{}</svg>)", fmt::join(frame, " "),
+    const auto render = [&](const std::vector<float>& viewBox, std::string_view colours, std::string_view shapes) {
+        return ::draw(fmt::format(R"(<svg width="240" height="240" viewBox="{}">{}{}</svg>)", fmt::join(viewBox, " "),
                                   colours, shapes),
                       side);
     };
     const auto limb = std::ranges::find(drawing.groups, part, &Group::name);
     if (part.empty() || limb == drawing.groups.end()) {
-        const bool face = part.empty() ? side < littleRoom * unit : part == "face";
-        auto image = seen(face ? drawing.face : drawing.frame, "", drawing.inside);
-        return {face && drawing.cut ? framed(std::move(image), unit) : std::move(image), (side - w) / 2,
+        const bool face = part.empty() ? side < minFigureSize * unit : part == "face";
+        auto image = render(face ? drawing.face : drawing.viewBox, "", drawing.content);
+        return {face && drawing.hasFace ? framed(std::move(image), unit) : std::move(image), (side - w) / 2,
                 (side - h) / 2};
     }
-    Drawn drawn{seen(drawing.frame, drawing.colours, limb->text)};
+    Drawn drawn{render(drawing.viewBox, drawing.colours, limb->text)};
     drawn.crop();
     const auto joint = drawing.joint(*limb) * float(side);
     drawn.left += (side - w) / 2 + int(std::lround(joint.x));
@@ -159,7 +159,7 @@ Drawn Figure::draw(std::string_view svg, std::string_view part, int w, int h, fl
 }
 
 std::vector<Layout::Fault> Figure::check(std::string_view svg) {
-    static const std::set<std::string_view> known{
+    static const std::set<std::string_view> supportedTags{
         "svg",  "view",    "title",    "desc",           "metadata",      "defs",
         "g",    "path",    "circle",   "ellipse",        "rect",          "line",
         "stop", "polygon", "polyline", "linearGradient", "radialGradient"};
@@ -170,16 +170,16 @@ std::vector<Layout::Fault> Figure::check(std::string_view svg) {
     const Drawing drawing(svg);
     int open = 0;
     for (auto& tag : tags(svg)) {
-        open += tag.opens() - tag.ends();
-        if (tag.ends() || tag.name.find(':') != tag.name.npos) continue;
-        if (!known.contains(tag.name)) fault(tag.at, fmt::format("the game draws no <{}>", tag.name));
+        open += tag.isOpening() - tag.isClosing();
+        if (tag.isClosing() || tag.name.find(':') != tag.name.npos) continue;
+        if (!supportedTags.contains(tag.name)) fault(tag.at, fmt::format("the game draws no <{}>", tag.name));
         if (tag.text.find("='") != tag.text.npos) fault(tag.at, "the game reads double quotes only");
-        for (const std::string fact : {"class", "clip-path", "filter", "mask", "marker", "mix-blend-mode"})
-            if (!tag[fact].empty() || tag["style"].find(fact + ":") != svg.npos)
-                fault(tag.at, "the game knows no " + fact);
+        for (const std::string attribute : {"class", "clip-path", "filter", "mask", "marker", "mix-blend-mode"})
+            if (!tag[attribute].empty() || tag["style"].find(attribute + ":") != svg.npos)
+                fault(tag.at, "the game knows no " + attribute);
         if (tag.depth == 0 && !(tag["fill"].empty() && tag["stroke"].empty() && tag["style"].empty()))
             fault(tag.at, "colours of the whole drawing belong to its groups");
-        if (drawing.moves && tag.depth == 1 && tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
+        if (drawing.hasJoints && tag.depth == 1 && tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
             fault(tag.at, "a group that moves has an id, and no transform");
     }
     auto whole = draw(svg, "whole", 48, 48, 1);

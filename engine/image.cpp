@@ -10,8 +10,8 @@
 #include "log.h"
 
 namespace {
-SDL_RWops* bytes(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
-std::unique_ptr<Image> taken(SDL_Surface* loaded) {
+SDL_RWops* openMemory(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
+std::unique_ptr<Image> toImage(SDL_Surface* loaded) {
     if (!loaded) return nullptr;
     auto image = std::make_unique<Image>(loaded->w, loaded->h);
     auto* into = SDL_CreateRGBSurfaceWithFormatFrom(image->pixels.data(), loaded->w, loaded->h, 32, loaded->w * 4,
@@ -30,16 +30,16 @@ std::unique_ptr<Image> Image::read(std::string_view png) {
     std::uint32_t sides[2];
     std::memcpy(sides, &png[16], sizeof sides);
     if (double(SDL_SwapBE32(sides[0])) * SDL_SwapBE32(sides[1]) > 4096 * 4096) return nullptr;
-    auto* from = bytes(png);
+    auto* from = openMemory(png);
     auto* picture = IMG_LoadPNG_RW(from);
     SDL_RWclose(from);
-    return taken(picture);
+    return toImage(picture);
 }
 std::unique_ptr<Image> Image::read(std::string_view svg, int w, int h) {
-    auto* from = bytes(svg);
+    auto* from = openMemory(svg);
     auto* drawing = IMG_LoadSizedSVG_RW(from, w, h);
     SDL_RWclose(from);
-    return taken(drawing);
+    return toImage(drawing);
 }
 
 Image Image::part(int x, int y, int w, int h) const {
@@ -52,26 +52,26 @@ Image Image::part(int x, int y, int w, int h) const {
 
 namespace {
 // The weights of the old pixels in a new one, along a line: a smooth curve, as wide as the scale requires.
-struct Share {
+struct Kernel {
     int from;
     std::vector<float> weights;
 };
-std::vector<Share> shares(int from, int to) {
+std::vector<Kernel> kernels(int from, int to) {
     const float step = float(from) / to, reach = std::max(1.f, step);
-    std::vector<Share> all(to);
+    std::vector<Kernel> all(to);
     for (int i = 0; i < to; ++i) {
         const float middle = (i + 0.5f) * step;
-        auto& share = all[i];
-        share.from = std::max(0, int(std::floor(middle - 2 * reach)));
+        auto& kernel = all[i];
+        kernel.from = std::max(0, int(std::floor(middle - 2 * reach)));
         const int end = std::min(from, int(std::ceil(middle + 2 * reach)));
         float sum = 0;
-        for (int k = share.from; k < end; ++k) {
+        for (int k = kernel.from; k < end; ++k) {
             const float d = std::abs(k + 0.5f - middle) / reach;
             const float w = d < 1 ? (1.5f * d - 2.5f) * d * d + 1 : d < 2 ? ((-0.5f * d + 2.5f) * d - 4) * d + 2 : 0;
-            share.weights.push_back(w);
+            kernel.weights.push_back(w);
             sum += w;
         }
-        for (float& w : share.weights) w /= sum;
+        for (float& w : kernel.weights) w /= sum;
     }
     return all;
 }
@@ -82,9 +82,9 @@ Image Image::scaled(int w, int h) const {
     if (w == width && h == height) return *this;
     Image made(std::max(w, 1), std::max(h, 1));
     if (!width || !height) return made;
-    const auto across = shares(width, made.width), down = shares(height, made.height);
+    const auto across = kernels(width, made.width), down = kernels(height, made.height);
     std::vector<Pixel> line(width), narrow(std::size_t(made.width) * height), sums(made.width);
-    std::vector<bool> clear(height);  // rows without visible pixels, of which drawings have many
+    std::vector<bool> emptyRows(height);  // rows without visible pixels, of which drawings have many
     for (int y = 0; y < height; ++y) {
         int from = width, to = 0;
         for (int x = 0; x < width; ++x) {
@@ -94,12 +94,12 @@ Image Image::scaled(int w, int h) const {
             for (from = std::min(from, x); to < x; ++to) line[to] = Pixel{};
             line[to++] = Pixel{float(p >> 24), float(p >> 16 & 255) * a, float(p >> 8 & 255) * a, float(p & 255) * a};
         }
-        clear[y] = from >= to;
-        for (int x = 0; x < made.width && !clear[y]; ++x) {
-            const auto& share = across[x];
-            const int end = std::min(to, share.from + int(share.weights.size()));
+        emptyRows[y] = from >= to;
+        for (int x = 0; x < made.width && !emptyRows[y]; ++x) {
+            const auto& kernel = across[x];
+            const int end = std::min(to, kernel.from + int(kernel.weights.size()));
             Pixel sum{};
-            for (int k = std::max(from, share.from); k < end; ++k) sum += line[k] * share.weights[k - share.from];
+            for (int k = std::max(from, kernel.from); k < end; ++k) sum += line[k] * kernel.weights[k - kernel.from];
             narrow[std::size_t(y) * made.width + x] = sum;
         }
     }
@@ -107,7 +107,7 @@ Image Image::scaled(int w, int h) const {
         std::ranges::fill(sums, Pixel{});
         for (std::size_t k = 0; k < down[y].weights.size(); ++k) {
             const int row = down[y].from + int(k);
-            for (int x = 0; x < made.width && !clear[row]; ++x)
+            for (int x = 0; x < made.width && !emptyRows[row]; ++x)
                 sums[x] += narrow[std::size_t(row) * made.width + x] * down[y].weights[k];
         }
         for (int x = 0; x < made.width; ++x) {
@@ -121,7 +121,7 @@ Image Image::scaled(int w, int h) const {
     return made;
 }
 
-void Image::lay(const Image& over, int left, int top) {
+void Image::blend(const Image& over, int left, int top) {
     for (int y = std::max(0, -top); y < std::min(over.height, height - top); ++y)
         for (int x = std::max(0, -left); x < std::min(over.width, width - left); ++x) {
             const auto from = over.at(x, y);

@@ -18,5 +18,5 @@ struct Image {
     std::uint32_t at(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
     Image part(int x, int y, int w, int h) const;  // areas outside this image are transparent
     Image scaled(int w, int h) const;              // smoothly, to a larger or smaller size
-    void lay(const Image& over, int x, int y);     // blends `over` onto this image
+    void blend(const Image& over, int x, int y);   // draws `over` on top of this image
 };

@@ -6,9 +6,9 @@
 #include "type.h"
 
 namespace {
-constexpr int smallest = 15;  // the smallest readable font size
+constexpr int minFontSize = 15;  // the smallest readable font size
 
-auto& source() {
+auto& textSource() {
     static auto* texts = new std::function<std::pair<std::string, int>(int)>;
     return *texts;
 }
@@ -18,47 +18,47 @@ bool isTitle(const Label& label) {
     return label.letters() >= 26 && label.size().y < 2 * Type::lineHeight * float(label.letters());
 }
 
-Type::Style boxed(const Label& label) {
+Type::Style styleOf(const Label& label) {
     return {.letters = float(label.letters()),
-            .smallest = smallest,
+            .smallest = minFontSize,
             .title = isTitle(label),
             .width = static_cast<int>(label.size().x),
             .height = static_cast<int>(label.size().y)};
 }
 
 // Draws text on a tag that is as wide as the text, aligned in the box like the text itself.
-Drawn onTag(std::string_view text, Type::Style style, float unit) {
+Drawn printOnTag(std::string_view text, Type::Style style, float unit) {
     const int box = style.width, margin = std::lround(7 * unit);
     style.width = box - 2 * margin;
     const auto type = Type::print(text, style);
     const int width = std::min(box, int(Type::measure(text, style).x) + 2 * margin);
     const int left = style.align == Align::left ? 0 : style.align == Align::right ? box - width : (box - width) / 2;
     auto tag = Look::piece("tag", width, style.height, unit);
-    tag.image.lay(type.image, tag.left + margin - type.left - left, tag.top - type.top);
+    tag.image.blend(type.image, tag.left + margin - type.left - left, tag.top - type.top);
     tag.left -= left;
     return tag;
 }
 }
 
-void Label::texts(std::function<std::pair<std::string, int>(int)> from) { source() = std::move(from); }
+void Label::texts(std::function<std::pair<std::string, int>(int)> from) { textSource() = std::move(from); }
 
 void Label::sayAgain() {
-    if (!said_) return;
+    if (!textId_) return;
     const int own = ownLetters_ ? letters_ : 0;
-    say(said_);
+    say(textId_);
     if (own) letters(own);
 }
 
 void Label::say(int id) {
-    said_ = id;
-    const auto [text, letters] = source() ? source()(id) : std::pair(fmt::format("#{}", id), 0);
+    textId_ = id;
+    const auto [text, letters] = textSource() ? textSource()(id) : std::pair(fmt::format("#{}", id), 0);
     set(text);
     if (letters > 0) this->letters(letters);
     ownLetters_ = false;
 }
 
 void Label::type(std::string_view whole, std::size_t end) {
-    said_ = 0;
+    textId_ = 0;
     set(std::string(whole.substr(0, end)), std::string(whole.substr(end)));
 }
 
@@ -78,44 +78,44 @@ void Label::align(Align align) {
     align_ = align;
 }
 void Label::outlined(Colour rim) {
-    if (!(rim_ == rim)) changed();
-    rim_ = rim;
+    if (!(outline_ == rim)) changed();
+    outline_ = rim;
 }
 void Label::tagged() {
     tagged_ = true;
     changed();
 }
 
-vec2 Label::printed() const { return Type::measure(text_, boxed(*this)); }
-bool Inspection::fits(const Label& label) { return Type::fits(label.text(), boxed(label)); }
+vec2 Label::printed() const { return Type::measure(text_, styleOf(*this)); }
+bool Inspection::fits(const Label& label) { return Type::fits(label.text(), styleOf(label)); }
 std::string Label::cutAt(float width) const { return Type::cut(text_, float(letters_), width); }
 
 void Label::draw(Painter& painter) {
     if (text_.empty()) return;
     const bool plain = tint_ == Colour{};
-    const auto ink = plain ? painter.ink(rim_.a) : Colour{tint_.r, tint_.g, tint_.b};
-    const bool dusk = tagged_ || (plain && ink.r > 128);
+    const auto ink = plain ? painter.ink(outline_.a) : Colour{tint_.r, tint_.g, tint_.b};
+    const bool onDark = tagged_ || (plain && ink.r > 128);
     if (!(ink == ink_)) changed();
     ink_ = ink;
     painter.tint({255, 255, 255, tint_.a});
     painter.draw(
-        kept_,
+        lastPrint_,
         [&] {
-            auto word = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
-            return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {} {}", text_, rest_, letters_, word(ink_), word(rim_),
-                               int(align_), dusk, tagged_);
+            auto rgba = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
+            return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {} {}", text_, rest_, letters_, rgba(ink_), rgba(outline_),
+                               int(align_), onDark, tagged_);
         },
         [&](int w, int h, float unit) {
             const Type::Style style{.letters = letters_ * unit,
-                                    .smallest = smallest * unit,
+                                    .smallest = minFontSize * unit,
                                     .ink = ink_,
-                                    .halo = rim_,
+                                    .halo = outline_,
                                     .align = align_,
                                     .title = isTitle(*this),
-                                    .dusk = dusk,
+                                    .onDark = onDark,
                                     .width = w,
                                     .height = h,
                                     .typed = text_.size()};
-            return tagged_ ? onTag(text_, style, unit) : Type::print(text_ + rest_, style);
+            return tagged_ ? printOnTag(text_, style, unit) : Type::print(text_ + rest_, style);
         });
 }

@@ -13,9 +13,9 @@
 
 namespace {
 template <class T>
-T& part(Object& object) {
-    auto* there = object.get<T>();
-    return there ? *there : object.add<T>();
+T& ensure(Object& object) {
+    auto* existing = object.get<T>();
+    return existing ? *existing : object.add<T>();
 }
 
 // Returns the last motion of a line, to which the words after it apply.
@@ -27,7 +27,7 @@ Motion& motion(Object& object) {
 }
 
 // Splits "720x460" at 'x', or "0,190" at ',', into up to three numbers; returns none if there is anything else.
-std::vector<float> numbers(std::string_view text, char between = ',') {
+std::vector<float> numbers(std::string_view text, char separator = ',') {
     std::vector<float> all;
     for (const char *at = text.data(), *end = at + text.size();; ++at) {
         float number = 0;
@@ -35,7 +35,7 @@ std::vector<float> numbers(std::string_view text, char between = ',') {
         if (error != std::errc() || !(std::abs(number) <= 1e6f) || all.size() == 3) return {};
         all.push_back(number);
         if (next == end) return all;
-        if (*next != between) return {};
+        if (*next != separator) return {};
         at = next;
     }
 }
@@ -53,42 +53,42 @@ void tint(Object& object, Colour colour) {
     Widget* last = nullptr;
     for (auto& one : object.components())
         if (auto* widget = dynamic_cast<Widget*>(one.get())) last = widget;
-    (last ? *last : part<Picture>(object)).tint(colour);
+    (last ? *last : ensure<Picture>(object)).tint(colour);
 }
 
-const std::map<std::string_view, void (*)(Object&)> plain{
-    {"panel", [](Object& o) { part<Panel>(o); }},
-    {"label", [](Object& o) { part<Label>(o); }},
-    {"picture", [](Object& o) { part<Picture>(o); }},
-    {"puppet", [](Object& o) { part<Puppet>(o); }},
+const std::map<std::string_view, void (*)(Object&)> simpleWords{
+    {"panel", [](Object& o) { ensure<Panel>(o); }},
+    {"label", [](Object& o) { ensure<Label>(o); }},
+    {"picture", [](Object& o) { ensure<Picture>(o); }},
+    {"puppet", [](Object& o) { ensure<Puppet>(o); }},
     {"button", [](Object& o) { o.touchable(true); }},
-    {"grid", [](Object& o) { part<Grid>(o); }},
+    {"grid", [](Object& o) { ensure<Grid>(o); }},
     {"list",
      [](Object& o) {
-         part<Panel>(o).clip(true);
-         part<ScrollView>(o);
+         ensure<Panel>(o).clip(true);
+         ensure<ScrollView>(o);
      }},
     {"row", [](Object&) {}},
     {"input",
      [](Object& o) {
-         part<Label>(o);
-         part<TextInput>(o);
+         ensure<Label>(o);
+         ensure<TextInput>(o);
      }},
     {"motion", [](Object& o) { motion(o); }},
-    {"anchor", [](Object& o) { part<Anchor>(o); }},
-    {"camera", [](Object& o) { part<Camera>(o); }},
+    {"anchor", [](Object& o) { ensure<Anchor>(o); }},
+    {"camera", [](Object& o) { ensure<Camera>(o); }},
     {"hidden", [](Object& o) { o.show(false); }},
     {"mirrored", [](Object& o) { o.turn(o.turn() * glm::quat(0, 0, 1, 0)); }},
     {"touch", [](Object& o) { o.touchable(true); }},
     {"quiet", [](Object& o) { o.quiet(); }},
-    {"clip", [](Object& o) { part<Panel>(o).clip(true); }},
-    {"small", [](Object& o) { part<Label>(o).letters(18); }},
-    {"outlined", [](Object& o) { part<Label>(o).outlined(); }},
-    {"tagged", [](Object& o) { part<Label>(o).tagged(); }},
+    {"clip", [](Object& o) { ensure<Panel>(o).clip(true); }},
+    {"small", [](Object& o) { ensure<Label>(o).letters(18); }},
+    {"outlined", [](Object& o) { ensure<Label>(o).outlined(); }},
+    {"tagged", [](Object& o) { ensure<Label>(o).tagged(); }},
     {"left",
-     [](Object& o) { o.get<Grid>() ? void(o.get<Grid>()->centred = false) : part<Label>(o).align(Align::left); }},
-    {"right", [](Object& o) { part<Label>(o).align(Align::right); }},
-    {"secret", [](Object& o) { part<TextInput>(o).secret(true); }},
+     [](Object& o) { o.get<Grid>() ? void(o.get<Grid>()->centred = false) : ensure<Label>(o).align(Align::left); }},
+    {"right", [](Object& o) { ensure<Label>(o).align(Align::right); }},
+    {"secret", [](Object& o) { ensure<TextInput>(o).secret(true); }},
     {"loop", [](Object& o) { motion(o).loop = true; }},
     {"sway", [](Object& o) { motion(o).sway = true; }},
     {"still", [](Object& o) { motion(o).started = false; }},
@@ -103,33 +103,33 @@ bool withNumber(Object& object, const std::string& text) {
 }
 
 // Words that take the next word as their value; false: it makes no sense.
-const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext{
-    {"letters", withNumber<[](Object& o, float n) { part<Label>(o).letters(static_cast<int>(n)); }>},
+const std::map<std::string_view, bool (*)(Object&, const std::string&)> valueWords{
+    {"letters", withNumber<[](Object& o, float n) { ensure<Label>(o).letters(static_cast<int>(n)); }>},
     {"alpha", withNumber<[](Object& o, float n) { o.alpha(n); }>},
     {"scale", withNumber<[](Object& o, float n) { o.scale(n); }>},
     {"turn", withNumber<[](Object& o, float n) { o.turn(n); }>},
-    {"fill", withNumber<[](Object& o, float n) { part<Picture>(o).fill(n); }>},
-    {"icon", withNumber<[](Object& o, float n) { part<Picture>(o).cell(static_cast<int>(n)); }>},
-    {"limit", withNumber<[](Object& o, float n) { part<TextInput>(o).limit(static_cast<int>(n)); }>},
-    {"view", withNumber<[](Object& o, float n) { part<Camera>(o).size = n; }>},
+    {"fill", withNumber<[](Object& o, float n) { ensure<Picture>(o).fill(n); }>},
+    {"icon", withNumber<[](Object& o, float n) { ensure<Picture>(o).cell(static_cast<int>(n)); }>},
+    {"limit", withNumber<[](Object& o, float n) { ensure<TextInput>(o).limit(static_cast<int>(n)); }>},
+    {"view", withNumber<[](Object& o, float n) { ensure<Camera>(o).size = n; }>},
     {"after", withNumber<[](Object& o, float n) { motion(o).delay = n; }>},
     {"order", withNumber<[](Object& o, float n) {
          const int order = static_cast<int>(n);
          if (auto* camera = o.get<Camera>())
              camera->order = order;
          else
-             part<Panel>(o).order(order);
+             ensure<Panel>(o).order(order);
      }>},
     {"cell",
      [](Object& o, const std::string& text) {
          const auto cell = numbers(text, 'x');
          if (cell.size() != 2) return false;
-         (o.get<ScrollView>() ? o.get<ScrollView>()->cell : part<Grid>(o).cell) = glm::vec2(cell[0], cell[1]);
+         (o.get<ScrollView>() ? o.get<ScrollView>()->cell : ensure<Grid>(o).cell) = glm::vec2(cell[0], cell[1]);
          return true;
      }},
     {"clips",
      [](Object& o, const std::string& name) {
-         part<Animator>(o).clips(name);
+         ensure<Animator>(o).clips(name);
          return !name.empty();
      }},
     {"with",
@@ -139,7 +139,7 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
              const auto equals = one.find('=');
              const auto [number, rest] = leadingNumber(std::string_view(one).substr(equals + 1));
              if (equals == one.npos || number < 0 || !rest.empty()) return false;
-             part<Animator>(o).set(one.substr(0, equals), number);
+             ensure<Animator>(o).set(one.substr(0, equals), number);
          }
          return !numbers.empty();
      }},
@@ -153,7 +153,7 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
          std::vector<std::string> layers;
          std::istringstream all(names);
          for (std::string one; std::getline(all, one, ',');) layers.push_back(one);
-         part<Camera>(o).sees(layers);
+         ensure<Camera>(o).sees(layers);
          return !layers.empty();
      }},
 };
@@ -173,25 +173,25 @@ public:
     Reader(Layout& layout, std::string_view text) : layout_(layout) {
         for (int number = 1; !text.empty(); ++number) {
             const auto end = std::min(text.find('\n'), text.size());
-            split(number, text.substr(0, end));
+            readLine(number, text.substr(0, end));
             text.remove_prefix(std::min(end + 1, text.size()));
         }
-        children(*layout.object, 0, -1, 0);
+        createChildren(*layout.object, 0, -1, 0);
     }
 
 private:
-    void fault(const Line& line, std::string reason) {
+    void addFault(const Line& line, std::string reason) {
         auto& faults = layout_.faults;  // one per line: a range like "0_A..9_A" would repeat it
         if (faults.empty() || faults.back().line != line.number) faults.push_back({line.number, std::move(reason)});
     }
 
-    void split(int number, std::string_view text) {
+    void readLine(int number, std::string_view text) {
         Line line{number, 0, {}};
         std::size_t at = text.find_first_not_of(' ');
         if (at == text.npos || text[at] == '#' || text[at] == '\r') return;
         line.depth = static_cast<int>(at);
-        if (text.size() > 1000) return fault(line, "the line is too long");
-        if (text.find('\t') != text.npos) return fault(line, "blanks indent a line, not tabs");
+        if (text.size() > 1000) return addFault(line, "the line is too long");
+        if (text.find('\t') != text.npos) return addFault(line, "blanks indent a line, not tabs");
         while ((at = text.find_first_not_of(" \r", at)) != text.npos) {
             auto& word = line.words.emplace_back(1, text[at++]);
             const bool quoted = word == "\"";
@@ -200,13 +200,13 @@ private:
                     word += text[at];
                 else
                     word += text[++at] == 'n' ? '\n' : text[at];
-            if (quoted && at++ == text.size()) return fault(line, "a quote has no end");
+            if (quoted && at++ == text.size()) return addFault(line, "a quote has no end");
         }
         lines_.push_back(std::move(line));
     }
 
     // Expands "0_Help..2_Help" to 0_Help, 1_Help and 2_Help.
-    std::vector<std::string> names(const Line& line) {
+    std::vector<std::string> expandNames(const Line& line) {
         const std::string_view word = line.words[0];
         const auto dots = word.find("..");
         if (word[0] == '"') return {std::string(word.substr(1))};
@@ -219,7 +219,7 @@ private:
         std::vector<std::string> all;
         const std::size_t width = first.size() > at && first[at] == '0' ? first.size() - at - rest.size() : 1;
         if (from < 0 || to < 0 || rest != same)
-            fault(line, std::string(word) + " is no range");
+            addFault(line, std::string(word) + " is no range");
         else
             for (int i = from, step = from <= to ? 1 : -1; i != to + step; i += step)
                 all.push_back(fmt::format("{}{:0{}}{}", first.substr(0, at), i, width, rest));
@@ -228,19 +228,19 @@ private:
 
     // Creates the objects on the lines that are indented deeper than `depth`, and returns the index of the line after
     // them. nth: the parent's index in a range like 0_Help..2_Help.
-    std::size_t children(Object& parent, std::size_t at, int depth, int nth) {
+    std::size_t createChildren(Object& parent, std::size_t at, int depth, int nth) {
         const int here = at < lines_.size() ? lines_[at].depth : 0;
         while (at < lines_.size() && lines_[at].depth > depth) {
             const auto& line = lines_[at];
-            if (line.depth != here) fault(line, "the indentation fits no line above");
+            if (line.depth != here) addFault(line, "the indentation fits no line above");
             const bool row = std::find(line.words.begin() + 1, line.words.end(), "row") != line.words.end();
             std::size_t next = at + 1;
-            for (int i = nth; auto& name : names(line)) {
-                if (made_++ == most) fault(line, "there are too many objects");
-                if (made_ > most) return lines_.size();
+            for (int i = nth; auto& name : expandNames(line)) {
+                if (objectCount_++ == maxObjects) addFault(line, "there are too many objects");
+                if (objectCount_ > maxObjects) return lines_.size();
                 auto& child = name == "." ? parent : row ? parent.addPattern(name) : parent.create(name);
-                for (std::size_t word = 1; word < line.words.size(); ++word) word += fact(child, line, word, i);
-                next = children(child, at + 1, line.depth, i++);
+                for (std::size_t word = 1; word < line.words.size(); ++word) word += applyFact(child, line, word, i);
+                next = createChildren(child, at + 1, line.depth, i++);
             }
             at = next;
         }
@@ -248,25 +248,25 @@ private:
     }
 
     // Applies one fact, recognised by its form. Returns how many words after it belong to it.
-    int fact(Object& object, const Line& line, std::size_t at, int nth) {
+    int applyFact(Object& object, const Line& line, std::size_t at, int nth) {
         const std::string& word = line.words[at];
         const std::string rest = word.substr(1), next = at + 1 < line.words.size() ? line.words[at + 1] : "";
-        const auto only = [&](const char* digits) {
+        const auto consistsOf = [&](const char* digits) {
             return !rest.empty() && rest.find_first_not_of(digits) == rest.npos;
         };
         const auto size = numbers(word, 'x'), place = numbers(word);
 
         if (word == "icon") layout_.pictures.emplace_back(line.number, next);
         if (word[0] == '"')
-            part<Label>(object).text(rest);
-        else if (word[0] == '#' && rest.size() == 6 && only("0123456789ABCDEFabcdef"))
+            ensure<Label>(object).text(rest);
+        else if (word[0] == '#' && rest.size() == 6 && consistsOf("0123456789ABCDEFabcdef"))
             tint(object, Colour::hex(std::stoi(rest, nullptr, 16)));
-        else if (word[0] == '#' && rest.size() < 6 && only("0123456789"))
-            part<Label>(object).say(layout_.texts.emplace_back(line.number, std::stoi(rest)).second);
+        else if (word[0] == '#' && rest.size() < 6 && consistsOf("0123456789"))
+            ensure<Label>(object).say(layout_.texts.emplace_back(line.number, std::stoi(rest)).second);
         else if (word[0] == '=')
-            slot(object, line, word, nth);
+            addSlot(object, line, word, nth);
         else if (word[0] == '+')
-            component(object, line, rest);
+            addComponent(object, line, rest);
         else if (size.size() == 2)
             object.size(size[0], size[1]);
         else if (place.size() > 1)
@@ -274,40 +274,40 @@ private:
         else if (const auto secs = numbers(word.substr(0, word.size() - 1)); word.back() == 's' && secs.size() == 1)
             motion(object).secs = secs[0];
         else if (next.find("..") != next.npos && motions.count(word))
-            return move(object, line, motions.at(word), next);
-        else if (const auto found = plain.find(word); found != plain.end())
+            return addMotion(object, line, motions.at(word), next);
+        else if (const auto found = simpleWords.find(word); found != simpleWords.end())
             found->second(object);
-        else if (const auto found = withNext.find(word); found != withNext.end())
-            return found->second(object, next) ? 1 : (fault(line, "\"" + word + "\" can't be \"" + next + "\""), 1);
+        else if (const auto found = valueWords.find(word); found != valueWords.end())
+            return found->second(object, next) ? 1 : (addFault(line, "\"" + word + "\" can't be \"" + next + "\""), 1);
         else if (word == "across" || word == "down")
-            return lines(object, word == "across", next);
+            return setDirection(object, word == "across", next);
         else if ((std::isalpha(static_cast<unsigned char>(word[0])) || word[0] & 0x80) &&  // a name, or an emoji
                  word.find_first_of(",.:;=") == word.npos)
-            part<Picture>(object).name(layout_.pictures.emplace_back(line.number, word).second);
+            ensure<Picture>(object).name(layout_.pictures.emplace_back(line.number, word).second);
         else
-            fault(line, "\"" + word + "\" says nothing");
+            addFault(line, "\"" + word + "\" says nothing");
         return 0;
     }
 
-    int lines(Object& object, bool across, const std::string& next) {
+    int setDirection(Object& object, bool across, const std::string& next) {
         const auto perLine = numbers(next);
-        const bool told = perLine.size() == 1;
+        const bool hasCount = perLine.size() == 1;
         if (auto* list = object.get<ScrollView>()) {
             list->down = !across;
-            if (told) list->perLine = std::max(1, static_cast<int>(perLine[0]));
+            if (hasCount) list->perLine = std::max(1, static_cast<int>(perLine[0]));
         }
         if (auto* grid = object.get<Grid>()) {
             grid->across = across;
-            if (told) grid->perLine = static_cast<int>(perLine[0]);
+            if (hasCount) grid->perLine = static_cast<int>(perLine[0]);
         }
-        return told;
+        return hasCount;
     }
 
-    int move(Object& object, const Line& line, Motion::Kind kind, const std::string& way) {
-        const auto middle = way.find("..");
-        const auto from = numbers(way.substr(0, middle)), to = numbers(way.substr(middle + 2));
+    int addMotion(Object& object, const Line& line, Motion::Kind kind, const std::string& range) {
+        const auto dots = range.find("..");
+        const auto from = numbers(range.substr(0, dots)), to = numbers(range.substr(dots + 2));
         if (from.empty() || from.size() != to.size()) {
-            fault(line, "\"" + way + "\" is no way to go");
+            addFault(line, "\"" + range + "\" is no way to go");
             return 1;
         }
         auto& made = object.add<Motion>();
@@ -317,32 +317,32 @@ private:
         return 1;
     }
 
-    void component(Object& object, const Line& line, const std::string& word) {
+    void addComponent(Object& object, const Line& line, const std::string& word) {
         std::istringstream in(word);
         std::string name;
         std::getline(in, name, '=');
         std::vector<std::string> facts;
         for (std::string one; std::getline(in, one, ',');) facts.push_back(one);
         auto made = makeComponent(name);
-        if (made && !facts.empty() && !made->configure(facts)) fault(line, "\"" + word + "\" makes no sense");
+        if (made && !facts.empty() && !made->configure(facts)) addFault(line, "\"" + word + "\" makes no sense");
         if (made)
             object.adopt(std::move(made));
         else if (auto& unknown = layout_.unknown; unknown.empty() || unknown.back().line != line.number)
             unknown.push_back({line.number, "there is no component " + name});
     }
 
-    void slot(Object& object, const Line& line, const std::string& word, int nth) {
+    void addSlot(Object& object, const Line& line, const std::string& word, int nth) {
         const auto digits = std::min(word.find_first_of("0123456789"), word.size());
         const auto [number, rest] = leadingNumber(std::string_view(word).substr(digits));
-        if (digits < 2 || number < 0 || !rest.empty()) return fault(line, word + " is no slot");
+        if (digits < 2 || number < 0 || !rest.empty()) return addFault(line, word + " is no slot");
         const auto name = word.substr(0, digits) + std::to_string(number + nth);
-        layout_.object->child(name) ? fault(line, name + " is taken") : object.slot(name);
+        layout_.object->child(name) ? addFault(line, name + " is taken") : object.slot(name);
     }
 
-    static constexpr int most = 20000;
+    static constexpr int maxObjects = 20000;
     Layout& layout_;
     std::vector<Line> lines_;
-    int made_ = 0;
+    int objectCount_ = 0;
 };
 }
 
@@ -358,8 +358,8 @@ Layout Layout::read(const std::string& name, std::string_view text) {
 
 std::vector<std::string> Layout::words() {
     std::set<std::string> all{"across", "down"};
-    for (auto& [word, does] : plain) all.emplace(word);
-    for (auto& [word, does] : withNext) all.emplace(word);
+    for (auto& [word, does] : simpleWords) all.emplace(word);
+    for (auto& [word, does] : valueWords) all.emplace(word);
     for (auto& [word, kind] : motions) all.emplace(word);
     return {all.begin(), all.end()};
 }

@@ -5,40 +5,40 @@
 #include <vector>
 
 namespace {
-std::mutex guard;
-std::function<void(Log::Level, const std::string&)> heard;
-std::vector<const Log::Listener*>& others() {
+std::mutex mutex;
+std::function<void(Log::Level, const std::string&)> mainListener;
+std::vector<const Log::Listener*>& listeners() {
     static auto* all = new std::vector<const Log::Listener*>;
     return *all;
 }
 }
 
 void Log::write(Level level, const std::string& text) {
-    static constexpr const char* heads[] = {"", "warning: ", "error: "};
-    auto seen = text;  // without control characters, by which a server could command the terminal
-    for (unsigned char before = 0; char& letter : seen) {
+    static constexpr const char* prefixes[] = {"", "warning: ", "error: "};
+    auto printable = text;  // without control characters, by which a server could command the terminal
+    for (unsigned char before = 0; char& letter : printable) {
         const auto code = static_cast<unsigned char>(letter);
-        const bool low = code < ' ' && letter != '\n' && letter != '\t';
-        if (low || code == 0x7F || (before == 0xC2 && code < 0xA0)) letter = ' ';
+        const bool isControl = code < ' ' && letter != '\n' && letter != '\t';
+        if (isControl || code == 0x7F || (before == 0xC2 && code < 0xA0)) letter = ' ';
         before = code;
     }
-    std::lock_guard lock(guard);
-    std::fprintf(stderr, "%s%s\n", heads[static_cast<int>(level)], seen.c_str());
-    if (heard) heard(level, text);
-    for (const auto* other : others()) other->hears(level, text);
+    std::lock_guard lock(mutex);
+    std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], printable.c_str());
+    if (mainListener) mainListener(level, text);
+    for (const auto* listener : listeners()) listener->callback(level, text);
 }
 
-Log::Listener::Listener(Hears hears) : hears(std::move(hears)) {
-    std::lock_guard lock(guard);
-    others().push_back(this);
+Log::Listener::Listener(Callback callback) : callback(std::move(callback)) {
+    std::lock_guard lock(mutex);
+    listeners().push_back(this);
 }
 
 Log::Listener::~Listener() {
-    std::lock_guard lock(guard);
-    std::erase(others(), this);
+    std::lock_guard lock(mutex);
+    std::erase(listeners(), this);
 }
 
 void Log::listen(std::function<void(Level, const std::string&)> listener) {
-    std::lock_guard lock(guard);
-    heard = std::move(listener);
+    std::lock_guard lock(mutex);
+    mainListener = std::move(listener);
 }

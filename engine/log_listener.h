@@ -6,11 +6,11 @@ namespace Log {
 // itself. There can be any number of these, besides the listener of Log::listen.
 class Listener {
 public:
-    using Hears = std::function<void(Level, const std::string&)>;
-    explicit Listener(Hears hears);
+    using Callback = std::function<void(Level, const std::string&)>;
+    explicit Listener(Callback callback);
     ~Listener();
     Listener(const Listener&) = delete;
 
-    const Hears hears;
+    const Callback callback;
 };
 }

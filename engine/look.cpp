@@ -10,7 +10,7 @@
 
 namespace {
 struct Edge {
-    float wide = 0;
+    float width = 0;
     Colour colour;
 };
 struct Style {
@@ -20,7 +20,7 @@ struct Style {
     Edge rim, line;       // outer border; a line inside it
     Edge light, shade;    // highlight and shade, along the upper and lower inner edge
     Edge brass;           // fittings at the corners
-    Edge grain;           // wood grain; wide: distance between its strokes
+    Edge grain;           // wood grain; width: distance between its strokes
     Edge shadow, soft;    // hard and short; wide and blurred
     float sink = 0;       // how far the soft shadow is moved down
     Colour ink{0, 0, 0, 0};
@@ -50,7 +50,7 @@ bool read(std::istringstream& facts, Style& style) {
         } else if (fact == "ink") {
             if (!(facts >> word) || !colour(word, style.ink)) return false;
         } else if (const auto edge = edges.find(fact); edge != edges.end()) {
-            if (!(facts >> edge->second->wide >> word)) return false;
+            if (!(facts >> edge->second->width >> word)) return false;
             if (fact == "soft" &&
                 (std::from_chars(word.data(), word.data() + word.size(), style.sink), !(facts >> word)))
                 return false;
@@ -91,41 +91,41 @@ const Styles& styles() {
     return all;
 }
 
-struct Light {
+struct Premultiplied {
     float r, g, b, a;  // colours multiplied by alpha
-    Light(float r, float g, float b, float a) : r(r), g(g), b(b), a(a) {}
-    Light(Colour c, float cover = 1) : a(c.a / 255.f * cover) {
+    Premultiplied(float r, float g, float b, float a) : r(r), g(g), b(b), a(a) {}
+    Premultiplied(Colour c, float coverage = 1) : a(c.a / 255.f * coverage) {
         r = c.r * a;
         g = c.g * a;
         b = c.b * a;
     }
-    void lay(const Light& over) {
+    void blend(const Premultiplied& over) {
         const float rest = 1 - over.a;
         r = over.r + r * rest;
         g = over.g + g * rest;
         b = over.b + b * rest;
         a = over.a + a * rest;
     }
-    std::uint32_t word() const {
+    std::uint32_t toPixel() const {
         if (a < 0.002f) return 0;
         auto byte = [](float v) { return std::uint32_t(std::clamp(v + 0.5f, 0.f, 255.f)); };
         return byte(a * 255) << 24 | byte(r / a) << 16 | byte(g / a) << 8 | byte(b / a);
     }
 };
 
-float cover(float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); }
+float coverage(float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); }
 
 // Draws wood grain within a box of left, top, right and bottom: strokes that swell and thin out again and again.
-void carve(Drawn& drawn, glm::vec4 box, float apart, Colour colour) {
+void drawGrain(Drawn& drawn, glm::vec4 box, float spacing, Colour colour) {
     for (float x = std::ceil(box.x); x < box.z - 1; ++x) {
-        const float bent = std::sin(x / apart / 7) * apart / 5;
-        for (float y = box.y + apart / 2; y < box.w - apart / 4; y += apart) {
-            const float thick = 0.13f * apart * std::sin(x / apart / 4 + y * y / apart / apart * 2.4f);
+        const float bent = std::sin(x / spacing / 7) * spacing / 5;
+        for (float y = box.y + spacing / 2; y < box.w - spacing / 4; y += spacing) {
+            const float thick = 0.13f * spacing * std::sin(x / spacing / 4 + y * y / spacing / spacing * 2.4f);
             for (float at = std::floor(y + bent - thick); at <= y + bent + thick; ++at) {
                 auto& pixel = drawn.image.at(drawn.left + int(x), drawn.top + int(at));
-                Light wood(Colour::hex(pixel & 0xFFFFFF));
-                wood.lay({colour, cover(std::abs(at + 0.5f - y - bent) - thick)});
-                pixel = wood.word();
+                Premultiplied wood(Colour::hex(pixel & 0xFFFFFF));
+                wood.blend({colour, coverage(std::abs(at + 0.5f - y - bent) - thick)});
+                pixel = wood.toPixel();
             }
         }
     }
@@ -158,12 +158,13 @@ Colour Look::ink(std::string_view piece) {
     return found == styles().end() ? Colour{0, 0, 0, 0} : found->second.ink;
 }
 
-std::optional<Colour> Look::flat(std::string_view piece) {
+std::optional<Colour> Look::flatColour(std::string_view piece) {
     const auto found = styles().find(piece);
     if (found == styles().end()) return {};
-    const auto& is = found->second;
-    const bool edges = is.round || is.rim.wide || is.line.wide || is.light.wide || is.shadow.wide || is.soft.wide;
-    return is.top == is.bottom && !edges ? std::optional(is.top) : std::nullopt;
+    const auto& style = found->second;
+    const bool edges = style.round || style.rim.width || style.line.width || style.light.width || style.shadow.width ||
+                       style.soft.width;
+    return style.top == style.bottom && !edges ? std::optional(style.top) : std::nullopt;
 }
 
 std::vector<std::string> Look::check(const std::string& text, std::vector<Layout::Fault>& faults) {
@@ -176,66 +177,65 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
     const auto found = styles().find(name);
     if (found == styles().end()) return {};
     const auto& style = found->second;
-    const float high = h + style.shade.wide * unit / 2;
-    const float half[] = {w / 2.f, high / 2};
+    const float fullHeight = h + style.shade.width * unit / 2;
+    const float half[] = {w / 2.f, fullHeight / 2};
     const float round = std::min({style.round * unit, half[0], half[1]});
-    const float rim = style.rim.wide * unit, line = rim + style.line.wide * unit;
-    const float light = style.light.wide * unit, shade = style.shade.wide * unit, grain = style.grain.wide * unit;
-    const float brass = std::min(half[0], half[1]) > 3 * style.brass.wide * unit ? style.brass.wide * unit : 0;
-    const float drop = style.shadow.wide * unit, blur = style.soft.wide * unit, sink = style.sink * unit;
+    const float rim = style.rim.width * unit, line = rim + style.line.width * unit;
+    const float light = style.light.width * unit, shade = style.shade.width * unit, grain = style.grain.width * unit;
+    const float brass = std::min(half[0], half[1]) > 3 * style.brass.width * unit ? style.brass.width * unit : 0;
+    const float drop = style.shadow.width * unit, blur = style.soft.width * unit, sink = style.sink * unit;
 
     Drawn drawn;
     drawn.left = int(std::ceil(blur));
     drawn.top = int(std::ceil(std::max(0.f, blur - sink)));
-    const int below = int(std::ceil(high - h + std::max(drop, blur ? blur + sink : 0)));
+    const int below = int(std::ceil(fullHeight - h + std::max(drop, blur ? blur + sink : 0)));
     drawn.image = Image(w + 2 * drawn.left, drawn.top + h + below);
 
     // A hand-drawn look: the corners differ slightly in roundness, and the border is thicker at the lower right.
     const bool circle = round > 0.8f * std::min(half[0], half[1]);
-    const float corners[] = {1.15f, 0.85f, 0.9f, 1.1f}, heavier = circle ? 0 : rim * 0.2f;
+    const float corners[] = {1.15f, 0.85f, 0.9f, 1.1f}, extraRim = circle ? 0 : rim * 0.2f;
     // Returns a point's distance from the rounded box; negative inside.
-    auto outside = [&](float x, float y, float smaller = 0) {
-        const float own = circle ? 1 : corners[(x > half[0]) + 2 * (y > half[1])];
-        const float r = std::max(0.f, round * own - smaller);
-        const float dx = std::abs(x - half[0]) - half[0] + smaller + r,
-                    dy = std::abs(y - half[1]) - half[1] + smaller + r;
+    auto distance = [&](float x, float y, float inset = 0) {
+        const float roundness = circle ? 1 : corners[(x > half[0]) + 2 * (y > half[1])];
+        const float r = std::max(0.f, round * roundness - inset);
+        const float dx = std::abs(x - half[0]) - half[0] + inset + r, dy = std::abs(y - half[1]) - half[1] + inset + r;
         if (dx <= 0 || dy <= 0) return std::max(dx, dy) - r;
         return std::sqrt(dx * dx + dy * dy) - r;
     };
-    auto mixed = [&](float part) {
+    auto fillColour = [&](float part) {
         auto mix = [&](std::uint8_t a, std::uint8_t b) { return a + (b - a) * std::clamp(part, 0.f, 1.f); };
         const float a = mix(style.top.a, style.bottom.a) / 255;
-        return Light(mix(style.top.r, style.bottom.r) * a, mix(style.top.g, style.bottom.g) * a,
-                     mix(style.top.b, style.bottom.b) * a, a);
+        return Premultiplied(mix(style.top.r, style.bottom.r) * a, mix(style.top.g, style.bottom.g) * a,
+                             mix(style.top.b, style.bottom.b) * a, a);
     };
-    auto at = [&](float x, float y) {
-        Light pixel(0, 0, 0, 0);
-        const float inside = cover(outside(x, y));
+    auto pixelAt = [&](float x, float y) {
+        Premultiplied pixel(0, 0, 0, 0);
+        const float inside = coverage(distance(x, y));
         if (blur && inside < 1) {
-            const float near = std::clamp((blur - outside(x, y - sink)) / (2 * blur), 0.f, 1.f);
-            pixel.lay({style.soft.colour, near * near * (3 - 2 * near)});
+            const float strength = std::clamp((blur - distance(x, y - sink)) / (2 * blur), 0.f, 1.f);
+            pixel.blend({style.soft.colour, strength * strength * (3 - 2 * strength)});
         }
         if (drop && inside < 1)
-            pixel.lay({style.shadow.colour, cover(outside(x, y - drop)) * (style.top.a == 255 ? 1 : 1 - inside)});
+            pixel.blend({style.shadow.colour, coverage(distance(x, y - drop)) * (style.top.a == 255 ? 1 : 1 - inside)});
         if (!inside) return pixel;
-        Light face = mixed(style.across ? x / w : (y - rim) / (high - 2 * rim));
-        const float inkX = x + heavier, inkY = y + heavier;
-        const float within = rim ? cover(outside(inkX, inkY, rim)) : 1;
-        if (light) face.lay({style.light.colour, within * (1 - cover(outside(inkX, inkY - light, rim)))});
-        if (shade) face.lay({style.shade.colour, within * (1 - cover(outside(inkX, inkY + shade, rim)))});
-        if (line > rim) face.lay({style.line.colour, 1 - cover(outside(inkX, inkY, line))});
+        Premultiplied face = fillColour(style.across ? x / w : (y - rim) / (fullHeight - 2 * rim));
+        const float innerX = x + extraRim, innerY = y + extraRim;
+        const float within = rim ? coverage(distance(innerX, innerY, rim)) : 1;
+        if (light) face.blend({style.light.colour, within * (1 - coverage(distance(innerX, innerY - light, rim)))});
+        if (shade) face.blend({style.shade.colour, within * (1 - coverage(distance(innerX, innerY + shade, rim)))});
+        if (line > rim) face.blend({style.line.colour, 1 - coverage(distance(innerX, innerY, line))});
         if (brass) {
-            const float left = std::min(x, w - x), up = std::min(y, high - y), nail = brass * 0.38f;
-            face.lay({style.rim.colour, cover(left + up - brass - rim * 0.7f)});
-            face.lay({style.brass.colour, cover(left + up - brass)});
-            face.lay({style.rim.colour, cover(std::hypot(left - nail, up - nail) - brass * 0.07f)});
+            const float left = std::min(x, w - x), up = std::min(y, fullHeight - y), nail = brass * 0.38f;
+            face.blend({style.rim.colour, coverage(left + up - brass - rim * 0.7f)});
+            face.blend({style.brass.colour, coverage(left + up - brass)});
+            face.blend({style.rim.colour, coverage(std::hypot(left - nail, up - nail) - brass * 0.07f)});
         }
-        if (rim) face.lay({style.rim.colour, 1 - within});
+        if (rim) face.blend({style.rim.colour, 1 - within});
         face.r *= inside;
         face.g *= inside;
         face.b *= inside;
         face.a *= inside;
-        pixel.lay(face);
+        pixel.blend(face);
         return pixel;
     };
     // All columns between the corners are the same.
@@ -244,7 +244,7 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
     for (int y = 0; y < drawn.image.height; ++y) {
         auto draw = [&](int from, int to) {
             for (int x = from; x < to; ++x)
-                drawn.image.at(drawn.left + x, y) = at(x + 0.5f, y - drawn.top + 0.5f).word();
+                drawn.image.at(drawn.left + x, y) = pixelAt(x + 0.5f, y - drawn.top + 0.5f).toPixel();
         };
         draw(-drawn.left, first);
         if (last > first)
@@ -252,6 +252,6 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
                         drawn.image.at(drawn.left + first - 1, y));
         draw(last, w + drawn.left);
     }
-    if (grain) carve(drawn, {rim, rim + light, w - rim, high - rim - shade}, grain, style.grain.colour);
+    if (grain) drawGrain(drawn, {rim, rim + light, w - rim, fullHeight - rim - shade}, grain, style.grain.colour);
     return drawn;
 }

@@ -14,16 +14,16 @@ extern "C" {
 #include "painter.h"
 
 // Decodes the pictures of a file in order.
-class Movie::Reel {
+class Movie::Decoder {
 public:
-    Reel(std::string name, std::string bytes) : name_(std::move(name)), bytes_(std::move(bytes)) {}
-    Reel(const Reel&) = delete;
-    ~Reel() {
+    Decoder(std::string name, std::string bytes) : name_(std::move(name)), bytes_(std::move(bytes)) {}
+    Decoder(const Decoder&) = delete;
+    ~Decoder() {
         sws_freeContext(colours_);
         av_frame_free(&shown_);
         av_frame_free(&next_);
         av_packet_free(&packet_);
-        avcodec_free_context(&decoder_);
+        avcodec_free_context(&codec_);
         avformat_close_input(&file_);
         if (source_) av_freep(&source_->buffer);
         avio_context_free(&source_);
@@ -36,31 +36,31 @@ public:
                                      nullptr, seek);
         file_ = avformat_alloc_context();
         file_->pb = source_;
-        if (!fine(avformat_open_input(&file_, nullptr, av_find_input_format("mp4"), nullptr))) return false;
+        if (!check(avformat_open_input(&file_, nullptr, av_find_input_format("mp4"), nullptr))) return false;
 
         const AVCodec* codec = nullptr;
         const int found = av_find_best_stream(file_, AVMEDIA_TYPE_VIDEO, -1, -1, &codec, 0);
-        if (!fine(found)) return false;
+        if (!check(found)) return false;
         track_ = file_->streams[found];
-        const double told = av_q2d(track_->avg_frame_rate);
-        rate_ = told >= 1 ? std::min(told, 120.) : 30;
+        const double frameRate = av_q2d(track_->avg_frame_rate);
+        rate_ = frameRate >= 1 ? std::min(frameRate, 120.) : 30;
 
-        decoder_ = avcodec_alloc_context3(codec);
-        decoder_->max_pixels = 4096 * 2304;
-        decoder_->err_recognition = AV_EF_EXPLODE;
-        return fine(avcodec_parameters_to_context(decoder_, track_->codecpar)) &&
-               fine(avcodec_open2(decoder_, codec, nullptr));
+        codec_ = avcodec_alloc_context3(codec);
+        codec_->max_pixels = 4096 * 2304;
+        codec_->err_recognition = AV_EF_EXPLODE;
+        return check(avcodec_parameters_to_context(codec_, track_->codecpar)) &&
+               check(avcodec_open2(codec_, codec, nullptr));
     }
 
     // Decodes up to the picture at this time. Returns false if there is none.
-    bool reach(double time) {
+    bool decodeUntil(double time) {
         while (count_ <= time * rate_)
             if (!decode()) return false;
         return true;
     }
 
     // Converts the current picture to RGB. Only done for pictures that are drawn. Returns false if there is no new one.
-    bool paint(Image& into) {
+    bool convertTo(Image& into) {
         if (!std::exchange(fresh_, false)) return false;
         const int w = shown_->width, h = shown_->height;
         colours_ = sws_getCachedContext(colours_, w, h, AVPixelFormat(shown_->format), w, h, AV_PIX_FMT_RGB32,
@@ -79,10 +79,10 @@ public:
 private:
     bool decode() {
         int result;
-        while ((result = avcodec_receive_frame(decoder_, next_)) == AVERROR(EAGAIN))
-            if (!fine(feed())) return false;
-        if (result == AVERROR_EOF && count_ < track_->nb_frames) return fine(result);  // the file was cut off
-        if (result == AVERROR_EOF || !fine(result)) return false;
+        while ((result = avcodec_receive_frame(codec_, next_)) == AVERROR(EAGAIN))
+            if (!check(feed())) return false;
+        if (result == AVERROR_EOF && count_ < track_->nb_frames) return check(result);  // the file was cut off
+        if (result == AVERROR_EOF || !check(result)) return false;
         std::swap(shown_, next_);
         ++count_;
         return fresh_ = true;
@@ -90,13 +90,13 @@ private:
 
     int feed() {
         int result = av_read_frame(file_, packet_);
-        if (result == AVERROR_EOF) return avcodec_send_packet(decoder_, nullptr);
-        if (result >= 0 && packet_->stream_index == track_->index) result = avcodec_send_packet(decoder_, packet_);
+        if (result == AVERROR_EOF) return avcodec_send_packet(codec_, nullptr);
+        if (result >= 0 && packet_->stream_index == track_->index) result = avcodec_send_packet(codec_, packet_);
         av_packet_unref(packet_);
         return result;
     }
 
-    bool fine(int result) const {
+    bool check(int result) const {
         if (result >= 0) return true;
         char reason[AV_ERROR_MAX_STRING_SIZE];
         av_strerror(result, reason, sizeof reason);
@@ -104,15 +104,15 @@ private:
         return false;
     }
 
-    static int read(void* reel, std::uint8_t* into, int size) {
-        auto& self = *static_cast<Reel*>(reel);
+    static int read(void* decoder, std::uint8_t* into, int size) {
+        auto& self = *static_cast<Decoder*>(decoder);
         const auto got = self.bytes_.copy(reinterpret_cast<char*>(into), size, self.at_);
         self.at_ += got;
         return got ? static_cast<int>(got) : AVERROR_EOF;
     }
 
-    static std::int64_t seek(void* reel, std::int64_t to, int whence) {
-        auto& self = *static_cast<Reel*>(reel);
+    static std::int64_t seek(void* decoder, std::int64_t to, int whence) {
+        auto& self = *static_cast<Decoder*>(decoder);
         if (whence == AVSEEK_SIZE) return std::ssize(self.bytes_);
         if (whence != SEEK_SET || to < 0 || to > std::ssize(self.bytes_)) return AVERROR(EINVAL);
         self.at_ = to;
@@ -124,7 +124,7 @@ private:
     AVIOContext* source_ = nullptr;
     AVFormatContext* file_ = nullptr;
     AVStream* track_ = nullptr;
-    AVCodecContext* decoder_ = nullptr;
+    AVCodecContext* codec_ = nullptr;
     SwsContext* colours_ = nullptr;
     AVPacket* packet_ = av_packet_alloc();
     AVFrame *shown_ = av_frame_alloc(), *next_ = av_frame_alloc();
@@ -142,26 +142,26 @@ void Movie::play(const std::string& name) {
     time_ = 0;
     auto bytes = Assets::read("Movie/" + name);
     if (!bytes) return Log::error("there is no movie {}", name);
-    reel_ = std::make_unique<Reel>(name, std::move(*bytes));
-    if (!reel_->open() || !reel_->reach(0)) reel_.reset();
+    decoder_ = std::make_unique<Decoder>(name, std::move(*bytes));
+    if (!decoder_->open() || !decoder_->decodeUntil(0)) decoder_.reset();
 }
 
 void Movie::release() {
     stop();
-    reel_.reset();
+    decoder_.reset();
     picture_ = {};
 }
 
 void Movie::update() {
     if (!playing_) return;
     time_ += Clock::realDt();
-    if (reel_ && reel_->reach(time_)) return;
+    if (decoder_ && decoder_->decodeUntil(time_)) return;
     stop();
-    if (ended_) ended_();
+    if (onEnd_) onEnd_();
 }
 
 void Movie::draw(Painter& painter) {
-    const bool fresh = reel_ && reel_->paint(picture_);
+    const bool fresh = decoder_ && decoder_->convertTo(picture_);
     if (picture_.width) painter.stream(*this, picture_, fresh);
 }
 

@@ -13,7 +13,7 @@ public:
     void play(const std::string& name);
     void stop() { playing_ = false; }                               // the last picture stays visible, as after the end
     void release();                                                 // stops and shows nothing
-    void onEnd(std::function<void()> f) { ended_ = std::move(f); }  // not called from within play(), nor after stop()
+    void onEnd(std::function<void()> f) { onEnd_ = std::move(f); }  // not called from within play(), nor after stop()
 
     void draw(Painter& painter) override;
 
@@ -21,10 +21,10 @@ protected:
     void update() override;
 
 private:
-    class Reel;
-    std::unique_ptr<Reel> reel_;
+    class Decoder;
+    std::unique_ptr<Decoder> decoder_;
     Image picture_;
     double time_ = 0;
     bool playing_ = false;
-    std::function<void()> ended_;
+    std::function<void()> onEnd_;
 };

@@ -12,9 +12,9 @@ WorldState& WorldState::get() {
     return *state;
 }
 
-Object* Life::get() const {
-    auto& lives = WorldState::get().lives;
-    return turn && slot < lives.size() && lives[slot].turn == turn ? lives[slot].object : nullptr;
+Object* ObjectHandle::get() const {
+    auto& slots = WorldState::get().slots;
+    return generation && slot < slots.size() && slots[slot].generation == generation ? slots[slot].object : nullptr;
 }
 
 std::string Holder::holderName() const { return top() ? top()->path() : "?"; }
@@ -22,44 +22,44 @@ std::string Piece::holderName() const {
     return (object_.from() ? object_.from()->holderName() + "/" : "") + object_.path();
 }
 
-std::uint64_t detail::treeState() { return WorldState::get().treeState; }
-void detail::tellMissing(const Holder* from, const std::string& path, const char* why) {
+std::uint64_t detail::treeVersion() { return WorldState::get().treeVersion; }
+void detail::logMissing(const Holder* from, const std::string& path, const char* why) {
     Log::warning("{}: \"{}\" {}", from->holderName(), path, why);
 }
 Object& detail::nowhere() { return WorldState::get().nowhere(); }
 
 Object::Object(std::string name) : name_(std::move(name)) {
     auto& world = WorldState::get();
-    if (world.freeLives.empty()) {
-        life_.slot = static_cast<std::uint32_t>(world.lives.size());
-        world.lives.emplace_back();
+    if (world.freeSlots.empty()) {
+        handle_.slot = static_cast<std::uint32_t>(world.slots.size());
+        world.slots.emplace_back();
     } else {
-        life_.slot = world.freeLives.back();
-        world.freeLives.pop_back();
+        handle_.slot = world.freeSlots.back();
+        world.freeSlots.pop_back();
     }
-    world.lives[life_.slot].object = this;
-    life_.turn = ++world.lives[life_.slot].turn;
+    world.slots[handle_.slot].object = this;
+    handle_.generation = ++world.slots[handle_.slot].generation;
 }
 
 Object::~Object() {
     auto& world = WorldState::get();
     if (gone_)
-        std::erase(world.graves, this);
+        std::erase(world.destroyed, this);
     else
-        ++world.lives[life_.slot].turn;
-    world.lives[life_.slot].object = nullptr;
-    world.freeLives.push_back(life_.slot);
+        ++world.slots[handle_.slot].generation;
+    world.slots[handle_.slot].object = nullptr;
+    world.freeSlots.push_back(handle_.slot);
 }
 
 void Object::name(std::string name) {
     name_ = std::move(name);
-    ++WorldState::get().treeState;
+    ++WorldState::get().treeVersion;
 }
 
 void Object::slot(std::string name, bool on) {
     std::erase(slots_, name);
     if (on) slots_.push_back(std::move(name));
-    ++WorldState::get().treeState;
+    ++WorldState::get().treeVersion;
 }
 
 Object* Object::child(std::string_view path) {
@@ -85,14 +85,14 @@ Object& Object::attach(std::unique_ptr<Object> child, std::vector<std::unique_pt
     auto& added = *child;
     added.parent_ = this;
     list.push_back(std::move(child));
-    ++WorldState::get().treeState;
+    ++WorldState::get().treeVersion;
     return added;
 }
 
 Object& Object::create(std::string name) {
     auto made = std::make_unique<Object>(std::move(name));
     made->layer_ = layer_;
-    return enter(std::move(made));
+    return addChild(std::move(made));
 }
 
 Object& Object::addPattern(std::string name) { return attach(std::make_unique<Object>(std::move(name)), patterns_); }
@@ -114,13 +114,13 @@ std::unique_ptr<Object> Object::clone() const {
     made->shown_ = shown_;
     made->slots_ = slots_;
     if (touch_) {
-        auto& touch = made->touching();
+        auto& touch = made->ensureTouchable();
         touch.on = touch_->on;
         touch.quiet = touch_->quiet;
     }
     for (auto& component : components_)
         if (auto copy = component->clone()) {
-            copy->made_ = component->made_;
+            copy->factory_ = component->factory_;
             made->adopt(std::move(copy));
         }
     for (auto& below : children_)
@@ -134,10 +134,10 @@ Object& Object::copy(Object& parent) const {
     made->place_ = vec3(0);
     made->scale_ = vec3(1);
     made->turn_ = {1, 0, 0, 0};
-    return parent.enter(std::move(made));
+    return parent.addChild(std::move(made));
 }
 
-Object& Object::enter(std::unique_ptr<Object> child) {
+Object& Object::addChild(std::unique_ptr<Object> child) {
     auto& added = attach(std::move(child), children_);
     if (awake_ && !gone_) added.wake();
     added.refreshVisible();
@@ -159,10 +159,10 @@ void Object::adopt(std::unique_ptr<Component> component) {
     auto& added = *component;
     added.object_ = this;
     components_.push_back(std::move(component));
-    ++WorldState::get().treeState;
+    ++WorldState::get().treeVersion;
     if (!awake_) return;
     if (gone_) {
-        added.buried_ = true;
+        added.destroyed_ = true;
         return;
     }
     WorldState::get().components.push_back(&added);
@@ -187,7 +187,7 @@ void Object::moveTo(Object& parent, Keep keep) {
         turn_ =
             glm::quat_cast(glm::mat3(vec3(local[0]) / scale_.x, vec3(local[1]) / scale_.y, vec3(local[2]) / scale_.z));
     }
-    changed();
+    invalidateWorld();
     if (parent.awake_ && !awake_) wake();
     refreshVisible();
 }
@@ -209,21 +209,21 @@ void Object::keep() {
 void Object::destroy(float after) {
     auto& world = WorldState::get();
     if (after > 0) {
-        world.doomed.push_back({life_, Clock::now() + after});
+        world.delayedDestroys.push_back({handle_, Clock::now() + after});
         return;
     }
     if (gone_ || !parent_) return;
-    end();
-    ++world.treeState;
-    world.graves.push_back(this);
+    markGone();
+    ++world.treeVersion;
+    world.destroyed.push_back(this);
 }
 
-void Object::end() {
+void Object::markGone() {
     gone_ = true;
     visible_ = false;
-    ++WorldState::get().lives[life_.slot].turn;
+    ++WorldState::get().slots[handle_.slot].generation;
     for (auto& below : children_)
-        if (!below->gone_) below->end();
+        if (!below->gone_) below->markGone();
 }
 
 std::string Object::path() const { return parent_ && parent_->parent_ ? parent_->path() + "/" + name_ : name_; }
@@ -244,35 +244,35 @@ void Object::refreshVisible() {
     for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->refreshVisible();
 }
 
-void Object::changed() {
-    if (moved_) return;
-    moved_ = true;
-    for (auto& below : children_) below->changed();
+void Object::invalidateWorld() {
+    if (worldOutdated_) return;
+    worldOutdated_ = true;
+    for (auto& below : children_) below->invalidateWorld();
 }
 
 void Object::place(vec3 place) {
     if (place_ == place) return;
     place_ = place;
-    changed();
+    invalidateWorld();
 }
 void Object::scale(vec3 scale) {
     if (scale_ == scale) return;
     scale_ = scale;
-    changed();
+    invalidateWorld();
 }
 void Object::turn(glm::quat turn) {
     if (turn_ == turn) return;
     turn_ = turn;
-    changed();
+    invalidateWorld();
 }
 void Object::turn(float degrees) { turn(glm::angleAxis(glm::radians(degrees), vec3(0, 0, 1))); }
 void Object::size(vec2 size) { size_ = size; }
 
 const glm::mat4& Object::world() const {
-    if (moved_) {
+    if (worldOutdated_) {
         const auto local = glm::scale(glm::translate(glm::mat4(1), place_) * glm::mat4_cast(turn_), scale_);
         world_ = parent_ ? parent_->world() * local : local;
-        moved_ = false;
+        worldOutdated_ = false;
     }
     return world_;
 }
@@ -293,22 +293,22 @@ void Object::layer(int number, Depth depth) {
 
 void Object::call(std::string_view operation, const Value& value) {
     for (std::size_t i = 0; i < components_.size() && !gone_; ++i)
-        for (std::size_t k = 0; k < components_[i]->answers_.size(); ++k)
-            if (components_[i]->answers_[k].first == operation) components_[i]->answers_[k].second(value);
+        for (std::size_t k = 0; k < components_[i]->operations_.size(); ++k)
+            if (components_[i]->operations_[k].first == operation) components_[i]->operations_[k].second(value);
 }
 
-Touchable& Object::touching() {
+Touchable& Object::ensureTouchable() {
     if (!touch_) touch_ = std::make_unique<Touchable>();
     return *touch_;
 }
-void Object::onClick(OnClick f) { touching().click = std::move(f); }
-void Object::onDoubleClick(OnClick f) { touching().doubleClick = std::move(f); }
-void Object::onPress(std::function<void(bool)> f) { touching().press = std::move(f); }
-void Object::onHold(std::function<void()> f) { touching().hold = std::move(f); }
-void Object::onDrag(std::function<void(vec2)> f) { touching().drag = std::move(f); }
-void Object::touchable(bool on) { touching().on = on; }
-void Object::quiet(bool on) { touching().quiet = on; }
-void Object::data(Value data) { touching().data = std::move(data); }
+void Object::onClick(OnClick f) { ensureTouchable().click = std::move(f); }
+void Object::onDoubleClick(OnClick f) { ensureTouchable().doubleClick = std::move(f); }
+void Object::onPress(std::function<void(bool)> f) { ensureTouchable().press = std::move(f); }
+void Object::onHold(std::function<void()> f) { ensureTouchable().hold = std::move(f); }
+void Object::onDrag(std::function<void(vec2)> f) { ensureTouchable().drag = std::move(f); }
+void Object::touchable(bool on) { ensureTouchable().on = on; }
+void Object::quiet(bool on) { ensureTouchable().quiet = on; }
+void Object::data(Value data) { ensureTouchable().data = std::move(data); }
 const OnClick& Object::click() const {
     static const OnClick none;
     return touch_ ? touch_->click : none;
@@ -320,7 +320,7 @@ const Value& Object::data() const {
 
 Running Object::start(Routine routine) {
     Running running(routine.state);
-    WorldState::get().routines.push_back({life_, std::move(routine.state)});
+    WorldState::get().routines.push_back({handle_, std::move(routine.state)});
     return running;
 }
 
@@ -330,17 +330,17 @@ auto& makers() {
     return all;
 }
 }
-void knowComponent(std::string name, std::unique_ptr<Component> (*make)()) { makers()[std::move(name)] = make; }
+void registerComponent(std::string name, std::unique_ptr<Component> (*make)()) { makers()[std::move(name)] = make; }
 std::unique_ptr<Component> makeComponent(std::string_view name) {
     const auto found = makers().find(name);
     if (found == makers().end()) return nullptr;
     auto made = found->second();
-    made->made_ = found->second;
+    made->factory_ = found->second;
     return made;
 }
-std::unique_ptr<Component> Component::fresh() const {
-    auto made = made_();
-    made->made_ = made_;
+std::unique_ptr<Component> Component::newInstance() const {
+    auto made = factory_();
+    made->factory_ = factory_;
     return made;
 }
 

@@ -53,10 +53,10 @@ private:
 };
 
 // A weak handle to an object. get() returns null once the object is destroyed, even if its memory has been reused.
-struct Life {
-    std::uint32_t slot = 0, turn = 0;
+struct ObjectHandle {
+    std::uint32_t slot = 0, generation = 0;
     Object* get() const;
-    bool operator==(const Life&) const = default;
+    bool operator==(const ObjectHandle&) const = default;
 };
 
 // Base of everything that looks for widgets below an object: components, windows and pieces of windows.
@@ -98,7 +98,7 @@ public:
     void destroy(float after = 0);
     bool gone() const { return gone_; }
     std::string path() const;
-    Life life() const { return life_; }
+    ObjectHandle handle() const { return handle_; }
 
     // Show and hide
     void show(bool on = true);
@@ -174,13 +174,13 @@ public:
 private:
     friend class WorldState;
     Object& attach(std::unique_ptr<Object> child, std::vector<std::unique_ptr<Object>>& list);
-    Object& enter(std::unique_ptr<Object> child);
+    Object& addChild(std::unique_ptr<Object> child);
     std::unique_ptr<Object> clone() const;
     void wake();
-    void end();
-    void changed();
+    void markGone();
+    void invalidateWorld();
     void refreshVisible();
-    Touchable& touching();
+    Touchable& ensureTouchable();
 
     std::string name_;
     std::vector<std::string> slots_;
@@ -188,14 +188,14 @@ private:
     std::vector<std::unique_ptr<Object>> children_, patterns_;
     std::vector<std::unique_ptr<Component>> components_;
     std::unique_ptr<Touchable> touch_;
-    Life life_;
+    ObjectHandle handle_;
     vec3 place_{0}, scale_{1};
     glm::quat turn_{1, 0, 0, 0};
     vec2 size_{0};
     float alpha_ = 1;
     int layer_ = 0;
     bool shown_ = true, visible_ = false, gone_ = false, kept_ = false, awake_ = false;
-    mutable bool moved_ = true;
+    mutable bool worldOutdated_ = true;
     mutable glm::mat4 world_{1};
 };
 
@@ -223,7 +223,7 @@ public:
     template <class C, class... Args>
     void answers(std::string name, void (C::*operation)(Args...)) {
         static_assert(sizeof...(Args) <= 1, "an operation called by name takes one value at most");
-        answers_.emplace_back(std::move(name), [this, operation]([[maybe_unused]] const Value& value) {
+        operations_.emplace_back(std::move(name), [this, operation]([[maybe_unused]] const Value& value) {
             auto* self = static_cast<C*>(this);
             if constexpr (sizeof...(Args) == 0)
                 (self->*operation)();
@@ -239,17 +239,17 @@ protected:
     Component(const Component&) {}  // a copy has no object yet
     Component& operator=(const Component&) = delete;
 
-    virtual void awake() {}                    // called within copy() or add()
-    virtual void start() {}                    // before the first frame in which it is shown
-    virtual void update() { idle_ = true; }    // every frame, if overridden
-    virtual void animate() { still_ = true; }  // between update and lateUpdate, after routines and tweens
-    virtual void lateUpdate() { lateIdle_ = true; }
+    virtual void awake() {}                          // called within copy() or add()
+    virtual void start() {}                          // before the first frame in which it is shown
+    virtual void update() { skipUpdate_ = true; }    // every frame, if overridden
+    virtual void animate() { skipAnimate_ = true; }  // between update and lateUpdate, after routines and tweens
+    virtual void lateUpdate() { skipLateUpdate_ = true; }
     virtual void wasShown() {}
     virtual void wasHidden() {}
     virtual void paused(bool) {}  // true: the player leaves the game; false: comes back
     virtual void destroyed() {}
     // Returns the component for a copy of the object, or null if the copy needs none.
-    virtual std::unique_ptr<Component> clone() const { return made_ ? fresh() : nullptr; }
+    virtual std::unique_ptr<Component> clone() const { return factory_ ? newInstance() : nullptr; }
 
 private:
     friend class Object;
@@ -257,21 +257,21 @@ private:
     template <class T>
     friend struct ComponentClass;
     friend std::unique_ptr<Component> makeComponent(std::string_view name);
-    std::unique_ptr<Component> fresh() const;
+    std::unique_ptr<Component> newInstance() const;
 
     Object* object_ = nullptr;
-    std::unique_ptr<Component> (*made_)() = nullptr;
-    std::vector<std::pair<std::string, std::function<void(const Value&)>>> answers_;
-    bool started_ = false, idle_ = false, still_ = false, lateIdle_ = false, buried_ = false;
+    std::unique_ptr<Component> (*factory_)() = nullptr;
+    std::vector<std::pair<std::string, std::function<void(const Value&)>>> operations_;
+    bool started_ = false, skipUpdate_ = false, skipAnimate_ = false, skipLateUpdate_ = false, destroyed_ = false;
 };
 
 // Components by name: "+StartMain" on a layout line adds one to that object.
 std::unique_ptr<Component> makeComponent(std::string_view name);  // null if the name is unknown
-void knowComponent(std::string name, std::unique_ptr<Component> (*make)());
+void registerComponent(std::string name, std::unique_ptr<Component> (*make)());
 template <class T>
 struct ComponentClass {
     explicit ComponentClass(std::string name) {
-        knowComponent(std::move(name), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
+        registerComponent(std::move(name), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
     }
 };
 
@@ -320,54 +320,54 @@ private:
     void hold(T* held) const {
         found_ = held;
         if constexpr (std::same_as<T, Object>)
-            life_ = held ? held->life() : Life{};
+            handle_ = held ? held->handle() : ObjectHandle{};
         else
-            life_ = held ? held->object().life() : Life{};
+            handle_ = held ? held->object().handle() : ObjectHandle{};
     }
 
     const Holder* from_ = nullptr;
     std::string path_;
     mutable T* found_ = nullptr;
-    mutable Life life_;
-    mutable std::uint64_t missedAt_ = 0;  // treeState() at the last failed search
-    mutable bool told_ = false;
+    mutable ObjectHandle handle_;
+    mutable std::uint64_t missedAt_ = 0;  // treeVersion() at the last failed search
+    mutable bool missingLogged_ = false;
 };
 
 namespace detail {
-std::uint64_t treeState();  // grows with every change after which a missing child might exist
-void tellMissing(const Holder* from, const std::string& path, const char* why);
+std::uint64_t treeVersion();  // grows with every change after which a missing child might exist
+void logMissing(const Holder* from, const std::string& path, const char* why);
 Object& nowhere();  // a dummy that takes the place of missing widgets
 }
 
 template <class T>
 T* Ref<T>::get() const {
-    if (found_ && life_.get()) return found_;
+    if (found_ && handle_.get()) return found_;
     found_ = nullptr;
-    if (!from_ || missedAt_ == detail::treeState()) return nullptr;
+    if (!from_ || missedAt_ == detail::treeVersion()) return nullptr;
     Object* top = from_->top();
     hold(cast(top ? top->child(path_) : nullptr));
-    if (!found_) missedAt_ = detail::treeState();
+    if (!found_) missedAt_ = detail::treeVersion();
     return found_;
 }
 
 template <class T>
 T* Ref<T>::operator->() const {
     if (T* found = get()) return found;
-    if (from_ && !told_) {
-        told_ = true;
-        detail::tellMissing(from_, path_, from_->top() ? "is missing" : "was used before its tree was there");
+    if (from_ && !missingLogged_) {
+        missingLogged_ = true;
+        detail::logMissing(from_, path_, from_->top() ? "is missing" : "was used before its tree was there");
     }
     auto& nowhere = detail::nowhere();
     if constexpr (std::same_as<T, Object>)
         return &nowhere;
     else {
-        static T* stand = nullptr;
-        static Life of;
-        if (of != nowhere.life()) {
-            stand = &nowhere.add<T>();
-            of = nowhere.life();
+        static T* standIn = nullptr;
+        static ObjectHandle owner;
+        if (owner != nowhere.handle()) {
+            standIn = &nowhere.add<T>();
+            owner = nowhere.handle();
         }
-        return stand;
+        return standIn;
     }
 }
 

@@ -12,60 +12,60 @@
 #include "world.h"
 
 namespace {
-constexpr std::size_t mostBytes = 128u << 20;  // of all prints: some 36 screens of 1280 x 720
-constexpr float longestSide = 4096;            // pixels of a print; larger objects stretch it
-constexpr int vastPixels = 600 * 600;          // prints above this size take long to make
-constexpr int largePixels = 250 * 250;         // prints above this size take long to rotate in software
-constexpr int freshPixels = 250 * 250;         // may be remade in a frame; beyond that, old prints are stretched
-constexpr double closeUp = 3;                  // longest duration of a close-up, in seconds
-constexpr int manyPixels = 64 * 64;            // smallest opaque part that is worth drawing separately
+constexpr std::size_t maxBytes = 128u << 20;  // of all prints: some 36 screens of 1280 x 720
+constexpr float longestSide = 4096;           // pixels of a print; larger objects stretch it
+constexpr int vastPixels = 600 * 600;         // prints above this size take long to make
+constexpr int largePixels = 250 * 250;        // prints above this size take long to rotate in software
+constexpr int maxNewPixels = 250 * 250;       // may be remade in a frame; beyond that, old prints are stretched
+constexpr double closeUpSecs = 3;             // longest duration of a close-up, in seconds
+constexpr int minOpaquePixels = 64 * 64;      // smallest opaque part that is worth drawing separately
 
-bool near(vec2 a, vec2 b, float part = 0.004f) {
+bool isNear(vec2 a, vec2 b, float tolerance = 0.004f) {
     const auto d = glm::abs(a - b);
-    return d.x <= std::abs(b.x) * part && d.y <= std::abs(b.y) * part;
+    return d.x <= std::abs(b.x) * tolerance && d.y <= std::abs(b.y) * tolerance;
 }
 int rounded(float v) { return static_cast<int>(std::floor(v + 0.5f)); }
 
 // Finds a large box without transparent pixels, by growing it from the centre.
-SDL_Rect solid(const Image& image) {
-    auto clear = [&](int x, int y) { return image.at(x, y) >> 24 != 255; };
+SDL_Rect opaqueBox(const Image& image) {
+    auto isTranslucent = [&](int x, int y) { return image.at(x, y) >> 24 != 255; };
     int left = image.width / 2, right = left, top = image.height / 2, bottom = top;
-    if (!image.width || !image.height || clear(left, top)) return {};
-    auto column = [&](int x) {
+    if (!image.width || !image.height || isTranslucent(left, top)) return {};
+    auto isColumnOpaque = [&](int x) {
         for (int y = top; y <= bottom; ++y)
-            if (clear(x, y)) return false;
+            if (isTranslucent(x, y)) return false;
         return true;
     };
-    auto row = [&](int y) {
+    auto isRowOpaque = [&](int y) {
         for (int x = left; x <= right; ++x)
-            if (clear(x, y)) return false;
+            if (isTranslucent(x, y)) return false;
         return true;
     };
     for (bool grown = true; grown;) {
         grown = false;
-        if (left > 0 && column(left - 1)) {
+        if (left > 0 && isColumnOpaque(left - 1)) {
             --left;
             grown = true;
         }
-        if (right + 1 < image.width && column(right + 1)) {
+        if (right + 1 < image.width && isColumnOpaque(right + 1)) {
             ++right;
             grown = true;
         }
-        if (top > 0 && row(top - 1)) {
+        if (top > 0 && isRowOpaque(top - 1)) {
             --top;
             grown = true;
         }
-        if (bottom + 1 < image.height && row(bottom + 1)) {
+        if (bottom + 1 < image.height && isRowOpaque(bottom + 1)) {
             ++bottom;
             grown = true;
         }
     }
     const SDL_Rect box{left, top, right - left + 1, bottom - top + 1};
-    return box.w * box.h < manyPixels ? SDL_Rect{} : box;
+    return box.w * box.h < minOpaquePixels ? SDL_Rect{} : box;
 }
 
 // Prepares an image for rotation: transparent pixels around a shape get its colours, so that slanting edges blend in.
-Image slanting(const Image& image) {
+Image prepareForRotation(const Image& image) {
     Image made(image.width + 2, image.height + 2);
     for (int y = 0; y < made.height; ++y)
         for (int x = 0; x < made.width; ++x) {
@@ -76,11 +76,11 @@ Image slanting(const Image& image) {
             std::uint32_t alpha = 0, red = 0, green = 0, blue = 0;
             for (int row = std::max(y - 2, 0); row <= std::min(y, image.height - 1); ++row)
                 for (int column = std::max(x - 2, 0); column <= std::min(x, image.width - 1); ++column) {
-                    const auto near = image.at(column, row), part = near >> 24;
+                    const auto neighbour = image.at(column, row), part = neighbour >> 24;
                     alpha += part;
-                    red += (near >> 16 & 255) * part;
-                    green += (near >> 8 & 255) * part;
-                    blue += (near & 255) * part;
+                    red += (neighbour >> 16 & 255) * part;
+                    green += (neighbour >> 8 & 255) * part;
+                    blue += (neighbour & 255) * part;
                 }
             if (alpha) made.at(x, y) = red / alpha << 16 | green / alpha << 8 | blue / alpha;
         }
@@ -89,15 +89,15 @@ Image slanting(const Image& image) {
 
 // Two neighbouring pixels, as 8 bits per channel and as 16 bits, which leave room for multiplying by up to 256
 using Bytes = std::uint8_t __attribute__((vector_size(8)));
-using Two = std::uint16_t __attribute__((vector_size(16)));
-inline Two two(const std::uint32_t* pixels) {
+using PixelPair = std::uint16_t __attribute__((vector_size(16)));
+inline PixelPair loadPair(const std::uint32_t* pixels) {
     Bytes bytes;
     std::memcpy(&bytes, pixels, sizeof bytes);
-    return __builtin_convertvector(bytes, Two);
+    return __builtin_convertvector(bytes, PixelPair);
 }
 
 // Narrows a range to the x for which from + x * step lies in [0, end).
-void within(std::int64_t from, std::int64_t step, std::int64_t end, glm::ivec2& range) {
+void clipRange(std::int64_t from, std::int64_t step, std::int64_t end, glm::ivec2& range) {
     if (step < 0) {  // mirrored, so that the step is positive
         from = end - 1 - from;
         step = -step;
@@ -106,26 +106,26 @@ void within(std::int64_t from, std::int64_t step, std::int64_t end, glm::ivec2& 
         if (from < 0 || from >= end) range.y = range.x;
         return;
     }
-    const auto reached = [&](std::int64_t way) { return way <= 0 ? 0 : (way + step - 1) / step; };
-    range.x = static_cast<int>(std::clamp<std::int64_t>(reached(-from), range.x, range.y));
-    range.y = static_cast<int>(std::clamp<std::int64_t>(reached(end - from), range.x, range.y));
+    const auto stepsTo = [&](std::int64_t distance) { return distance <= 0 ? 0 : (distance + step - 1) / step; };
+    range.x = static_cast<int>(std::clamp<std::int64_t>(stepsTo(-from), range.x, range.y));
+    range.y = static_cast<int>(std::clamp<std::int64_t>(stepsTo(end - from), range.x, range.y));
 }
 
 // Fills a part of the screen with a rotated image. `first` is the position in the image that belongs to the part's
 // first pixel; `right` and `down` are the steps in the image for each pixel to the right and down.
-void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2 first, vec2 right, vec2 down,
-                Colour tint) {
-    using Far = glm::vec<2, std::int64_t>;  // 64 bits: if a picture is seen edge-on, a pixel is a step of thousands
-    constexpr float fine = 1 << 16;         // fractions of a pixel
-    const Far step = right * fine, end = Far(image.width - 1, image.height - 1) << Far(16);
-    const Two colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // makes 255 to 256
+void fillRotated(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2 first, vec2 right, vec2 down,
+                 Colour tint) {
+    using Fixed = glm::vec<2, std::int64_t>;  // 64 bits: if a picture is seen edge-on, a pixel is a step of thousands
+    constexpr float fixedOne = 1 << 16;       // fractions of a pixel
+    const Fixed step = right * fixedOne, end = Fixed(image.width - 1, image.height - 1) << Fixed(16);
+    const PixelPair colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // makes 255 to 256
     for (int y = 0; y < part.h; ++y) {
         auto* row = reinterpret_cast<std::uint32_t*>(static_cast<char*>(pixels) + std::size_t(y) * pitch);
         std::memset(row, 0, part.w * sizeof *row);
-        Far at = (first + down * float(y)) * fine;
+        Fixed at = (first + down * float(y)) * fixedOne;
         glm::ivec2 seen(0, part.w);
-        within(at.x, step.x, end.x, seen);
-        within(at.y, step.y, end.y, seen);
+        clipRange(at.x, step.x, end.x, seen);
+        clipRange(at.y, step.y, end.y, seen);
         at += step * std::int64_t(seen.x);
         for (int x = seen.x; x < seen.y; ++x, at += step) {
             const auto* upper = &image.pixels[std::size_t(at.y >> 16) * image.width + (at.x >> 16)];
@@ -133,9 +133,9 @@ void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2
             if (!((upper[0] | upper[1] | lower[0] | lower[1]) >> 24)) continue;
             const auto across = static_cast<std::uint16_t>(at.x >> 8 & 255);
             const auto below = static_cast<std::uint16_t>(at.y >> 8 & 255);
-            const Two above = two(upper), both = ((above << 8) + (two(lower) - above) * below) >> 8;
-            const Two next = __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3);
-            const Two sum = (both << 8) + (next - both) * across;
+            const PixelPair above = loadPair(upper), both = ((above << 8) + (loadPair(lower) - above) * below) >> 8;
+            const PixelPair next = __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3);
+            const PixelPair sum = (both << 8) + (next - both) * across;
             const Bytes mixed = __builtin_convertvector((sum >> 8) * times >> 8, Bytes);
             std::memcpy(row + x, &mixed, sizeof *row);
         }
@@ -148,16 +148,16 @@ Painter::Painter(SDL_Renderer* renderer) : renderer_(renderer) {
     software_ = SDL_GetRendererInfo(renderer, &is) == 0 && is.flags & SDL_RENDERER_SOFTWARE;
 }
 
-void Painter::world() {
+void Painter::drawAll() {
     ++frame_;
-    fresh_ = 0;
+    newPixels_ = 0;
     stage_.look();
     const Camera* camera = nullptr;
     const Object* held = Touch::held();
     // A pressed button shrinks, together with a parent of the same size and everything on it.
     if (held && held->parent() && held->parent()->size() == held->size()) held = held->parent();
     if (held && std::max(held->size().x, held->size().y) > 1000) held = nullptr;  // a full-screen cover must not shrink
-    int cut = -2;
+    int clip = -2;
     glm::vec4 frame{0};
     for (const auto& thing : stage_.things) {
         if (!thing.widget || thing.alpha <= 0) continue;
@@ -166,16 +166,16 @@ void Painter::world() {
             view_ = camera->view();
             landscape_ = camera->seesWorld();
             light_ = landscape_ ? World::light() : Colour{};
-            cut = -2;
+            clip = -2;
         }
-        if (thing.cut != cut) {
-            cut = thing.cut;
-            frame = stage_.frame(thing);
+        if (thing.clip != clip) {
+            clip = thing.clip;
+            frame = stage_.visibleArea(thing);
             const SDL_Rect box{rounded(frame.x), rounded(frame.y), std::max(0, rounded(frame.z) - rounded(frame.x)),
                                std::max(0, rounded(frame.w) - rounded(frame.y))};
             SDL_RenderSetClipRect(renderer_, &box);
         }
-        look(thing);
+        setCurrent(thing);
         const vec2 half = glm::abs(zoom_) * size_ / 2.f, reach = (turned_ ? vec2(glm::length(half)) : half) + 48.f;
         if (size_.x > 0 && (middle_.x + reach.x < frame.x || middle_.y + reach.y < frame.y ||
                             middle_.x - reach.x > frame.z || middle_.y - reach.y > frame.w))
@@ -189,12 +189,12 @@ void Painter::world() {
         thing.widget->draw(*this);
     }
     SDL_RenderSetClipRect(renderer_, nullptr);
-    grounds_.clear();
+    backgrounds_.clear();
     for (const int frames : {3600, 300, 1})  // the longest unused first
-        if (bytes_ > mostBytes) dropUnused(frames);
+        if (bytes_ > maxBytes) dropUnused(frames);
 }
 
-void Painter::look(const Stage::Thing& thing) {
+void Painter::setCurrent(const Stage::Thing& thing) {
     const auto m = view_ * thing.object->world();
     size_ = thing.object->size();
     middle_ = vec2(m[3]);
@@ -210,50 +210,51 @@ void Painter::look(const Stage::Thing& thing) {
 }
 
 // Returns whether the print can be shown as it is, or stretched.
-bool Painter::fits(Kept& kept, Print& print) const {
+bool Painter::fits(LastPrint& last, Print& print) const {
     const float pixels = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y;
-    const bool vast = pixels > vastPixels, mirrored = kept.made.x * zoom_.x <= 0;
-    if (kept.size != size_) return false;
+    const bool vast = pixels > vastPixels, mirrored = last.printZoom.x * zoom_.x <= 0;
+    if (last.size != size_) return false;
     if (software_ && pixels > largePixels && turned_ && !print.turned) return false;
-    if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // rotation blurs the finest lines anyway
+    if (isNear(last.printZoom, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // rotation blurs the finest lines anyway
     if (mirrored) return false;
 
     // An object that grows or shrinks stretches its print. A vast one does so even if it changes slowly, as when a
     // camera zooms in: a new print every few frames would stall the game.
-    if (!near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f)) {
-        kept.zoom = zoom_;
-        print.moved = Clock::realNow();
+    if (!isNear(last.zoom, zoom_, vast ? 0.0001f : 0.004f)) {
+        last.zoom = zoom_;
+        print.lastResized = Clock::realNow();
         return true;
     }
     // A close-up ends before a new print of the landscape would be ready.
-    if (vast && landscape_ && zoom_.y > kept.made.y * 1.2f && Clock::realNow() - print.moved < closeUp) return true;
-    return fresh_ > freshPixels;  // of many objects that stop at once, only some get a new print in each frame
+    if (vast && landscape_ && zoom_.y > last.printZoom.y * 1.2f && Clock::realNow() - print.lastResized < closeUpSecs)
+        return true;
+    return newPixels_ > maxNewPixels;  // of many objects that stop at once, only some get a new print in each frame
 }
 
-glm::ivec2 Painter::wanted(Kept& kept) {
-    const bool moving = !near(kept.zoom, zoom_) || std::min(std::abs(zoom_.x), zoom_.y) < 0.1f;
-    kept.zoom = kept.made = zoom_;
-    kept.size = size_;
+glm::ivec2 Painter::choosePrintSize(LastPrint& last) {
+    const bool moving = !isNear(last.zoom, zoom_) || std::min(std::abs(zoom_.x), zoom_.y) < 0.1f;
+    last.zoom = last.printZoom = zoom_;
+    last.size = size_;
     // An object that is small or thin only for a moment, like a turning card, gets a print in full size, to be
     // stretched. One that is small because the camera is far away doesn't.
     const float full = std::min(glm::length(vec2(view_[0])), 1.f);
     if (moving) {
-        kept.made = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
-        kept.zoom = vec2(0);  // the first frame often has no motion yet: it must not count as being at rest
+        last.printZoom = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
+        last.zoom = vec2(0);  // the first frame often has no motion yet: it must not count as being at rest
     }
-    const vec2 size = glm::max(glm::abs(kept.made) * size_, 0.f);
+    const vec2 size = glm::max(glm::abs(last.printZoom) * size_, 0.f);
     const float smaller = longestSide / std::max({size.x, size.y, longestSide});
-    kept.made *= smaller;
+    last.printZoom *= smaller;
     return {rounded(size.x * smaller), rounded(size.y * smaller)};
 }
 
-std::shared_ptr<Print> Painter::find(const std::string& name) {
+std::shared_ptr<Print> Painter::findPrint(const std::string& name) {
     const auto found = prints_.find(name);
     return found == prints_.end() ? nullptr : found->second;
 }
 
-std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::ivec2 box,
-                                     std::shared_ptr<const void> of) {
+std::shared_ptr<Print> Painter::addPrint(const std::string& name, Drawn drawn, glm::ivec2 box,
+                                         std::shared_ptr<const void> source) {
     auto print = std::make_shared<Print>();
     if (drawn.image.width * drawn.image.height > vastPixels) drawn.crop();
     auto& image = drawn.image;
@@ -264,7 +265,7 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
     }
     print->turned = turned_;
     if (turned_ && image.width && image.height) {
-        image = slanting(image);
+        image = prepareForRotation(image);
         ++drawn.left;
         ++drawn.top;
     }
@@ -272,12 +273,12 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
     print->height = image.height;
     print->left = drawn.left;
     print->top = drawn.top;
-    fresh_ += box.x * box.y;
+    newPixels_ += box.x * box.y;
     print->boxWidth = box.x;
     print->boxHeight = box.y;
-    print->of = std::move(of);
+    print->source = std::move(source);
     if (image.width && image.height) {
-        print->solid = solid(image);
+        print->solid = opaqueBox(image);
         print->texture =
             SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, image.width, image.height);
         SDL_UpdateTexture(print->texture, nullptr, image.pixels.data(), image.width * 4);
@@ -291,7 +292,7 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
 
 void Painter::dropUnused(std::uint64_t frames) {
     std::erase_if(prints_, [&](auto& one) {
-        const bool old = one.second->drawn + frames <= frame_;
+        const bool old = one.second->lastDrawn + frames <= frame_;
         if (old) bytes_ -= std::size_t(one.second->width) * one.second->height * 4;
         return old;
     });
@@ -303,14 +304,14 @@ void Painter::copy(Print& print, SDL_Rect from, int x, int y) {
 }
 
 // Returns the colour by which the object's colours are multiplied.
-Colour Painter::shade() const {
+Colour Painter::modulation() const {
     const auto times = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
     return {times(tint_.r, light_.r), times(tint_.g, light_.g), times(tint_.b, light_.b),
             static_cast<std::uint8_t>(std::min(alpha_, 1.f) * tint_.a * (lighten_ > 0 ? lighten_ : 1) + 0.5f)};
 }
 
-void Painter::shade(SDL_Texture* texture) const {
-    const auto by = shade();
+void Painter::modulate(SDL_Texture* texture) const {
+    const auto by = modulation();
     SDL_SetTextureAlphaMod(texture, by.a);
     SDL_SetTextureColorMod(texture, by.r, by.g, by.b);
     SDL_SetTextureBlendMode(texture, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
@@ -320,7 +321,7 @@ bool Painter::fill(Colour colour, float fill) {
     const vec2 size = glm::abs(zoom_) * size_, screen = Screen::size();
     const bool vast = size.x * size.y > screen.x * screen.y;  // a print would also cost time beyond the screen
     if ((turned_ && !vast) || squeeze_ != 1 || ((turned_ || zoom_.x < 0) && fill < 1)) return false;
-    const auto by = shade();
+    const auto by = modulation();
     const SDL_Color ink{Uint8(colour.r * by.r / 255), Uint8(colour.g * by.g / 255), Uint8(colour.b * by.b / 255),
                         Uint8(colour.a * by.a / 255)};
     if (!ink.a) return true;  // an invisible cover, which only takes touches, needs no drawing
@@ -345,8 +346,8 @@ bool Painter::fill(Colour colour, float fill) {
     return true;
 }
 
-void Painter::stream(const Widget& of, const Image& image, bool changed) {
-    auto& print = prints_[fmt::format("stream {} {}x{}", fmt::ptr(&of), image.width, image.height)];
+void Painter::stream(const Widget& widget, const Image& image, bool changed) {
+    auto& print = prints_[fmt::format("stream {} {}x{}", fmt::ptr(&widget), image.width, image.height)];
     if (!print) {
         print = std::make_shared<Print>();
         print->width = image.width;
@@ -356,7 +357,7 @@ void Painter::stream(const Widget& of, const Image& image, bool changed) {
         bytes_ += std::size_t(image.width) * image.height * 4;
         changed = true;
     }
-    print->drawn = frame_;
+    print->lastDrawn = frame_;
     if (changed) SDL_UpdateTexture(print->texture, nullptr, image.pixels.data(), image.width * 4);
 
     const vec2 box = glm::abs(zoom_) * size_, all(image.width, image.height);
@@ -368,10 +369,10 @@ void Painter::stream(const Widget& of, const Image& image, bool changed) {
 }
 
 // Draws a print. `fill` is the fraction of its width to show, from the left.
-void Painter::put(Print& print, const Kept& kept, float fill) {
-    print.drawn = frame_;
+void Painter::drawPrint(Print& print, const LastPrint& last, float fill) {
+    print.lastDrawn = frame_;
     if (!print.texture || fill <= 0) return;
-    shade(print.texture);
+    modulate(print.texture);
     SDL_Rect from{0, 0, print.width, print.height};
     const auto edge = [&](float part) {
         return std::clamp(rounded(print.left + print.boxWidth * part), 0, print.width);
@@ -381,23 +382,23 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         from.x = edge(1 - fill);
         from.w -= from.x;
     }
-    const bool asMade = near(kept.made, zoom_);
-    if (asMade && !turned_ && squeeze_ == 1) return putAsMade(print, from);
+    const bool asMade = isNear(last.printZoom, zoom_);
+    if (asMade && !turned_ && squeeze_ == 1) return drawUnscaled(print, from);
     // Exactly 1 if the print has the right size: a rounding error would cause a slow stretch.
-    const vec2 scale = asMade ? vec2(squeeze_) : zoom_ / kept.made * squeeze_;
+    const vec2 scale = asMade ? vec2(squeeze_) : zoom_ / last.printZoom * squeeze_;
     const vec2 middle = squeezeTo_ + (middle_ - squeezeTo_) * squeeze_;
     // From the centre of the box to the centre of the visible part
-    const vec2 off = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,
-                          from.h / 2.f - print.top - print.boxHeight / 2.f) *
-                     scale;
-    turned_ ? putAslant(print, from, middle, off, scale) : putStretched(print, from, middle + off, scale);
+    const vec2 offset = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,
+                             from.h / 2.f - print.top - print.boxHeight / 2.f) *
+                        scale;
+    turned_ ? drawRotated(print, from, middle, offset, scale) : drawStretched(print, from, middle + offset, scale);
 }
 
-void Painter::putAsMade(Print& print, SDL_Rect from) {
+void Painter::drawUnscaled(Print& print, SDL_Rect from) {
     const int x = rounded(middle_.x - print.boxWidth / 2.f) - print.left;
     const int y = rounded(middle_.y - print.boxHeight / 2.f) - print.top;
     const auto& solid = print.solid;
-    if (!solid.w || shinesThrough() || from.w < print.width || lighten_ > 0) return copy(print, from, x, y);
+    if (!solid.w || isTranslucent() || from.w < print.width || lighten_ > 0) return copy(print, from, x, y);
     // Only the edges need blending.
     const int right = solid.x + solid.w, bottom = solid.y + solid.h;
     for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},
@@ -410,7 +411,7 @@ void Painter::putAsMade(Print& print, SDL_Rect from) {
     SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_BLEND);
 }
 
-void Painter::putStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale) {
+void Painter::drawStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale) {
     vec2 size = vec2(from.w, from.h) * scale, at = middle - size / 2.f;
     // Stretching takes time and memory also for pixels beyond the screen, so only the visible part is stretched. It
     // gets one more pixel than is seen, since its size is rounded down.
@@ -422,67 +423,67 @@ void Painter::putStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale)
         at += first * scale;
         size = seen * scale;
     }
-    if (print.solid.w == print.width && print.solid.h == print.height && !shinesThrough() && lighten_ <= 0)
+    if (print.solid.w == print.width && print.solid.h == print.height && !isTranslucent() && lighten_ <= 0)
         SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);  // opaque: stretched straight into the picture
     const SDL_FRect to{at.x, at.y, size.x, size.y};
     SDL_RenderCopyF(renderer_, print.texture, &from, &to);
 }
 
-void Painter::putAslant(Print& print, SDL_Rect from, vec2 middle, vec2 off, vec2 scale) {
+void Painter::drawRotated(Print& print, SDL_Rect from, vec2 middle, vec2 offset, vec2 scale) {
     const float angle = std::atan2(right_.y, right_.x);
     const vec2 right(std::cos(angle), std::sin(angle)), down(-right.y, right.x);
-    middle += right * off.x + down * off.y;
-    if (from.w == print.width && print.image.width) return turn(print, middle, scale, right);
+    middle += right * offset.x + down * offset.y;
+    if (from.w == print.width && print.image.width) return drawRotatedInSoftware(print, middle, scale, right);
     const vec2 size = vec2(from.w, from.h) * scale, at = middle - size / 2.f;
     const SDL_FRect to{at.x, at.y, size.x, size.y};
     SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
 }
 
 // Draws a rotated print in software. SDL takes three times as long: it also rotates what is transparent or unseen.
-void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
+void Painter::drawRotatedInSoftware(const Print& print, vec2 middle, vec2 scale, vec2 right) {
     const auto& image = print.image;
     const vec2 screen = Screen::size(), down(-right.y, right.x), all(image.width, image.height);
     const vec2 box = all * scale, reach = (glm::abs(right) * box.x + glm::abs(down) * box.y) / 2.f;
     const glm::ivec2 first = glm::clamp(glm::floor(middle - reach), vec2(0), screen);
     const glm::ivec2 size = glm::ivec2(glm::clamp(glm::ceil(middle + reach), vec2(0), screen)) - first;
     if (std::min(box.x, box.y) < 1 || size.x <= 0 || size.y <= 0) return;
-    auto& shown = prints_[fmt::format("aslant {}x{}", screen.x, screen.y)];
-    if (!shown) {
-        shown = std::make_shared<Print>();
-        shown->width = int(screen.x);
-        shown->height = int(screen.y);
-        shown->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
-                                           shown->width, shown->height);
-        bytes_ += std::size_t(shown->width) * shown->height * 4;
+    auto& buffer = prints_[fmt::format("aslant {}x{}", screen.x, screen.y)];
+    if (!buffer) {
+        buffer = std::make_shared<Print>();
+        buffer->width = int(screen.x);
+        buffer->height = int(screen.y);
+        buffer->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
+                                            buffer->width, buffer->height);
+        bytes_ += std::size_t(buffer->width) * buffer->height * 4;
     }
-    shown->drawn = frame_;
-    const SDL_Rect part{0, 0, size.x, size.y}, there{first.x, first.y, size.x, size.y};
+    buffer->lastDrawn = frame_;
+    const SDL_Rect part{0, 0, size.x, size.y}, target{first.x, first.y, size.x, size.y};
     void* pixels = nullptr;
     int pitch = 0;
-    if (SDL_LockTexture(shown->texture, &part, &pixels, &pitch) != 0) return;
-    const vec2 away = vec2(first) + 0.5f - middle;
-    fillAslant(part, pixels, pitch, image,
-               vec2(glm::dot(away, right), glm::dot(away, down)) / scale + (all - 1.f) / 2.f,
-               vec2(right.x, down.x) / scale, vec2(right.y, down.y) / scale, shade());
-    SDL_UnlockTexture(shown->texture);
-    SDL_SetTextureBlendMode(shown->texture, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    SDL_RenderCopy(renderer_, shown->texture, &part, &there);
+    if (SDL_LockTexture(buffer->texture, &part, &pixels, &pitch) != 0) return;
+    const vec2 offset = vec2(first) + 0.5f - middle;
+    fillRotated(part, pixels, pitch, image,
+                vec2(glm::dot(offset, right), glm::dot(offset, down)) / scale + (all - 1.f) / 2.f,
+                vec2(right.x, down.x) / scale, vec2(right.y, down.y) / scale, modulation());
+    SDL_UnlockTexture(buffer->texture);
+    SDL_SetTextureBlendMode(buffer->texture, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    SDL_RenderCopy(renderer_, buffer->texture, &part, &target);
 }
 
 // Only the visible part counts: the rows of a list continue, unseen, below what lies beside it.
-void Painter::ground(Colour ink) {
+void Painter::addBackground(Colour ink) {
     SDL_Rect seen;
     SDL_RenderGetClipRect(renderer_, &seen);
     const vec2 half = glm::abs(zoom_) * size_ / 2.f, first(seen.x, seen.y), last = first + vec2(seen.w, seen.h);
-    grounds_.push_back({glm::max(middle_ - half, first), glm::min(middle_ + half, last), ink});
+    backgrounds_.push_back({glm::max(middle_ - half, first), glm::min(middle_ + half, last), ink});
 }
 
 Colour Painter::ink(bool outlined) const {
     SDL_Rect seen;
     SDL_RenderGetClipRect(renderer_, &seen);
     const vec2 first(seen.x, seen.y), at = glm::clamp(middle_, first, first + vec2(seen.w, seen.h));
-    for (auto ground = grounds_.rbegin(); ground != grounds_.rend() && !outlined; ++ground)
-        if (glm::all(glm::greaterThanEqual(at, ground->from)) && glm::all(glm::lessThanEqual(at, ground->to)))
-            return ground->ink;
+    for (auto background = backgrounds_.rbegin(); background != backgrounds_.rend() && !outlined; ++background)
+        if (glm::all(glm::greaterThanEqual(at, background->from)) && glm::all(glm::lessThanEqual(at, background->to)))
+            return background->ink;
     return Colour::hex(0xFFF8E7);
 }

@@ -8,30 +8,30 @@
 #include "painter.h"
 
 namespace {
-Picture::Files& source() {
+Picture::Files& fileSource() {
     static auto* files = new Picture::Files;
     return *files;
 }
 
 // Drawings keep their proportions. If an object is squashed, its picture is drawn in the right proportions first, then
 // squashed: otherwise it would spring back as soon as the object stops moving.
-Drawn squashed(const std::string& name, vec2 box, int w, int h, float unit) {
+Drawn drawSquashed(const std::string& name, vec2 box, int w, int h, float unit) {
     const vec2 zoom = vec2(w, h) / glm::max(box, 1.f);
-    const float whole = std::max(zoom.x, zoom.y);
-    if (std::min(zoom.x, zoom.y) > whole * 0.99f || std::min(w, h) < 8) return Art::draw(name, w, h, unit);
-    auto drawn = Art::draw(name, int(std::lround(box.x * whole)), int(std::lround(box.y * whole)), whole);
+    const float scale = std::max(zoom.x, zoom.y);
+    if (std::min(zoom.x, zoom.y) > scale * 0.99f || std::min(w, h) < 8) return Art::draw(name, w, h, unit);
+    auto drawn = Art::draw(name, int(std::lround(box.x * scale)), int(std::lround(box.y * scale)), scale);
     const auto part = [](int length, float by) { return int(std::lround(float(length) * by)); };
-    const vec2 by = zoom / whole;
+    const vec2 by = zoom / scale;
     drawn.image = drawn.image.scaled(part(drawn.image.width, by.x), part(drawn.image.height, by.y));
     drawn.left = part(drawn.left, by.x);
     drawn.top = part(drawn.top, by.y);
     return drawn;
 }
 }
-void Picture::files(Files files) { source() = std::move(files); }
+void Picture::files(Files files) { fileSource() = std::move(files); }
 
 bool Inspection::hasArt(const Picture& picture) {
-    return Art::has(picture.name()) || (source() && source()(picture.object(), picture.name()));
+    return Art::has(picture.name()) || (fileSource() && fileSource()(picture.object(), picture.name()));
 }
 
 void Picture::name(std::string_view name) {
@@ -39,7 +39,7 @@ void Picture::name(std::string_view name) {
     name_ = name;
     cell_ = -1;
     image_ = nullptr;
-    looked_ = false;
+    searched_ = false;
     changed();
 }
 void Picture::cell(int number) {
@@ -50,7 +50,7 @@ void Picture::cell(int number) {
 void Picture::image(std::shared_ptr<const Image> image) {
     if (image_ == image) return;
     image_ = std::move(image);
-    looked_ = true;
+    searched_ = true;
     changed();
 }
 void Picture::part(float x, float y, float w, float h) {
@@ -63,10 +63,11 @@ void Picture::fill(float part) { fill_ = std::clamp(part, 0.f, 1.f); }
 
 void Picture::draw(Painter& painter) {
     if (name_.empty() && !image_) return;
-    if (!std::exchange(looked_, true) && source()) image_ = source()(object(), name_);
+    if (!std::exchange(searched_, true) && fileSource()) image_ = fileSource()(object(), name_);
     painter.tint(tint_);
-    if (const auto ink = image_ ? Colour{0, 0, 0, 0} : Art::ink(name_); ink.a) painter.ground(ink);
-    if (const auto flat = image_ ? std::nullopt : Art::flat(name_); flat && painter.fill(*flat, fill_)) return;
+    if (const auto ink = image_ ? Colour{0, 0, 0, 0} : Art::ink(name_); ink.a) painter.addBackground(ink);
+    if (const auto colour = image_ ? std::nullopt : Art::flatColour(name_); colour && painter.fill(*colour, fill_))
+        return;
     const auto part = [&](const Image& from) {
         const auto at = [](float share, int of) { return static_cast<int>(std::lround(share * of)); };
         return from.part(at(part_[0], from.width), at(part_[1], from.height), at(part_[2], from.width),
@@ -74,14 +75,14 @@ void Picture::draw(Painter& painter) {
     };
     const bool whole = part_[0] == 0 && part_[1] == 0 && part_[2] == 1 && part_[3] == 1;
     painter.draw(
-        kept_,
+        lastPrint_,
         [&] {
             return fmt::format("{}{} {} {} {} {}", fmt::ptr(image_.get()), name_, part_[0], part_[1], part_[2],
                                part_[3]);
         },
         [&](int w, int h, float unit) -> Drawn {
             if (image_) return {(whole ? *image_ : part(*image_)).scaled(w, h)};
-            if (whole) return squashed(name_, size(), w, h, unit);
+            if (whole) return drawSquashed(name_, size(), w, h, unit);
             const int wide = int(w / std::max(part_[2], 0.01f)), high = int(h / std::max(part_[3], 0.01f));
             return {part(Art::draw(name_, wide, high, unit).image).scaled(w, h)};
         },

@@ -4,14 +4,14 @@
 #include "world.h"
 
 namespace {
-std::optional<std::string> offered, current;
+std::optional<std::string> standInAddress, current;
 }
 
-void PlatformAccount::standIn(std::optional<std::string> address) { offered = std::move(address); }
+void PlatformAccount::standIn(std::optional<std::string> address) { standInAddress = std::move(address); }
 
 void PlatformAccount::signIn(std::function<void(bool)> then) {
     World::post([then = std::move(then)] {
-        current = offered;
+        current = standInAddress;
         then(signedIn());
     });
 }

@@ -9,7 +9,7 @@
 namespace {
 constexpr auto file = "preferences.json";
 
-nlohmann::json& all() {
+nlohmann::json& preferences() {
     static nlohmann::json values;
     static std::filesystem::path from;
     if (const auto& folder = Assets::save(); from != folder) {
@@ -26,45 +26,45 @@ nlohmann::json& all() {
     return values;
 }
 
-std::optional<nlohmann::json> kept;  // the values before an Unkept
+std::optional<nlohmann::json> savedValues;  // the values before an Unkept
 
 void write() {
-    if (!kept) Assets::write(file, all().dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+    if (!savedValues) Assets::write(file, preferences().dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
 }
 
 template <class T>
 void change(const std::string& key, const T& value) {
-    auto& there = all()[key];
-    if (there.is_null() || there != value || there.type() != nlohmann::json(value).type()) {
-        there = value;
+    auto& stored = preferences()[key];
+    if (stored.is_null() || stored != value || stored.type() != nlohmann::json(value).type()) {
+        stored = value;
         write();
     }
 }
 }
 
 int Prefs::get(const std::string& key, int otherwise) {
-    const auto found = all().find(key);
-    return found != all().end() && found->is_number_integer() ? found->get<int>() : otherwise;
+    const auto found = preferences().find(key);
+    return found != preferences().end() && found->is_number_integer() ? found->get<int>() : otherwise;
 }
 float Prefs::get(const std::string& key, float otherwise) {
-    const auto found = all().find(key);
-    return found != all().end() && found->is_number_float() ? found->get<float>() : otherwise;
+    const auto found = preferences().find(key);
+    return found != preferences().end() && found->is_number_float() ? found->get<float>() : otherwise;
 }
 std::string Prefs::get(const std::string& key, const std::string& otherwise) {
-    const auto found = all().find(key);
-    return found != all().end() && found->is_string() ? found->get<std::string>() : otherwise;
+    const auto found = preferences().find(key);
+    return found != preferences().end() && found->is_string() ? found->get<std::string>() : otherwise;
 }
 void Prefs::set(const std::string& key, int value) { change(key, value); }
 void Prefs::set(const std::string& key, float value) { change(key, value); }
 void Prefs::set(const std::string& key, const std::string& value) { change(key, value); }
-bool Prefs::has(const std::string& key) { return all().contains(key); }
+bool Prefs::has(const std::string& key) { return preferences().contains(key); }
 void Prefs::remove(const std::string& key) {
-    if (all().erase(key)) write();
+    if (preferences().erase(key)) write();
 }
 void Prefs::clear() {
-    all().clear();
+    preferences().clear();
     write();
 }
 
-Prefs::Unkept::Unkept() { kept = all(); }
-Prefs::Unkept::~Unkept() { all() = *std::exchange(kept, std::nullopt); }
+Prefs::Unkept::Unkept() { savedValues = preferences(); }
+Prefs::Unkept::~Unkept() { preferences() = *std::exchange(savedValues, std::nullopt); }

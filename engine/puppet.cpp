@@ -7,7 +7,7 @@
 namespace {
 // If the figure is translucent, its limbs would show through each other; at rest, one picture is faster than six limbs.
 bool drawnAsOne(const Object& figure, const Painter& painter) {
-    return painter.shinesThrough() ||
+    return painter.isTranslucent() ||
            std::ranges::all_of(figure.children(), [](auto& limb) { return std::abs(limb->turn().z) < 0.001f; });
 }
 

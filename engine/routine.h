@@ -6,11 +6,11 @@
 // A coroutine that runs across frames: `Routine CFrameTitle::checkLogin(int account) { co_await seconds(12); … }`
 // It takes its arguments by value, and must not hold a reference to an object across a wait.
 struct RoutineState {
-    std::coroutine_handle<> at;
-    std::function<bool()> due;  // condition to continue; empty: continues in the next frame
+    std::coroutine_handle<> handle;
+    std::function<bool()> condition;  // to continue; empty: continues in the next frame
     bool stopped = false, done = false;
     ~RoutineState() {
-        if (at) at.destroy();
+        if (handle) handle.destroy();
     }
 };
 
@@ -47,9 +47,9 @@ public:
     std::shared_ptr<RoutineState> state;
 
 private:
-    explicit Routine(std::coroutine_handle<promise_type> at) : state(std::make_shared<RoutineState>()) {
-        state->at = at;
-        at.promise().state = state.get();
+    explicit Routine(std::coroutine_handle<promise_type> handle) : state(std::make_shared<RoutineState>()) {
+        state->handle = handle;
+        handle.promise().state = state.get();
     }
 };
 
@@ -60,12 +60,12 @@ struct until {
     until(std::function<bool()> f) : f(std::move(f)) {}
     std::function<bool()> f;
     bool await_ready() const { return f && f(); }
-    void await_suspend(std::coroutine_handle<Routine::promise_type> at) { at.promise().state->due = std::move(f); }
+    void await_suspend(std::coroutine_handle<Routine::promise_type> h) { h.promise().state->condition = std::move(f); }
     void await_resume() const {}
 };
 struct nextFrame {
     bool await_ready() const { return false; }
-    void await_suspend(std::coroutine_handle<Routine::promise_type> at) { at.promise().state->due = nullptr; }
+    void await_suspend(std::coroutine_handle<Routine::promise_type> h) { h.promise().state->condition = nullptr; }
     void await_resume() const {}
 };
 until seconds(float time);  // of game time, which can be stopped

@@ -62,7 +62,7 @@ vec2 fromWindow(float x, float y) {
 
 // Ignores X11 errors. By default, Xlib ends the program if a display refuses OpenGL, as some do over ssh, in a
 // container, or after a driver update. SDL can do without it.
-void surviveRefusals() {
+void ignoreX11Errors() {
     using Handler = int (*)(void* display, void* fault);
     void* xlib = SDL_LoadObject("libX11.so.6");
     if (const auto set = reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(xlib, "XSetErrorHandler")))
@@ -71,8 +71,8 @@ void surviveRefusals() {
 
 // Starts SDL's video. Without a display, SDL uses a driver that shows no window: that counts as a failure, unless the
 // environment asks for this driver.
-bool display() {
-    surviveRefusals();
+bool startVideo() {
+    ignoreX11Errors();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy")) return true;
@@ -82,7 +82,7 @@ bool display() {
 
 // Returns the scale at which the window and its frame fit on the display. On a display with twice the usual number of
 // lines, the window is doubled to stay readable.
-float share(const Screen::Start& start) {
+float windowScale(const Screen::Start& start) {
     constexpr float sides = 8, titleHeight = 40;
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
@@ -92,7 +92,7 @@ float share(const Screen::Start& start) {
 
 void openWindow(const Screen::Start& start, Uint32 renderer) {
     Screen::close();
-    const float scale = share(start);
+    const float scale = windowScale(start);
     out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   int(start.width * scale), int(start.height * scale),
                                   SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -106,28 +106,28 @@ SDL_Surface* surface(Image& image) {
                                               SDL_PIXELFORMAT_ARGB8888);
 }
 
-void wholeScreen() {
-    const bool whole = SDL_GetWindowFlags(out.window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-    SDL_SetWindowFullscreen(out.window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+void toggleFullscreen() {
+    const bool fullscreen = SDL_GetWindowFlags(out.window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(out.window, fullscreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 // Pictures come and go by the megabyte. The system would take as long to clear fresh memory for them, in small pages,
 // as it takes to draw them: so their memory is requested once, in large pages, and kept.
-void makeRoom() {
-    constexpr std::size_t room = 192 << 20, page = 2 << 20;
+void reserveMemory() {
+    constexpr std::size_t size = 192 << 20, page = 2 << 20;
     mallopt(M_MMAP_MAX, 0);
-    mallopt(M_TRIM_THRESHOLD, 2 * room);
-    void* all = std::malloc(room);
+    mallopt(M_TRIM_THRESHOLD, 2 * size);
+    void* all = std::malloc(size);
     const auto first = (reinterpret_cast<std::uintptr_t>(all) + page - 1) / page * page;
-    if (all) madvise(reinterpret_cast<void*>(first), room - page, MADV_HUGEPAGE);
+    if (all) madvise(reinterpret_cast<void*>(first), size - page, MADV_HUGEPAGE);
     std::free(all);
 }
 
 // Returns whether OpenGL runs on the processor. That takes five times as long as drawing in software.
-bool imitated() {
+bool usesSoftwareOpenGL() {
     if (!SDL_GL_GetCurrentContext()) return false;
-    const auto ask = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
-    const char* card = ask ? ask(0x1F01 /* GL_RENDERER */) : nullptr;
+    const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* card = getString ? getString(0x1F01 /* GL_RENDERER */) : nullptr;
     return card && (SDL_strstr(card, "llvmpipe") || SDL_strstr(card, "softpipe"));
 }
 
@@ -140,9 +140,9 @@ void placeCandidates(const Object& input) {
         return (camera->toScreen(input.world() * glm::vec4(input.size() * side, 0, 1)) - origin) / unit;
     };
     const glm::ivec2 from = corner({-0.5f, 0.5f}), to = corner({0.5f, -0.5f});
-    static glm::ivec2 told;
+    static glm::ivec2 lastSent;
     SDL_Rect box{from.x, from.y, to.x - from.x, to.y - from.y};
-    if (std::exchange(told, from) != from) SDL_SetTextInputRect(&box);
+    if (std::exchange(lastSent, from) != from) SDL_SetTextInputRect(&box);
 }
 
 // Also checks the position of the key: a Cyrillic or Thai keyboard has another letter there.
@@ -152,13 +152,13 @@ bool isPaste(const SDL_Keysym& key) {
 
 void keyDown(const SDL_KeyboardEvent& event) {
     if (event.keysym.sym == SDLK_F11) {
-        if (!event.repeat) wholeScreen();
+        if (!event.repeat) toggleFullscreen();
         return;
     }
     if (Typing::composing()) return;
     const auto key = event.keysym.sym;
     auto* typing = TextInput::focused();
-    if (typing && Typing::takes(event.keysym)) return;
+    if (typing && Typing::consumes(event.keysym)) return;
     if (typing && key == SDLK_BACKSPACE)
         typing->erase();
     else if (typing && isPaste(event.keysym)) {
@@ -175,7 +175,7 @@ void keyDown(const SDL_KeyboardEvent& event) {
 }
 
 // Waits until the window is restored, and lets the computer sleep. Returns false if the window is closed instead.
-bool away() {
+bool waitWhileMinimised() {
     World::pause(true);
     SDL_EnableScreenSaver();
     SDL_Event event;
@@ -189,7 +189,7 @@ bool away() {
 
 bool Screen::open(const Start& start) {
     close();
-    makeRoom();
+    reserveMemory();
     if (start.window) {
         SDL_SetHint(SDL_HINT_APP_NAME, start.title.c_str());  // shown in the desktop's volume and power settings
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
@@ -197,8 +197,8 @@ bool Screen::open(const Start& start) {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else some desktops drop all shadows meanwhile
-        if (display()) openWindow(start, SDL_RENDERER_PRESENTVSYNC);
-        if (out.renderer && imitated()) {
+        if (startVideo()) openWindow(start, SDL_RENDERER_PRESENTVSYNC);
+        if (out.renderer && usesSoftwareOpenGL()) {
             openWindow(start, SDL_RENDERER_SOFTWARE);
             if (!out.renderer) openWindow(start, 0);  // under Wayland, only OpenGL shows anything
         }
@@ -228,7 +228,7 @@ void Screen::close() {
     out = {};
 }
 
-vec2 Screen::device() {
+vec2 Screen::windowSize() {
     int w = out.width, h = out.height;
     if (out.window) SDL_GetRendererOutputSize(out.renderer, &w, &h);
     return {w, h};
@@ -276,7 +276,7 @@ bool Screen::events() {
             case SDL_KEYDOWN: keyDown(event.key); break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touch::cancel();  // X11 may omit the touch's end
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !away()) return false;
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !waitWhileMinimised()) return false;
                 break;
             case SDL_RENDER_DEVICE_RESET:
             case SDL_RENDER_TARGETS_RESET:
@@ -293,7 +293,7 @@ void Screen::draw() {
     if (out.picture) SDL_SetRenderTarget(out.renderer, out.picture);
     SDL_SetRenderDrawColor(out.renderer, 0, 0, 0, 255);
     SDL_RenderClear(out.renderer);
-    out.painter->world();
+    out.painter->drawAll();
     if (!out.window) SDL_RenderFlush(out.renderer);
 }
 

@@ -16,8 +16,8 @@ struct Start {
 bool open(const Start& start);  // false: a window is wanted but can't be opened
 void close();
 
-vec2 device();  // size of the window in the pixels of the device
-vec2 size();    // size of the drawn picture, set by resolution()
+vec2 windowSize();  // size of the window in the pixels of the device
+vec2 size();        // size of the drawn picture, set by resolution()
 void resolution(int width, int height);
 
 // Passes touches, keys and typed text on to the game. Returns false when the player closes the window. While the window

@@ -14,7 +14,7 @@ Object& ScrollView::content() const {
 void ScrollView::awake() {
     if (!object().get<Panel>()) object().add<Panel>().clip(true);
     object().onDrag([this](vec2 by) {
-        if (!movable()) return;
+        if (!canScroll()) return;
         target_.reset();
         const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, room());
         const float step = along * past > 0 ? along / 3 : along;  // beyond its ends, it moves less than the finger
@@ -23,7 +23,7 @@ void ScrollView::awake() {
     });
     object().onPress([this](bool on) { held_ = on; });
     object().touch()->wheel = [this](float by) {
-        if (movable()) springTo(target_.value_or(offset_) - by * 90);
+        if (canScroll()) springTo(target_.value_or(offset_) - by * 90);
     };
 }
 
@@ -42,7 +42,7 @@ void ScrollView::move(float to) {
     const float by = to - offset_;
     offset_ = to;
     inside.place(inside.place() + (down ? vec3(0, by, 0) : vec3(-by, 0, 0)));
-    if (moved_) moved_();
+    if (onMove_) onMove_();
 }
 
 void ScrollView::offset(float offset) {
@@ -60,14 +60,14 @@ void ScrollView::springTo(float offset) {
     speed_ = 0;
 }
 
-float ScrollView::rest(int line) const {
+float ScrollView::centredOffset(int line) const {
     const float view = down ? size().y : size().x, each = down ? cell.y : cell.x;
     return std::clamp((static_cast<float>(line) + 0.5f) * each - view / 2, 0.f, room());
 }
 
 void ScrollView::middle(int line) {
-    lineRests_ = true;
-    offset(rest(line));
+    snapsToLines_ = true;
+    offset(centredOffset(line));
 }
 
 int ScrollView::middle() const {
@@ -88,8 +88,8 @@ void ScrollView::update() {
         target_.reset();
         return;
     }
-    if (lineRests_ && std::abs(speed_) < 250 && std::abs(rest(middle()) - offset_) > 0.5f)
-        return springTo(rest(middle()));
+    if (snapsToLines_ && std::abs(speed_) < 250 && std::abs(centredOffset(middle()) - offset_) > 0.5f)
+        return springTo(centredOffset(middle()));
     if (speed_ == 0 && offset_ == std::clamp(offset_, 0.f, room())) return;
     move(offset_ + speed_ * dt);
     speed_ *= std::exp(-4 * dt);

@@ -8,8 +8,8 @@ template <class T>
 class CSingleton {
 public:
     static T& GetInst() {
-        if (!now) renew();
-        return *now;
+        if (!instance) renew();
+        return *instance;
     }
 
     // Replaces the instance by a new one. The old one lives until the next replacement, since it is often the caller.
@@ -22,11 +22,11 @@ protected:
 private:
     static void renew();
 
-    static inline T *now = nullptr, *before = nullptr;
+    static inline T *instance = nullptr, *previous = nullptr;
 };
 
 template <class T>
 void CSingleton<T>::renew() {
     auto* fresh = new T();
-    delete std::exchange(before, std::exchange(now, fresh));
+    delete std::exchange(previous, std::exchange(instance, fresh));
 }

@@ -15,31 +15,31 @@
 #include "world.h"
 
 namespace {
-bool device = false;
-int opened = 0;               // how often: each time, the old channels become invalid
+bool deviceReady = false;
+int deviceSession = 0;        // grows each time the device is opened, which makes old channels invalid
 constexpr int channels = 24;  // more than the sources that the game has
 
 // Target volume of the music on each channel, for the thread that plays it
 std::array<std::atomic<float>, channels> musicVolume;
 
-int loudness(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
+int mixerVolume(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
 // Opens the audio device on a thread of its own, since the sound server may be slow or stuck. Nothing is played until
-// `device` is set. After losing its server, SDL may never look for it again, so its audio system is restarted.
-void find() {
+// `deviceReady` is set. After losing its server, SDL may never look for it again, so its audio system is restarted.
+void openDevice() {
     const auto run = [](void*) {
         Mix_CloseAudio();
         for (int pause = 1000;; pause *= 2) {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
             if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0) break;
             Log::note("there is no sound: {}", Mix_GetError());
-            if (!opened) return 0;  // there has never been any: gives up
+            if (!deviceSession) return 0;  // there has never been any: gives up
             SDL_Delay(pause);
         }
         Mix_AllocateChannels(channels);
         World::post([] {
-            device = true;
-            ++opened;
+            deviceReady = true;
+            ++deviceSession;
             // Keeps the driver: another one would take the sound card from a server that is restarting.
             SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
         });
@@ -48,37 +48,37 @@ void find() {
     SDL_DetachThread(SDL_CreateThread(run, "sound", nullptr));
 }
 
-void findAgain() {
+void reopenLostDevice() {
     constexpr SDL_AudioDeviceID ours = 2;  // the first one opened; SDL reserves 1 for older programs
-    if (!device || SDL_GetAudioDeviceStatus(ours) != SDL_AUDIO_STOPPED) return;
-    device = false;
+    if (!deviceReady || SDL_GetAudioDeviceStatus(ours) != SDL_AUDIO_STOPPED) return;
+    deviceReady = false;
     Mix_HaltChannel(-1);
-    find();
+    openDevice();
 }
 
 // Plays a chunk on a free channel, at this volume from its first sample on. Returns -1 if all channels are taken.
-int startChannel(Mix_Chunk& chunk, int more, float volume) {
+int startChannel(Mix_Chunk& chunk, int repeats, float volume) {
     const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return -1;
     Mix_UnregisterAllEffects(channel);  // a fade that was added just when the last sound ended
-    Mix_Volume(channel, loudness(volume));
-    return Mix_PlayChannel(channel, &chunk, more);
+    Mix_Volume(channel, mixerVolume(volume));
+    return Mix_PlayChannel(channel, &chunk, repeats);
 }
 
 // Fades a channel out sample by sample. A cut would be heard as a click, and SDL_mixer's own fade, in steps, as ticks.
-constexpr int dying = 300;  // milliseconds
+constexpr int fadeOutMs = 300;
 void endChannel(int channel) {
-    const auto fade = [](int, void* into, int size, void* it) {
-        auto& loud = *static_cast<float*>(it);
+    const auto fade = [](int, void* into, int size, void* user) {
+        auto& gain = *static_cast<float*>(user);
         auto* samples = static_cast<std::int16_t*>(into);
         for (int i = 0; i < size / 2; ++i) {
-            samples[i] = static_cast<std::int16_t>(static_cast<float>(samples[i]) * loud * loud);
-            if (i % 2) loud = std::max(loud - 1000.f / (dying * 44100), 0.f);
+            samples[i] = static_cast<std::int16_t>(static_cast<float>(samples[i]) * gain * gain);
+            if (i % 2) gain = std::max(gain - 1000.f / (fadeOutMs * 44100), 0.f);
         }
     };
-    const auto done = [](int, void* it) { delete static_cast<float*>(it); };
+    const auto done = [](int, void* user) { delete static_cast<float*>(user); };
     Mix_RegisterEffect(channel, fade, done, new float(1));
-    Mix_ExpireChannel(channel, dying + 100);
+    Mix_ExpireChannel(channel, fadeOutMs + 100);
 }
 }
 
@@ -91,22 +91,22 @@ struct SoundClip::Loaded {
 class SoundClip::Music {
 public:
     explicit Music(const std::string& bytes) : bytes_(bytes) {
-        const auto read = [](void* into, std::size_t size, std::size_t count, void* it) {
-            auto& music = *static_cast<Music*>(it);
+        const auto read = [](void* into, std::size_t size, std::size_t count, void* user) {
+            auto& music = *static_cast<Music*>(user);
             const auto some = std::min(size * count, music.bytes_.size() - music.at_);
             std::memcpy(into, music.bytes_.data() + music.at_, some);
             music.at_ += some;
             return some / size;
         };
-        const auto seek = [](void* it, ogg_int64_t by, int from) {
-            auto& music = *static_cast<Music*>(it);
+        const auto seek = [](void* user, ogg_int64_t by, int from) {
+            auto& music = *static_cast<Music*>(user);
             const auto size = static_cast<ogg_int64_t>(music.bytes_.size());
             by += from == SEEK_CUR ? static_cast<ogg_int64_t>(music.at_) : from == SEEK_END ? size : 0;
             if (by < 0 || by > size) return -1;
             music.at_ = static_cast<std::size_t>(by);
             return 0;
         };
-        const auto tell = [](void* it) { return static_cast<long>(static_cast<Music*>(it)->at_); };
+        const auto tell = [](void* user) { return static_cast<long>(static_cast<Music*>(user)->at_); };
         if (ov_open_callbacks(this, &file_, nullptr, 0, {read, seek, nullptr, tell}) != 0) return;
         const auto* is = ov_info(&file_, -1);
         if (is->channels == 2 && is->rate == 44100) length = std::max<std::int64_t>(ov_pcm_total(&file_, -1), 0);
@@ -138,7 +138,7 @@ private:
 };
 
 SoundClip::~SoundClip() {
-    if (loaded_ && device)
+    if (loaded_ && deviceReady)
         for (int i = 0; i < ::channels; ++i)  // the device's channels, not the clip's
             if (Mix_GetChunk(i) == &loaded_->chunk) Mix_HaltChannel(i);
 }
@@ -146,11 +146,11 @@ SoundClip::~SoundClip() {
 std::unique_ptr<SoundClip> SoundClip::read(const std::string& file) {
     auto clip = std::make_unique<SoundClip>();
     if (file.starts_with("OggS")) {
-        constexpr int brief = 10 * 44100;
+        constexpr int longestInMemory = 10 * 44100;
         Music music(file);
         clip->channels = 2;
         clip->length_ = music.length;
-        if (music.length > brief) {
+        if (music.length > longestInMemory) {
             clip->music_ = file;
         } else {
             clip->samples.resize(music.length * 2);
@@ -165,10 +165,10 @@ std::unique_ptr<SoundClip> SoundClip::read(const std::string& file) {
         return nullptr;
     SDL_AudioCVT to;
     clip->rate = is.freq;
-    const bool known = is.freq > 0 && is.channels > 0 &&
+    const bool valid = is.freq > 0 && is.channels > 0 &&
                        SDL_BuildAudioCVT(&to, is.format, is.channels, is.freq, AUDIO_S16SYS, is.channels, is.freq) >= 0;
-    if (auto* room = known ? SDL_realloc(bytes, std::size_t(size) * std::max(to.len_mult, 1)) : nullptr) {
-        to.buf = bytes = static_cast<Uint8*>(room);
+    if (auto* buffer = valid ? SDL_realloc(bytes, std::size_t(size) * std::max(to.len_mult, 1)) : nullptr) {
+        to.buf = bytes = static_cast<Uint8*>(buffer);
         to.len = to.len_cvt = static_cast<int>(size);
         if (to.needed) SDL_ConvertAudio(&to);
         const auto* samples = reinterpret_cast<const std::int16_t*>(bytes);
@@ -187,16 +187,16 @@ std::shared_ptr<SoundClip> AssetKind<SoundClip>::make(const std::string& name, c
 }
 
 void Sound::open() {
-    find();
-    World::every(World::Phase::early, findAgain);
+    openDevice();
+    World::everyFrame(World::Phase::early, reopenLostDevice);
 }
 
 // Fades all sounds out. The device stays open until the program ends: a stuck sound server would hold up its closing.
 void Sound::close() {
-    if (!std::exchange(device, false)) return;
+    if (!std::exchange(deviceReady, false)) return;
     for (int i = 0; i < channels; ++i)
         if (Mix_Playing(i)) endChannel(i);
-    if (Mix_Playing(-1)) SDL_Delay(dying);
+    if (Mix_Playing(-1)) SDL_Delay(fadeOutMs);
     Mix_HaltChannel(-1);
 }
 
@@ -206,9 +206,9 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     volume_ = volume;
     loop_ = loop;
     if (!clip_) return;
-    ends_ = Clock::realNow() + clip_->secs();
-    if (!device) return;
-    opened_ = opened;
+    endsAt_ = Clock::realNow() + clip_->secs();
+    if (!deviceReady) return;
+    deviceSession_ = deviceSession;
     if (!clip_->music_.empty()) return playMusic();
     if (!clip_->loaded_) {
         SDL_AudioCVT to;
@@ -234,7 +234,7 @@ void Source::playMusic() {
     struct Playing {
         std::shared_ptr<const SoundClip> clip;
         bool loop;
-        float loud = 0;
+        float gain = 0;
         SoundClip::Music music{clip->music_};
     };
     static Uint8 silence[4096];
@@ -242,47 +242,47 @@ void Source::playMusic() {
     const int times = loop_ ? -1 : static_cast<int>(clip_->length_ * 4 / sizeof silence);
     channel_ = startChannel(chunk, times, 1);
     volume(volume_);
-    const auto fill = [](int channel, void* into, int size, void* it) {
-        auto& playing = *static_cast<Playing*>(it);
+    const auto fill = [](int channel, void* into, int size, void* user) {
+        auto& playing = *static_cast<Playing*>(user);
         playing.music.read(into, size, playing.loop);
         auto* samples = static_cast<std::int16_t*>(into);
         const float to = musicVolume[channel];
         for (int i = 0; i < size / 2; ++i) {
-            playing.loud += (to - playing.loud) / 1000;
-            samples[i] = static_cast<std::int16_t>(static_cast<float>(samples[i]) * playing.loud);
+            playing.gain += (to - playing.gain) / 1000;
+            samples[i] = static_cast<std::int16_t>(static_cast<float>(samples[i]) * playing.gain);
         }
     };
-    const auto done = [](int, void* it) { delete static_cast<Playing*>(it); };
+    const auto done = [](int, void* user) { delete static_cast<Playing*>(user); };
     auto playing = std::make_unique<Playing>(clip_, loop_);
     if (channel_ >= 0 && Mix_RegisterEffect(channel_, fill, done, playing.get())) playing.release();
 }
 
 // Starts a sound again that began while the device was missing, or that was cut off when the device went away.
 void Source::update() {
-    if (device && opened_ != opened && playing()) play();
+    if (deviceReady && deviceSession_ != deviceSession && playing()) play();
 }
 
 // A sound that began in this frame is cut off; any other fades out.
 void Source::stop() {
-    const bool begun = clip_ && ends_ != Clock::realNow() + clip_->secs();
-    if (heard()) begun ? endChannel(channel_) : static_cast<void>(Mix_HaltChannel(channel_));
+    const bool startedEarlier = clip_ && endsAt_ != Clock::realNow() + clip_->secs();
+    if (isAudible()) startedEarlier ? endChannel(channel_) : static_cast<void>(Mix_HaltChannel(channel_));
     channel_ = -1;
-    ends_ = 0;
+    endsAt_ = 0;
 }
 
 // A channel that has fallen silent may play for another source, hence playing().
-bool Source::heard() const { return device && opened_ == opened && channel_ >= 0 && playing(); }
-bool Source::playing() const { return ends_ > 0 && (loop_ || Clock::realNow() < ends_); }
+bool Source::isAudible() const { return deviceReady && deviceSession_ == deviceSession && channel_ >= 0 && playing(); }
+bool Source::playing() const { return endsAt_ > 0 && (loop_ || Clock::realNow() < endsAt_); }
 
 void Source::volume(float volume) {
     volume_ = volume;
-    if (!heard()) return;
+    if (!isAudible()) return;
     if (clip_->music_.empty())
-        Mix_Volume(channel_, loudness(volume));
+        Mix_Volume(channel_, mixerVolume(volume));
     else
         musicVolume[channel_] = std::clamp(volume, 0.f, 1.f);
 }
 
 void Source::paused(bool on) {
-    if (heard()) on ? Mix_Pause(channel_) : Mix_Resume(channel_);
+    if (isAudible()) on ? Mix_Pause(channel_) : Mix_Resume(channel_);
 }

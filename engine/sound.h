@@ -47,10 +47,10 @@ protected:
 
 private:
     void playMusic();
-    bool heard() const;
+    bool isAudible() const;
     std::shared_ptr<const SoundClip> clip_;
     float volume_ = 1;
     bool loop_ = false;
-    double ends_ = 0;
-    int channel_ = -1, opened_ = 0;
+    double endsAt_ = 0;
+    int channel_ = -1, deviceSession_ = 0;
 };

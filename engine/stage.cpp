@@ -23,8 +23,8 @@ void Stage::walk(Object& object, Thing from) {
         } else if (auto* panel = dynamic_cast<Panel*>(component.get())) {
             from.order += panel->order();
             if (panel->clip()) {
-                cuts.push_back({&object, from.cut});
-                from.cut = static_cast<int>(cuts.size()) - 1;
+                clips.push_back({&object, from.clip});
+                from.clip = static_cast<int>(clips.size()) - 1;
             }
             for (auto i = first; i < things.size(); ++i) things[i].order = from.order;
         } else if (auto* camera = dynamic_cast<Camera*>(component.get())) {
@@ -37,9 +37,9 @@ void Stage::walk(Object& object, Thing from) {
                               [](auto& thing) { return !dynamic_cast<Label*>(thing.widget); });
 
     auto& children = object.children();
-    const bool deep = std::any_of(children.begin(), children.end(),
-                                  [&](auto& child) { return child->place().z != children[0]->place().z; });
-    if (!deep) {
+    const bool hasDepth = std::any_of(children.begin(), children.end(),
+                                      [&](auto& child) { return child->place().z != children[0]->place().z; });
+    if (!hasDepth) {
         for (auto& child : children) walk(*child, from);
         return;
     }
@@ -51,7 +51,7 @@ void Stage::walk(Object& object, Thing from) {
 
 void Stage::look() {
     things.clear();
-    cuts.clear();
+    clips.clear();
     cameras_.clear();
     walk(World::root(), {nullptr, nullptr, nullptr, 1, 0, -1, true});
 
@@ -77,10 +77,10 @@ void Stage::look() {
     if (!std::is_sorted(things.begin(), things.end(), before)) std::stable_sort(things.begin(), things.end(), before);
 }
 
-glm::vec4 Stage::frame(const Thing& thing) const {
+glm::vec4 Stage::visibleArea(const Thing& thing) const {
     glm::vec4 frame(0, 0, Screen::size());
-    for (int i = thing.cut; i >= 0; i = cuts[i].outer) {
-        const auto& panel = *cuts[i].panel;
+    for (int i = thing.clip; i >= 0; i = clips[i].outer) {
+        const auto& panel = *clips[i].panel;
         const auto m = thing.camera->view() * panel.world();
         const vec2 middle(m[3]),
             half = (glm::abs(vec2(m[0])) * panel.size().x + glm::abs(vec2(m[1])) * panel.size().y) / 2.f;

@@ -9,20 +9,20 @@ struct Stage {
         Widget* widget;  // null: the entry only takes touches
         Camera* camera;
         float alpha;
-        int order, cut;
+        int order, clip;
         bool touchable;
     };
-    struct Cut {  // a panel that clips what it contains
+    struct Clip {  // a panel that clips what it contains
         Object* panel;
         int outer;
     };
     std::vector<Thing> things;
-    std::vector<Cut> cuts;
+    std::vector<Clip> clips;
 
     void look();
     const std::vector<Camera*>& cameras() const { return cameras_; }  // active ones, in drawing order
     // The area in which a thing can be seen, in pixels: left, top, right, bottom.
-    glm::vec4 frame(const Thing& thing) const;
+    glm::vec4 visibleArea(const Thing& thing) const;
 
 private:
     void walk(Object& object, Thing from);

@@ -6,18 +6,18 @@
 #include "widgets.h"
 
 namespace {
-Ref<TextInput>& typing() {
+Ref<TextInput>& focusedInput() {
     static auto* input = new Ref<TextInput>;
     return *input;
 }
 std::string composed;
 // Unfinished text that a tap elsewhere has completed. Some input methods send it again when a field is focused.
-std::string ended;
-int unseen = 0;        // number of letters, at most, that an input method is composing in its own window
-double markSince = 0;  // start of the cursor's blinking: it shows at once after a tap or a letter
+std::string lastComposed;
+int unseenLetters = 0;     // number of letters, at most, that an input method is composing in its own window
+double cursorShownAt = 0;  // start of the cursor's blinking: it shows at once after a tap or a letter
 
 // Counts UTF-16 units: an emoji has two.
-std::size_t letters(std::string_view text) {
+std::size_t countLetters(std::string_view text) {
     return std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; }) +
            std::ranges::count_if(text, [](unsigned char c) { return c >= 0xF0; });
 }
@@ -27,32 +27,32 @@ void eraseLast(std::string& text) {
 }
 }
 
-void Typing::compose(std::string_view text) { composed = typing() ? text : ""; }
-bool Typing::composing() { return typing() && !composed.empty(); }
+void Typing::compose(std::string_view text) { composed = focusedInput() ? text : ""; }
+bool Typing::composing() { return focusedInput() && !composed.empty(); }
 
 // SDL reports what ibus and fcitx compose. Of other input methods under X11, it only passes on the keys that they use:
 // letters without a text, then backspace, and enter or escape at the end.
-bool Typing::takes(const SDL_Keysym& key) {
+bool Typing::consumes(const SDL_Keysym& key) {
     const char* method = SDL_getenv("XMODIFIERS");
     if (!method || !SDL_strstr(method, "@im=") || SDL_strstr(method, "=ibus") || SDL_strstr(method, "=fcitx"))
         return false;
-    const auto is = [&](auto... codes) { return ((key.sym == codes) || ...); };
+    const auto isKey = [&](auto... codes) { return ((key.sym == codes) || ...); };
     if (key.sym > SDLK_SPACE && key.sym < SDLK_DELETE && !(key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI))) {
-        ++unseen;  // write() resets this when the text comes
+        ++unseenLetters;  // write() resets this when the text comes
         return false;
     }
-    if (!unseen || !is(SDLK_RETURN, SDLK_KP_ENTER, SDLK_ESCAPE, SDLK_BACKSPACE)) return false;
-    unseen = is(SDLK_BACKSPACE) ? unseen - 1 : 0;
+    if (!unseenLetters || !isKey(SDLK_RETURN, SDLK_KP_ENTER, SDLK_ESCAPE, SDLK_BACKSPACE)) return false;
+    unseenLetters = isKey(SDLK_BACKSPACE) ? unseenLetters - 1 : 0;
     return true;
 }
 
 void Typing::write(std::string_view text) {
-    unseen = 0;
-    const bool again = std::exchange(ended, "") == text && Clock::realNow() - markSince < 0.5;
-    if (!again && typing()) typing()->type(text);
+    unseenLetters = 0;
+    const bool resent = std::exchange(lastComposed, "") == text && Clock::realNow() - cursorShownAt < 0.5;
+    if (!resent && focusedInput()) focusedInput()->type(text);
 }
 
-TextInput* TextInput::focused() { return typing().get(); }
+TextInput* TextInput::focused() { return focusedInput().get(); }
 
 void TextInput::awake() {
     if (auto* label = object().find<Label>()) hint_ = label->text();
@@ -66,19 +66,19 @@ void TextInput::focus() {
     if (auto* other = focused(); other && other != this) other->leave();
     if (auto* label = object().find<Label>(); label && !focused() && value_.empty()) hint_ = label->text();
     if (!focused()) composed.clear();
-    typing() = this;
-    markSince = Clock::realNow();
-    unseen = 0;
+    focusedInput() = this;
+    cursorShownAt = Clock::realNow();
+    unseenLetters = 0;
     SDL_StartTextInput();
-    print();
+    updateLabel();
 }
 void TextInput::leave() {
     if (focused() != this) return;
-    typing() = {};
-    ended = std::exchange(composed, "");
-    value(value_ + ended);
+    focusedInput() = {};
+    lastComposed = std::exchange(composed, "");
+    value(value_ + lastComposed);
     SDL_StopTextInput();
-    print();
+    updateLabel();
 }
 
 void TextInput::value(std::string text) {
@@ -87,39 +87,39 @@ void TextInput::value(std::string text) {
     if (limit_) value_.resize(std::min(value_.size(), std::size_t(limit_) * 4));  // the player may paste a whole book
     for (const std::string unbroken : {"\u00A0", "\u202F"})  // non-breaking spaces, from web pages and some keyboards
         for (std::size_t at; (at = value_.find(unbroken)) != value_.npos;) value_.replace(at, unbroken.size(), " ");
-    while (limit_ && letters(value_) > std::size_t(limit_)) eraseLast(value_);
-    print();
+    while (limit_ && countLetters(value_) > std::size_t(limit_)) eraseLast(value_);
+    updateLabel();
 }
 void TextInput::type(std::string_view text) {
     std::string line(text);
     std::erase_if(line, [](unsigned char c) { return c < ' '; });
     composed.clear();
-    markSince = Clock::realNow();
+    cursorShownAt = Clock::realNow();
     value(value_ + line);
 }
 void TextInput::erase() {
     eraseLast(value_);
-    print();
+    updateLabel();
 }
 void TextInput::submit() {
     leave();
-    if (const auto f = submit_) f();
+    if (const auto f = onSubmit_) f();
 }
 
 void TextInput::update() {
-    if (focused() == this) print();  // the cursor blinks
+    if (focused() == this) updateLabel();  // the cursor blinks
 }
 
-void TextInput::print() {
+void TextInput::updateLabel() {
     auto* label = object().find<Label>();
     if (!label) return;
-    const bool here = focused() == this;
+    const bool isFocused = focused() == this;
     std::string shown = literal(value_);
     if (secret_) {
         shown.clear();
-        for (auto i = letters(value_); i; --i) shown += "•";
+        for (auto i = countLetters(value_); i; --i) shown += "•";
     }
-    if (here && !secret_ && !composed.empty()) shown += "[4A86D9]" + literal(composed) + "[-]";
-    if (here) shown += std::fmod(Clock::realNow() - markSince, 1.0) < 0.5 ? "|" : " ";
+    if (isFocused && !secret_ && !composed.empty()) shown += "[4A86D9]" + literal(composed) + "[-]";
+    if (isFocused) shown += std::fmod(Clock::realNow() - cursorShownAt, 1.0) < 0.5 ? "|" : " ";
     label->text(shown.empty() ? hint_ : shown);
 }

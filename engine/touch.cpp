@@ -6,9 +6,9 @@
 #include "stage.h"
 
 namespace {
-constexpr float dragFrom = 12;   // pixels that a finger may move without dragging
-constexpr float tapsApart = 30;  // pixels between the two taps of an impatient finger, at most
-constexpr float holdSecs = 1, doubleSecs = 0.35f;
+constexpr float dragThreshold = 12;   // pixels that a finger may move without dragging
+constexpr float maxTapDistance = 30;  // pixels between the two taps of an impatient finger, at most
+constexpr float holdSecs = 1, doubleClickSecs = 0.35f;
 
 struct Event {
     enum Kind { down, move, up, wheel, cancel } kind;
@@ -20,17 +20,17 @@ struct Finger {
     int number;
     vec2 from, at;
     double since;
-    Life owner;
-    Life dragged;        // the object that it drags
-    bool drags = false;  // has moved too far for holding
-    bool clicks = true;  // clicks if it is lifted: it has neither dragged nor held
+    ObjectHandle owner;
+    ObjectHandle dragged;   // the object that it drags
+    bool hasMoved = false;  // too far for holding
+    bool canClick = true;   // when it is lifted: it has neither dragged nor held
 };
 struct State {
     std::vector<Event> events;
     std::vector<Finger> fingers;
-    Life clicked;  // last, and when: to detect double clicks
-    double clickedAt = -1;
-    std::optional<Finger> tapped;  // the finger that clicked last
+    ObjectHandle lastClicked;  // to detect double clicks
+    double lastClickedAt = -1;
+    std::optional<Finger> lastTap;  // the finger that clicked last
     float wheel = 0;
     std::function<void(Object&)> sound;
 };
@@ -40,19 +40,19 @@ State& state() {
 }
 
 // Converts a position on the screen to the object's own units.
-vec2 within(const Stage::Thing& thing, vec2 at) {
+vec2 toLocal(const Stage::Thing& thing, vec2 at) {
     const auto m = thing.camera->view() * thing.object->world();
     const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
     return glm::determinant(flat) == 0 ? vec2(1e9f) : glm::inverse(flat) * (at - vec2(m[3]));
 }
-bool covers(const Stage& stage, const Stage::Thing& thing, vec2 at) {
-    if (glm::any(glm::greaterThanEqual(glm::abs(within(thing, at)), thing.object->size() / 2.f))) return false;
-    const auto frame = stage.frame(thing);
+bool contains(const Stage& stage, const Stage::Thing& thing, vec2 at) {
+    if (glm::any(glm::greaterThanEqual(glm::abs(toLocal(thing, at)), thing.object->size() / 2.f))) return false;
+    const auto frame = stage.visibleArea(thing);
     return at.x >= frame.x && at.y >= frame.y && at.x < frame.z && at.y < frame.w;
 }
 const Stage::Thing* topmost(const Stage& stage, vec2 at) {
     for (auto thing = stage.things.rbegin(); thing != stage.things.rend(); ++thing)
-        if (thing->touchable && covers(stage, *thing, at)) return &*thing;
+        if (thing->touchable && contains(stage, *thing, at)) return &*thing;
     return nullptr;
 }
 const Stage::Thing* thingOf(const Stage& stage, const Object* object) {
@@ -61,7 +61,7 @@ const Stage::Thing* thingOf(const Stage& stage, const Object* object) {
     return nullptr;
 }
 
-void press(Object* object, bool down) {
+void notifyPress(Object* object, bool down) {
     if (object && object->touch() && object->touch()->press) {
         const auto f = object->touch()->press;  // a copy: the handler may replace itself
         f(down);
@@ -70,55 +70,55 @@ void press(Object* object, bool down) {
 
 void click(Object& object) {
     auto& s = state();
-    const auto life = object.life();
+    const auto handle = object.handle();
     const auto touch = *object.touch();
     Click done = Click::Ignored;
     object.call("OnClick");
     if (touch.click) done = touch.click(object);
-    const bool again = s.clicked == life && Clock::realNow() - s.clickedAt < doubleSecs;
-    if (again && touch.doubleClick && life.get()) done = touch.doubleClick(object);
-    s.clicked = again ? Life{} : life;
-    s.clickedAt = Clock::realNow();
+    const bool isDouble = s.lastClicked == handle && Clock::realNow() - s.lastClickedAt < doubleClickSecs;
+    if (isDouble && touch.doubleClick && handle.get()) done = touch.doubleClick(object);
+    s.lastClicked = isDouble ? ObjectHandle{} : handle;
+    s.lastClickedAt = Clock::realNow();
     if (done == Click::Done && !touch.quiet && s.sound) s.sound(object);
 }
 
 // Detects the second tap of an impatient finger. If another object has appeared under the finger since the first tap,
 // such as a popup's button, it wasn't meant.
-bool impatient(const Event& event, const Object* under) {
-    const auto& last = state().tapped;
-    return last && event.finger != Touch::code && last->owner.get() != under &&
-           Clock::realNow() - last->since < doubleSecs && glm::distance(last->at, event.at) < tapsApart;
+bool isImpatientTap(const Event& event, const Object* under) {
+    const auto& last = state().lastTap;
+    return last && event.finger != Touch::codeFinger && last->owner.get() != under &&
+           Clock::realNow() - last->since < doubleClickSecs && glm::distance(last->at, event.at) < maxTapDistance;
 }
 
 // A widget that has yet to fade in covers what lies below, but takes no taps itself.
-bool unseen(const Stage::Thing& thing) { return thing.alpha <= 0; }
+bool isInvisible(const Stage::Thing& thing) { return thing.alpha <= 0; }
 
 // Returns the object that takes drags: the object itself, or a parent such as the list that contains it.
-Object* dragger(Object* object) {
+Object* findDragTarget(Object* object) {
     while (object && !(object->touch() && object->touch()->drag)) object = object->parent();
     return object;
 }
 
 // Stops a scrolling list under the finger. Returns true if it was so fast that no row can be meant.
-bool stops(const Event& event, Object* under) {
-    const auto* above = event.finger != Touch::code ? dragger(under) : nullptr;
+bool stopFastList(const Event& event, Object* under) {
+    const auto* above = event.finger != Touch::codeFinger ? findDragTarget(under) : nullptr;
     auto* list = above ? above->get<ScrollView>() : nullptr;
     return list && list->stop();
 }
 
-void moved(Finger& finger, vec2 to) {
+void moveFinger(Finger& finger, vec2 to) {
     const auto by = to - finger.at;
     auto* owner = finger.owner.get();
-    if (!finger.drags) {
-        if (glm::distance(to, finger.from) < dragFrom) return;
-        finger.drags = true;
-        if (auto* dragged = dragger(owner)) {
-            finger.dragged = dragged->life();
-            finger.clicks = false;
+    if (!finger.hasMoved) {
+        if (glm::distance(to, finger.from) < dragThreshold) return;
+        finger.hasMoved = true;
+        if (auto* dragged = findDragTarget(owner)) {
+            finger.dragged = dragged->handle();
+            finger.canClick = false;
             if (dragged != owner) {
                 finger.owner = finger.dragged;
-                press(owner, false);
-                press(finger.owner.get(), true);
+                notifyPress(owner, false);
+                notifyPress(finger.owner.get(), true);
             }
         }
     }
@@ -138,40 +138,41 @@ void moved(Finger& finger, vec2 to) {
 }
 
 // Returns whether the finger is still over its owner or a part of it, and not over a window that has opened since.
-bool stays(const Finger& finger) {
+bool isOverOwner(const Finger& finger) {
     const auto* under = Touch::under(finger.at);
     while (under && under != finger.owner.get()) under = under->parent();
     return under;
 }
 
-void lifted(const Finger& finger) {
+void liftFinger(const Finger& finger) {
     auto* owner = finger.owner.get();
     if (!owner) return;
-    const auto holds = [&](auto& other) { return other.owner == finger.owner; };
-    if (std::ranges::none_of(state().fingers, holds)) press(owner, false);
+    const auto sharesOwner = [&](auto& other) { return other.owner == finger.owner; };
+    if (std::ranges::none_of(state().fingers, sharesOwner)) notifyPress(owner, false);
     owner = finger.owner.get();
-    if (!owner || !finger.clicks || !stays(finger)) return;
-    if (finger.number != Touch::code) state().tapped = finger;
+    if (!owner || !finger.canClick || !isOverOwner(finger)) return;
+    if (finger.number != Touch::codeFinger) state().lastTap = finger;
     for (auto& other : state().fingers)  // two fingers on a button click once, so that nothing is paid twice
-        if (other.owner == finger.owner) other.clicks = false;
+        if (other.owner == finger.owner) other.canClick = false;
     click(*owner);
 }
 
-void take(const Event& event) {
+void processEvent(const Event& event) {
     auto& s = state();
     Stage stage;
     if (event.kind == Event::down) {
         stage.look();
         const auto* thing = topmost(stage, event.at);
         auto* owner = thing ? thing->object : nullptr;
-        const bool meant = !(thing && unseen(*thing)) && !stops(event, owner) && !impatient(event, owner);
-        if (!meant)
-            owner = dragger(owner);  // it can still scroll
+        const bool deliberate =
+            !(thing && isInvisible(*thing)) && !stopFastList(event, owner) && !isImpatientTap(event, owner);
+        if (!deliberate)
+            owner = findDragTarget(owner);  // it can still scroll
         else if (auto* typing = TextInput::focused(); typing && &typing->object() != owner)
             typing->leave();
-        const auto life = owner ? owner->life() : Life{};
-        s.fingers.push_back({event.finger, event.at, event.at, Clock::realNow(), life, {}, false, meant});
-        press(owner, true);
+        const auto handle = owner ? owner->handle() : ObjectHandle{};
+        s.fingers.push_back({event.finger, event.at, event.at, Clock::realNow(), handle, {}, false, deliberate});
+        notifyPress(owner, true);
     } else if (event.kind == Event::wheel) {
         s.wheel += event.by;
         stage.look();
@@ -179,16 +180,16 @@ void take(const Event& event) {
         for (auto* above = thing ? thing->object : nullptr; above; above = above->parent())
             if (above->touch() && above->touch()->wheel) return above->touch()->wheel(event.by);
     } else if (event.kind == Event::cancel) {
-        for (auto& finger : std::exchange(s.fingers, {})) press(finger.owner.get(), false);
+        for (auto& finger : std::exchange(s.fingers, {})) notifyPress(finger.owner.get(), false);
     } else {
         const auto finger =
             std::find_if(s.fingers.begin(), s.fingers.end(), [&](auto& one) { return one.number == event.finger; });
         if (finger == s.fingers.end()) return;
-        if (event.kind == Event::move) return moved(*finger, event.at);
+        if (event.kind == Event::move) return moveFinger(*finger, event.at);
         auto last = *finger;
         s.fingers.erase(finger);
         last.at = event.at;
-        lifted(last);
+        liftFinger(last);
     }
 }
 }
@@ -205,7 +206,7 @@ void Touch::turnWheel(vec2 at, float by) { state().events.push_back({Event::whee
 void Touch::cancel() { state().events.push_back({Event::cancel}); }
 
 void Touch::replaced(const Object& tree) {
-    auto& last = state().tapped;
+    auto& last = state().lastTap;
     for (const auto* above = last ? last->owner.get() : nullptr; above; above = above->parent())
         if (above == &tree) last->owner = {};
 }
@@ -226,7 +227,8 @@ Object* Touch::under(vec2 at) {
 
 Object* Touch::held() {
     for (auto& finger : state().fingers)
-        if (auto* owner = finger.owner.get(); owner && finger.clicks && owner->click() && stays(finger)) return owner;
+        if (auto* owner = finger.owner.get(); owner && finger.canClick && owner->click() && isOverOwner(finger))
+            return owner;
     return nullptr;
 }
 
@@ -234,7 +236,7 @@ std::optional<vec2> Touch::reach(Object& object) {
     Stage stage;
     stage.look();
     const auto* thing = thingOf(stage, &object);
-    if (!thing || unseen(*thing)) return {};
+    if (!thing || isInvisible(*thing)) return {};
     const auto m = thing->camera->view() * object.world();
     // Tries several points, since something small may cover the centre, like a button on a row.
     for (vec2 part : {vec2(0), {0.4f, 0}, {-0.4f, 0}, {0, 0.4f}, {0, -0.4f}, {0.4f, 0.4f}, {-0.4f, -0.4f}}) {
@@ -248,8 +250,8 @@ std::optional<vec2> Touch::reach(Object& object) {
 bool Touch::tap(Object& object) {
     const auto at = reach(object);
     if (!at) return false;
-    down(code, *at);
-    up(code, *at);
+    down(codeFinger, *at);
+    up(codeFinger, *at);
     return true;
 }
 
@@ -258,14 +260,14 @@ void Touch::sound(std::function<void(Object&)> f) { state().sound = std::move(f)
 void Touch::step() {
     auto& s = state();
     s.wheel = 0;
-    for (auto& event : std::exchange(s.events, {})) take(event);
+    for (auto& event : std::exchange(s.events, {})) processEvent(event);
     for (std::size_t i = 0; i < s.fingers.size(); ++i) {
         auto& finger = s.fingers[i];
         auto* owner = finger.owner.get();
-        if (!owner || !finger.clicks || finger.drags || !owner->touch() || !owner->touch()->hold) continue;
+        if (!owner || !finger.canClick || finger.hasMoved || !owner->touch() || !owner->touch()->hold) continue;
         if (Clock::realNow() - finger.since < holdSecs) continue;
-        finger.clicks = false;
-        finger.drags = true;  // without dragging a list, which would scroll below what opens now
+        finger.canClick = false;
+        finger.hasMoved = true;  // keeps it from dragging a list, which would scroll below what opens now
         const auto f = owner->touch()->hold;
         f();
     }
@@ -275,9 +277,9 @@ void Touch::reset() {
     auto& s = state();
     s.events.clear();
     s.fingers.clear();
-    s.clicked = {};
-    s.clickedAt = -1;
-    s.tapped.reset();
+    s.lastClicked = {};
+    s.lastClickedAt = -1;
+    s.lastTap.reset();
     s.wheel = 0;
 }
 

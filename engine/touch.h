@@ -19,7 +19,7 @@ struct Touchable {
 
 // Touches and clicks. A touch belongs to the topmost touchable object under it until it ends.
 namespace Touch {
-constexpr int code = -1;  // finger number of taps that are made by code
+constexpr int codeFinger = -1;  // finger number of taps that are made by code
 
 // Positions are in pixels from the top left of the drawn picture.
 void down(int finger, vec2 at);

@@ -11,9 +11,9 @@ float sineIn(float t) { return 1 - std::cos(t * glm::half_pi<float>()); }
 float quadOut(float t) { return t * (2 - t); }
 
 void Offset::put(Object& object, vec3 offset) {
-    if (!on_ || object.place() != put_) below_ = object.place();
-    on_ = offset != vec3(0);
-    object.place(put_ = below_ + offset);
+    if (!active_ || object.place() != applied_) base_ = object.place();
+    active_ = offset != vec3(0);
+    object.place(applied_ = base_ + offset);
 }
 
 struct Tween::Run {
@@ -21,18 +21,18 @@ struct Tween::Run {
     std::string kind;
     float secs;
     std::function<Step(Object&)> begin;  // reads the object's values when the animation begins
-    bool passing = false;                // for jolts: leaves no trace, even if it is stopped
+    bool isJolt = false;                 // leaves no trace, even if it is stopped
 
     Step step{};
-    Life object{};
+    ObjectHandle object{};
     Ease ease = linear;
-    float wait = 0, at = 0;
-    bool real = false, over = false;
+    float wait = 0, elapsed = 0;
+    bool real = false, ended = false;
     std::function<void()> then{};
 
     void stop() {
-        if (auto* of = object.get(); of && passing && step) step(*of, 1);
-        over = true;
+        if (auto* of = object.get(); of && isJolt && step) step(*of, 1);
+        ended = true;
     }
 };
 
@@ -42,48 +42,48 @@ std::vector<std::shared_ptr<Tween::Run>> runs;  // oldest first
 float dt(const Tween::Run& run) { return run.real ? Clock::realDt() : Clock::dt(); }
 
 // Starts the animations whose delay is over. Each one stops older ones of its kind.
-void begin(std::size_t first, bool amid = false) {
+void begin(std::size_t first, bool duringStep = false) {
     for (std::size_t i = first; i < runs.size(); ++i) {
         const auto run = runs[i];
         auto* object = run->object.get();
-        if (!object) run->over = true;
-        if (run->over || run->step || !object->visible()) continue;
-        const float passed = amid ? 0 : dt(*run);
+        if (!object) run->ended = true;
+        if (run->ended || run->step || !object->visible()) continue;
+        const float passed = duringStep ? 0 : dt(*run);
         run->wait -= passed;
         if (run->wait > 0) continue;
         for (std::size_t k = 0; k < i; ++k)
-            if (runs[k]->kind == run->kind && runs[k]->object == run->object && !runs[k]->over) runs[k]->stop();
-        run->at = -run->wait - passed;  // advance() adds the time of this frame
+            if (runs[k]->kind == run->kind && runs[k]->object == run->object && !runs[k]->ended) runs[k]->stop();
+        run->elapsed = -run->wait - passed;  // advance() adds the time of this frame
         run->step = run->begin(*object);
     }
 }
 
 void advance(const std::shared_ptr<Tween::Run> run) {
     auto* object = run->object.get();
-    if (run->over || !run->step || !object || !object->visible()) return;
-    run->at += dt(*run);
-    const bool last = run->at >= run->secs;
-    run->step(*object, last ? 1 : run->ease(std::max(run->at, 0.f) / run->secs));
-    if (!last || run->over || object->gone()) return;
-    run->over = true;
-    const auto known = runs.size();
+    if (run->ended || !run->step || !object || !object->visible()) return;
+    run->elapsed += dt(*run);
+    const bool last = run->elapsed >= run->secs;
+    run->step(*object, last ? 1 : run->ease(std::max(run->elapsed, 0.f) / run->secs));
+    if (!last || run->ended || object->gone()) return;
+    run->ended = true;
+    const auto firstNew = runs.size();
     if (run->then) run->then();
-    begin(known, true);
+    begin(firstNew, true);
 }
 
 void step() {
-    const auto known = runs.size();
+    const auto count = runs.size();
     begin(0);
-    for (bool passing : {false, true})  // a shake is added on top of a move
-        for (std::size_t i = 0; i < known; ++i)
-            if (runs[i]->passing == passing) advance(runs[i]);
-    const auto over = std::stable_partition(runs.begin(), runs.end(), [](auto& run) { return !run->over; });
+    for (bool isJolt : {false, true})  // a shake is added on top of a move
+        for (std::size_t i = 0; i < count; ++i)
+            if (runs[i]->isJolt == isJolt) advance(runs[i]);
+    const auto firstEnded = std::stable_partition(runs.begin(), runs.end(), [](auto& run) { return !run->ended; });
     // Freed last, since what they own may start others
-    const std::vector<std::shared_ptr<Tween::Run>> done(over, runs.end());
-    runs.erase(over, runs.end());
+    const std::vector<std::shared_ptr<Tween::Run>> done(firstEnded, runs.end());
+    runs.erase(firstEnded, runs.end());
 }
 const bool known = [] {
-    World::every(World::Phase::motion, step);
+    World::everyFrame(World::Phase::motion, step);
     return true;
 }();
 
@@ -97,7 +97,7 @@ auto towards(Get get, Set set, T to) {
 
 Tween& Tween::add(Run run) {
     run_ = std::make_shared<Run>(std::move(run));
-    run_->object = object_->life();
+    run_->object = object_->handle();
     if (object_->parent()) runs.push_back(run_);  // an object without a parent stands in for a missing one
     return *this;
 }
@@ -151,8 +151,8 @@ Tween& Tween::shake(vec3 by, float secs) {
     return add({"jolt", secs,
                 [by](Object&) -> Run::Step {
                     return [by, offset = Offset()](Object& object, float t) mutable {
-                        const auto any = [] { return Random::real(-1, 1); };
-                        offset.put(object, t == 1 ? vec3(0) : by * vec3(any(), any(), any()) * (1 - t));
+                        const auto random = [] { return Random::real(-1, 1); };
+                        offset.put(object, t == 1 ? vec3(0) : by * vec3(random(), random(), random()) * (1 - t));
                     };
                 },
                 true});
@@ -177,44 +177,44 @@ Tween& Tween::then(std::function<void()> f) {
 
 void stopTweens(Object& object) {
     for (std::size_t i = 0; i < runs.size(); ++i)
-        if (runs[i]->object == object.life() && !runs[i]->over) runs[i]->stop();
+        if (runs[i]->object == object.handle() && !runs[i]->ended) runs[i]->stop();
 }
 
 void Motion::awake() {
     if (started) forward();
-    set();
+    apply();
 }
 
-void Motion::run(int way) {
-    way_ = way;
+void Motion::run(int direction) {
+    direction_ = direction;
     waited_ = 0;
 }
 
 void Motion::rewind() {
-    way_ = 0;
-    at_ = 0;
-    set();
+    direction_ = 0;
+    progress_ = 0;
+    apply();
 }
 
 void Motion::animate() {
-    if (!way_) return;
+    if (!direction_) return;
     const float before = waited_;
     waited_ = std::min(waited_ + Clock::realDt(), delay);
     const float dt = Clock::realDt() - (waited_ - before);
     if (waited_ < delay) return;
-    at_ += secs > 0 ? way_ * dt / secs : way_;
-    const bool end = way_ > 0 ? at_ >= 1 : at_ <= 0;
-    if (end) at_ = loop ? at_ - std::floor(at_) : std::clamp(at_, 0.f, 1.f);
-    set();
-    if (end && sway) way_ = -way_;
+    progress_ += secs > 0 ? direction_ * dt / secs : direction_;
+    const bool end = direction_ > 0 ? progress_ >= 1 : progress_ <= 0;
+    if (end) progress_ = loop ? progress_ - std::floor(progress_) : std::clamp(progress_, 0.f, 1.f);
+    apply();
+    if (end && sway) direction_ = -direction_;
     if (!end || loop || sway) return;
-    way_ = 0;
-    if (const auto ended = ended_) ended();
+    direction_ = 0;
+    if (const auto ended = onEnd_) ended();
 }
 
-void Motion::set() {
-    const float way = sway ? 0.5f - 0.5f * std::cos(glm::pi<float>() * at_) : at_;
-    const auto now = at_ == 1 ? to : glm::mix(from, to, way);
+void Motion::apply() {
+    const float eased = sway ? 0.5f - 0.5f * std::cos(glm::pi<float>() * progress_) : progress_;
+    const auto now = progress_ == 1 ? to : glm::mix(from, to, eased);
     switch (kind) {
         case Kind::move: return offset_.put(object(), now);
         case Kind::fade: return object().alpha(now.x);

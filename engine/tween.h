@@ -45,8 +45,8 @@ public:
     void put(Object& object, vec3 offset);
 
 private:
-    vec3 below_{0}, put_{0};
-    bool on_ = false;
+    vec3 base_{0}, applied_{0};
+    bool active_ = false;
 };
 
 // An animation that is defined in a layout: "move 0,-300..0,0 0.3s", "fade 0..1 0.2s" and others (see layout.h).
@@ -62,8 +62,8 @@ public:
     void forward() { run(1); }  // from the current position
     void back() { run(-1); }
     void rewind();  // stops at the start
-    void onEnd(std::function<void()> f) { ended_ = std::move(f); }
-    bool running() const { return way_ != 0; }
+    void onEnd(std::function<void()> f) { onEnd_ = std::move(f); }
+    bool running() const { return direction_ != 0; }
 
 protected:
     void awake() override;
@@ -72,9 +72,9 @@ protected:
 
 private:
     void run(int way);
-    void set();
-    float at_ = 0, waited_ = 0;  // progress from 0 to 1; seconds of the delay that have passed
-    int way_ = 0;
+    void apply();
+    float progress_ = 0, waited_ = 0;  // progress from 0 to 1; seconds of the delay that have passed
+    int direction_ = 0;
     Offset offset_;
-    std::function<void()> ended_;
+    std::function<void()> onEnd_;
 };

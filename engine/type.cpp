@@ -14,12 +14,12 @@ constexpr auto letterFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc
 constexpr auto titleFile = "/usr/share/fonts/truetype/reggae/ReggaeOne-Regular.ttf";
 constexpr auto thaiFile = "/usr/share/fonts/opentype/tlwg/Loma-Bold.otf";
 constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-constexpr float largest = 400;           // font size in pixels
-constexpr int emojiSize = 109;           // pixels; the font has no other size
-constexpr std::size_t mostSizes = 12;    // of a font that are open at once
-constexpr float middle = 0.78f;          // centre of the letters, from the top of their line, in font sizes
-constexpr std::size_t longest = 20'000;  // bytes that are laid out: more than anybody reads
-constexpr std::size_t mostLines = 500;   // lines that are laid out; a server may send millions
+constexpr float maxFontSize = 400;        // font size in pixels
+constexpr int emojiSize = 109;            // pixels; the font has no other size
+constexpr std::size_t maxOpenSizes = 12;  // of a font that are open at once
+constexpr float middle = 0.78f;           // centre of the letters, from the top of their line, in font sizes
+constexpr std::size_t maxBytes = 20'000;  // bytes that are laid out: more than anybody reads
+constexpr std::size_t maxLines = 500;     // lines that are laid out; a server may send millions
 
 // An open font takes 2.5 MB, so only a few sizes stay open: the longest unused one takes on the new size.
 TTF_Font* font(const char* file, int size) {
@@ -32,7 +32,7 @@ TTF_Font* font(const char* file, int size) {
     static std::uint64_t uses = 0;
     auto& all = files[file];
     auto found = std::ranges::find(all, size, &Open::size);
-    if (found == all.end() && all.size() == mostSizes) {
+    if (found == all.end() && all.size() == maxOpenSizes) {
         found = std::ranges::min_element(all, {}, &Open::used);
         if (found->font) TTF_SetFontSize(found->font, size);
         found->size = size;
@@ -48,11 +48,11 @@ TTF_Font* font(const char* file, int size) {
     return found->font;
 }
 TTF_Font* letterFont(float letters, const char* file = letterFile) {
-    return font(file, int(std::clamp(letters, 4.f, largest) + 0.5f));
+    return font(file, int(std::clamp(letters, 4.f, maxFontSize) + 0.5f));
 }
 
 // Returns the code point at a position and moves on to the next one. Invalid bytes count as code points.
-char32_t next(std::string_view text, std::size_t& at) {
+char32_t nextCodePoint(std::string_view text, std::size_t& at) {
     const auto first = static_cast<unsigned char>(text[at++]);
     const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
     char32_t code = more ? first & (0x3F >> more) : first;
@@ -61,14 +61,16 @@ char32_t next(std::string_view text, std::size_t& at) {
     return code;
 }
 
-bool wide(char32_t c) {
+bool isWide(char32_t c) {
     return (c >= 0x2E80 && c < 0xFFDD && !(c >= 0xD800 && c < 0xF900)) || (c >= 0x20000 && c < 0x40000);
 }
-bool among(std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; }
-// Characters that can't begin a line (closes, clings), and characters that can't end one (opens).
-bool closes(char32_t c) { return among(U"、。，．・：；？！）］｝」』】〉》〕’”…‥!?,.:;)]}%", c); }
-bool clings(char32_t c) { return closes(c) || among(U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々", c); }
-bool opens(char32_t c) { return among(U"（［｛「『【〈《〔‘“([{", c); }
+bool isOneOf(std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; }
+// A line can't begin with a closing character, nor end with an opening one.
+bool isClosing(char32_t c) { return isOneOf(U"、。，．・：；？！）］｝」』】〉》〕’”…‥!?,.:;)]}%", c); }
+bool cannotBeginLine(char32_t c) {
+    return isClosing(c) || isOneOf(U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々", c);
+}
+bool isOpening(char32_t c) { return isOneOf(U"（［｛「『【〈《〔‘“([{", c); }
 
 // Returns whether a phrase begins at a letter. Japanese has no spaces: phrases mostly begin after hiragana,
 // "だんだん|大きく", but not within "受け取る" and "お客".
@@ -76,9 +78,9 @@ bool beginsPhrase(char32_t before, char32_t letter, char32_t after) {
     auto hiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
     auto katakana = [](char32_t c) { return c >= 0x30A0 && c < 0x3100; };
     auto kanji = [](char32_t c) { return c >= 0x3400 && c < 0xA000; };
-    if ((closes(before) && before != '%') || opens(letter)) return true;
-    if (among(U"おご", letter)) return kanji(after);
-    if (hiragana(before)) return !hiragana(letter) && !among(U"おごきぎしじちびみりえけげせべめれ", before);
+    if ((isClosing(before) && before != '%') || isOpening(letter)) return true;
+    if (isOneOf(U"おご", letter)) return kanji(after);
+    if (hiragana(before)) return !hiragana(letter) && !isOneOf(U"おごきぎしじちびみりえけげせべめれ", before);
     return (kanji(before) && katakana(letter)) || (katakana(before) && letter >= '0' && letter <= '9');
 }
 
@@ -115,36 +117,36 @@ const char* faceOf(std::string_view text, bool title) {
     auto* drawn = title ? letterFont(24, titleFile) : nullptr;
     bool words = false;
     std::optional<Colour> colour;
-    for (std::size_t at = 0; drawn && at < std::min(text.size(), longest);) {
+    for (std::size_t at = 0; drawn && at < std::min(text.size(), maxBytes);) {
         if (const auto code = colourCode(text.substr(at), colour)) {
             at += code;
             continue;
         }
         const auto emoji = Type::emojiAt(text.substr(at));
-        const auto letter = emoji ? U' ' : next(text, at);
+        const auto letter = emoji ? U' ' : nextCodePoint(text, at);
         at += emoji;
         if (letter > ' ' && !TTF_GlyphIsProvided32(drawn, letter)) drawn = nullptr;
-        words = words || (letter > '@' && !among(U"×|", letter));
+        words = words || (letter > '@' && !isOneOf(U"×|", letter));
     }
     return drawn && words ? titleFile : letterFile;
 }
 
-Colour onDusk(Colour named) {
+Colour soften(Colour named) {
     const bool strongRed = named.r > 200 && named.g < 72 && named.b < 64;
     const bool strongGreen = named.g > 200 && named.r < 64 && named.b < 64;
     return strongRed ? Colour::hex(0xFF8575) : strongGreen ? Colour::hex(0xB9F27C) : named;
 }
 
-std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false, bool dusk = false) {
+std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false, bool onDark = false) {
     const char* usual = faceOf(text, title);
     std::vector<Piece> all;
-    std::vector<Colour> inks{dusk ? onDusk(ink) : ink};
+    std::vector<Colour> inks{onDark ? soften(ink) : ink};
     char32_t before = 0;
-    for (std::size_t at = 0; at < std::min(text.size(), longest);) {
+    for (std::size_t at = 0; at < std::min(text.size(), maxBytes);) {
         std::optional<Colour> colour;
         if (const auto code = colourCode(text.substr(at), colour)) {
             if (colour)
-                inks.push_back(dusk ? onDusk(*colour) : *colour);
+                inks.push_back(onDark ? soften(*colour) : *colour);
             else if (inks.size() > 1)
                 inks.pop_back();
             at += code;
@@ -152,7 +154,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false,
         }
         const auto from = at;
         const auto emoji = Type::emojiAt(text.substr(at));
-        char32_t letter = next(text, at);
+        char32_t letter = nextCodePoint(text, at);
         if (emoji) {
             at = from + emoji;
             letter = 0x3042;  // breaks lines like any wide letter
@@ -162,10 +164,11 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false,
         const char* face = letter >= 0x0E00 && letter < 0x0E80 ? thaiFile : usual;
         const bool mayBreak = before && !blank &&
                               (before == ' ' || before == 0x3000 ||
-                               ((wide(before) || wide(letter)) && !clings(letter) && !opens(before)));
+                               ((isWide(before) || isWide(letter)) && !cannotBeginLine(letter) && !isOpening(before)));
         auto following = at;
-        const bool phrase = mayBreak && (before == ' ' || before == 0x3000 ||
-                                         beginsPhrase(before, letter, at < text.size() ? next(text, following) : 0));
+        const bool phrase =
+            mayBreak && (before == ' ' || before == 0x3000 ||
+                         beginsPhrase(before, letter, at < text.size() ? nextCodePoint(text, following) : 0));
         if (all.empty() || mayBreak || emoji || newLine || blank != all.back().blank || all.back().emoji ||
             all.back().newLine || face != all.back().face || !(all.back().ink == inks.back()) ||
             all.back().text.size() > 1000)  // short pieces: breaking a long one measures the rest again for each line
@@ -184,7 +187,7 @@ float widthOf(const Piece& piece, float letters) {
     int w = 0;
     std::size_t end = 0;
     // TTF_SizeUTF8 would add a pixel to each of the many single letters of a Japanese line.
-    if (const auto first = next(piece.text, end); wide(first) && end == piece.text.size())
+    if (const auto first = nextCodePoint(piece.text, end); isWide(first) && end == piece.text.size())
         TTF_GlyphMetrics32(font, first, nullptr, nullptr, nullptr, nullptr, &w);
     else
         TTF_SizeUTF8(font, piece.text.c_str(), &w, nullptr);
@@ -192,7 +195,7 @@ float widthOf(const Piece& piece, float letters) {
 }
 
 // Forbids line breaks within phrases that fit on one line.
-std::vector<Piece> phrases(std::vector<Piece> all, float width) {
+std::vector<Piece> keepPhrasesTogether(std::vector<Piece> all, float width) {
     for (std::size_t from = 0, to; from < all.size(); from = to) {
         float whole = all[from].width;
         for (to = from + 1; to < all.size() && !all[to].phrase && !all[to].blank && !all[to].newLine; ++to)
@@ -204,10 +207,10 @@ std::vector<Piece> phrases(std::vector<Piece> all, float width) {
 }
 
 // Breaks a text into lines that are no wider than `width`. tooWide is set if a word had to be broken.
-std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool& tooWide) {
+std::vector<Line> breakLines(std::vector<Piece> all, float letters, float width, bool& tooWide) {
     std::vector<Line> made(1);
     float x = 0;
-    for (std::size_t i = 0; i < all.size() && made.size() < mostLines; ++i) {
+    for (std::size_t i = 0; i < all.size() && made.size() < maxLines; ++i) {
         if (all[i].newLine) {
             made.emplace_back();
             x = 0;
@@ -226,7 +229,7 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
             std::size_t end = 0;
             for (auto part = all[i]; end < all[i].text.size();) {
                 auto after = end;
-                next(all[i].text, after);
+                nextCodePoint(all[i].text, after);
                 part.text = all[i].text.substr(0, after);
                 if ((end || x > 0) && x + widthOf(part, letters) > width) break;
                 end = after;
@@ -263,32 +266,32 @@ struct Block {
 float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
 
 // Lays a text out in the largest size that fits its box, if possible without breaking phrases.
-Block block(std::string_view text, const Type::Style& style) {
-    auto all = pieces(text, style.ink, style.title, style.dusk);
+Block layOut(std::string_view text, const Type::Style& style) {
+    auto all = pieces(text, style.ink, style.title, style.onDark);
     std::vector<Piece> words;
     Block block;
     auto fill = [&](std::vector<Piece> with) {
         bool tooWide = false;
         words = std::move(with);
-        block.lines = lines(words, block.letters, float(style.width), tooWide);
+        block.lines = breakLines(words, block.letters, float(style.width), tooWide);
         block.height = block.letters * (1 + Type::lineHeight * (block.lines.size() - 1));
         return block.fits = !tooWide && (!style.height || block.height <= style.height + 1);
     };
-    for (block.letters = std::round(std::clamp(style.letters, 1.f, largest));; --block.letters) {
+    for (block.letters = std::round(std::clamp(style.letters, 1.f, maxFontSize));; --block.letters) {
         for (auto& piece : all) piece.width = widthOf(piece, block.letters);
-        if (fill(phrases(all, float(style.width))) || fill(all)) break;
+        if (fill(keepPhrasesTogether(all, float(style.width))) || fill(all)) break;
         if (block.letters - 1 < std::max(std::floor(style.smallest + 0.01f), 1.f) || !style.smallest) break;
     }
     // Makes centred lines about equally long. Other sentences only avoid ending in a line with a single short word.
     const auto uneven = [&] {
-        return style.align == Align::centre || (among(U".!?", text.back()) && text.find('\n') == text.npos &&
+        return style.align == Align::centre || (isOneOf(U".!?", text.back()) && text.find('\n') == text.npos &&
                                                 widthOf(block.lines.back()) < 6 * block.letters);
     };
     if (style.width && block.fits && block.lines.size() > 1)
         for (float low = 0, high = float(style.width); uneven() && high - low > block.letters / 2;) {
             const float width = (low + high) / 2;
             bool tooWide = false;
-            auto narrower = lines(words, block.letters, width, tooWide);
+            auto narrower = breakLines(words, block.letters, width, tooWide);
             if (tooWide || narrower.size() > block.lines.size())
                 low = width;
             else {
@@ -310,22 +313,22 @@ Block block(std::string_view text, const Type::Style& style) {
 
 // Returns the visible part of a piece, and reduces the number of letters left to show. Spaces don't count, since the
 // end of a line may swallow them.
-std::string typed(const Piece& piece, std::size_t& letters) {
+std::string visiblePart(const Piece& piece, std::size_t& letters) {
     for (std::size_t at = 0, from = 0; at < piece.text.size(); from = at)
-        if (const auto letter = next(piece.text, at); letter != ' ' && letter != 0x3000 && !letters--) {
+        if (const auto letter = nextCodePoint(piece.text, at); letter != ' ' && letter != 0x3000 && !letters--) {
             letters = 0;
             return piece.text.substr(0, piece.emoji ? 0 : from);
         }
     return piece.text;
 }
-std::size_t lettersIn(std::string_view text) {
+std::size_t countLetters(std::string_view text) {
     std::size_t rest = text.size();
     for (auto& piece : pieces(text, {}))
-        if (!piece.newLine) typed(piece, rest);
+        if (!piece.newLine) visiblePart(piece, rest);
     return text.size() - rest;
 }
 
-Image picture(SDL_Surface* surface) {
+Image toImage(SDL_Surface* surface) {
     if (!surface) return {};
     Image image(surface->w, surface->h);
     for (int y = 0; y < surface->h; ++y)
@@ -335,7 +338,7 @@ Image picture(SDL_Surface* surface) {
 }
 
 // Divides the colours of an emoji by their alpha: the font has them premultiplied, which would give emoji a dark rim.
-Image divided(Image image) {
+Image withStraightAlpha(Image image) {
     for (auto& pixel : image.pixels) {
         const auto alpha = pixel >> 24;
         if (!alpha || alpha == 255) continue;
@@ -346,14 +349,14 @@ Image divided(Image image) {
 }
 
 // Adds an outline around the letters and a short shadow below them.
-Image withHalo(const Image& type, Colour halo, int wide, int drop) {
+Image withHalo(const Image& type, Colour halo, int thickness, int drop) {
     Image made(type.width, type.height);
     const std::uint32_t colour = halo.r << 16 | halo.g << 8 | halo.b;
     std::vector<std::pair<int, int>> reach;
-    for (int y = -wide; y <= wide + drop; ++y)
-        for (int x = -wide; x <= wide; ++x)
-            if (x * x + std::min(y * y, std::abs(y - drop) * std::abs(y - drop)) <= wide * wide + 1 ||
-                (y >= 0 && y <= drop && std::abs(x) <= wide))
+    for (int y = -thickness; y <= thickness + drop; ++y)
+        for (int x = -thickness; x <= thickness; ++x)
+            if (x * x + std::min(y * y, std::abs(y - drop) * std::abs(y - drop)) <= thickness * thickness + 1 ||
+                (y >= 0 && y <= drop && std::abs(x) <= thickness))
                 reach.emplace_back(x, y);
     // Pixels inside of a letter need no outline: those at its edge reach further.
     const auto within = [&](int x, int y) {
@@ -370,18 +373,18 @@ Image withHalo(const Image& type, Colour halo, int wide, int drop) {
                     to = std::max(to >> 24, alpha * halo.a / 255) << 24 | colour;
                 }
         }
-    made.lay(type, 0, 0);
+    made.blend(type, 0, 0);
     return made;
 }
 }
 
 std::size_t Type::emojiAt(std::string_view text) {
     std::size_t at = 0;
-    const char32_t first = text.empty() ? 0 : next(text, at);
+    const char32_t first = text.empty() ? 0 : nextCodePoint(text, at);
     auto follows = [&](char32_t low, char32_t high) {
         std::size_t after = at;
         if (at >= text.size()) return false;
-        const auto code = next(text, after);
+        const auto code = nextCodePoint(text, after);
         if (code < low || code > high) return false;
         at = after;
         return true;
@@ -400,7 +403,7 @@ std::size_t Type::emojiAt(std::string_view text) {
         if (joined)
             at += joined;
         else {
-            next(text, at);
+            nextCodePoint(text, at);
             follows(0xFE0F, 0xFE0F);
         }
     }
@@ -408,17 +411,17 @@ std::size_t Type::emojiAt(std::string_view text) {
 }
 
 const Image& Type::emoji(std::string_view letters) {
-    static std::map<std::string, Image, std::less<>> known;
-    if (const auto found = known.find(letters); found != known.end()) return found->second;
-    if (known.size() > 400) known.clear();
+    static std::map<std::string, Image, std::less<>> cache;
+    if (const auto found = cache.find(letters); found != cache.end()) return found->second;
+    if (cache.size() > 400) cache.clear();
     auto* type = font(emojiFile, emojiSize);
     const std::string text(letters);
     auto* surface = type ? TTF_RenderUTF8_Blended(type, text.c_str(), {255, 255, 255, 255}) : nullptr;
-    return known[text] = divided(picture(surface));
+    return cache[text] = withStraightAlpha(toImage(surface));
 }
 
 Drawn Type::print(std::string_view text, const Style& style) {
-    const auto block = ::block(text, style);
+    const auto block = ::layOut(text, style);
     const int rim = style.halo.a ? std::max(1, int(block.letters / 13 + 0.5f)) : 0,
               drop = rim ? std::max(1, int(block.letters / 14 + 0.5f)) : 0;
     const int edge = rim + 2, over = int(block.letters * 0.35f);  // letters reach beyond their line
@@ -427,24 +430,24 @@ Drawn Type::print(std::string_view text, const Style& style) {
     auto left = [&](float width, float box) {
         return style.align == Align::left ? 0 : style.align == Align::right ? box - width : (box - width) / 2;
     };
-    auto seen = style.typed < text.size() ? lettersIn(text.substr(0, style.typed)) : text.size();
+    auto remaining = style.typed < text.size() ? countLetters(text.substr(0, style.typed)) : text.size();
     for (std::size_t i = 0; i < block.lines.size(); ++i) {
         const float x = edge + left(widthOf(block.lines[i]), block.width);
         const float mid = edge + over + block.letters * (0.5f + Type::lineHeight * i);
         for (auto& piece : block.lines[i]) {
-            const auto letters = typed(piece, seen);
+            const auto letters = visiblePart(piece, remaining);
             if (letters.empty()) continue;
             const int at = int(std::round(x + piece.x));
             if (piece.emoji) {
                 const auto& emoji = Type::emoji(letters);
                 const int high = int(emoji.height * block.letters / emojiSize);
-                drawn.image.lay(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
+                drawn.image.blend(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
             } else if (auto* font = letterFont(block.letters, piece.face)) {
                 auto* usual = letterFont(block.letters);  // all fonts share its base line
                 const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
-                drawn.image.lay(picture(TTF_RenderUTF8_Blended(font, letters.c_str(),
-                                                               {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),
-                                at, int(std::round(mid - block.letters * middle)) + lower);
+                drawn.image.blend(toImage(TTF_RenderUTF8_Blended(font, letters.c_str(),
+                                                                 {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),
+                                  at, int(std::round(mid - block.letters * middle)) + lower);
             }
         }
     }
@@ -455,21 +458,21 @@ Drawn Type::print(std::string_view text, const Style& style) {
 }
 
 vec2 Type::measure(std::string_view text, const Style& style) {
-    const auto block = ::block(text, style);
+    const auto block = ::layOut(text, style);
     return {block.width, block.letters * Type::lineHeight * block.lines.size()};
 }
 
-bool Type::fits(std::string_view text, const Style& style) { return block(text, style).fits; }
+bool Type::fits(std::string_view text, const Style& style) { return layOut(text, style).fits; }
 
 std::string Type::cut(std::string_view text, float letters, float width) {
     std::vector<std::size_t> ends;
-    for (std::size_t at = 0; at < std::min(text.size(), longest); ends.push_back(at)) {
+    for (std::size_t at = 0; at < std::min(text.size(), maxBytes); ends.push_back(at)) {
         std::optional<Colour> colour;
         const auto code = colourCode(text.substr(at), colour);
         const auto emoji = code ? 0 : emojiAt(text.substr(at));
         if (code || emoji)
             at += code + emoji;
-        else if (next(text, at) == '\n')
+        else if (nextCodePoint(text, at) == '\n')
             break;
     }
     const auto tooWide = std::ranges::partition_point(

@@ -14,7 +14,7 @@ struct Style {
     Colour halo{0, 0, 0, 0};  // outline and shadow, for text over a scene
     Align align = Align::centre;
     bool title = false;                     // uses the decorative font for titles, if that has all letters
-    bool dusk = false;                      // on a dark background: softens strong red and green
+    bool onDark = false;                    // on a dark background: softens strong red and green
     int width = 0, height = 0;              // of the box; 0: unlimited
     std::size_t typed = std::string::npos;  // number of bytes that are visible; the rest only takes up space
 };

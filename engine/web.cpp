@@ -24,23 +24,23 @@ namespace {
 // Returns the file for a download that isn't complete.
 std::filesystem::path partOf(std::filesystem::path file) { return file += ".part"; }
 
-constexpr std::size_t longest = 4u << 20;     // bytes of a response that is kept in memory
-constexpr long connecting = 15, silent = 30;  // timeouts in seconds: to connect, and without any data
+constexpr std::size_t maxTextBytes = 4u << 20;            // bytes of a response that is kept in memory
+constexpr long connectTimeout = 15, silenceTimeout = 30;  // timeouts in seconds: to connect, and without any data
 
-std::atomic<int> underWay{0}, made{0};
+std::atomic<int> pendingCalls{0}, totalCalls{0};
 std::string lastBrowsed;
 
 // A request. It belongs to the worker until it has ended.
 struct Call {
     std::shared_ptr<Web::State> state;
     std::string url, body;
-    bool posts = false;
+    bool isPost = false;
     curl_slist* headers = nullptr;
     std::filesystem::path file, part;  // of a download; `part` until it is complete
     std::ofstream out;
-    curl_off_t there = 0;            // bytes from an earlier download
-    std::int64_t size = 0, may = 0;  // bytes so far, and at most
-    bool stuck = false;              // the server can't continue after them
+    curl_off_t resumeFrom = 0;             // bytes from an earlier download
+    std::int64_t size = 0, sizeLimit = 0;  // bytes so far, and at most
+    bool cannotResume = false;             // the server can't continue after these bytes
     CURL* curl = nullptr;
     long status = 0;
     std::string text, error;
@@ -57,21 +57,21 @@ struct Call {
 
     // Opens the file when the response begins. Appends to it if the response continues there, else overwrites it.
     bool open() {
-        if (status == 206 && !header("Content-Range").starts_with("bytes " + std::to_string(there) + "-")) {
-            stuck = there > 0;
+        if (status == 206 && !header("Content-Range").starts_with("bytes " + std::to_string(resumeFrom) + "-")) {
+            cannotResume = resumeFrom > 0;
             error = "the server goes on at a wrong place";
             return false;
         }
-        if (status != 206) there = 0;
-        size = there;
-        out.open(part, std::ios::binary | (there ? std::ios::app : std::ios::trunc));
+        if (status != 206) resumeFrom = 0;
+        size = resumeFrom;
+        out.open(part, std::ios::binary | (resumeFrom ? std::ios::app : std::ios::trunc));
         return out.is_open();
     }
 
-    bool take(const char* bytes, std::size_t count) {
+    bool receive(const char* bytes, std::size_t count) {
         if (!status) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
         if (file.empty() || status < 200 || status > 299) {  // error pages are for the log, not for the file
-            if (text.size() + count > longest) {
+            if (text.size() + count > maxTextBytes) {
                 error = "the answer is too long";
                 return false;
             }
@@ -79,7 +79,7 @@ struct Call {
             return true;
         }
         if (!out.is_open() && !open()) return false;
-        if ((size += static_cast<std::int64_t>(count)) > may) {
+        if ((size += static_cast<std::int64_t>(count)) > sizeLimit) {
             error = "the file is too long";
             return false;
         }
@@ -91,11 +91,11 @@ struct Call {
         if (code != CURLE_OK && error.empty()) error = curl_easy_strerror(code);
         if (error.empty() && (status < 200 || status > 299)) error = "the server answered " + std::to_string(status);
         if (file.empty()) return;
-        stuck |= status == 416 && there > 0;
+        cannotResume |= status == 416 && resumeFrom > 0;
         if (error.empty() && !out.is_open()) open();  // creates an empty file
         out.close();
         std::error_code fault;
-        if (size > may) std::filesystem::remove(part, fault);  // the part must be from another file
+        if (size > sizeLimit) std::filesystem::remove(part, fault);  // the part must be from another file
         if (error.empty()) {
             if (out) std::filesystem::rename(part, file, fault);
             if (!out || fault) error = "the file can't be written";
@@ -112,50 +112,50 @@ public:
     }
     Worker() {
         curl_global_init(CURL_GLOBAL_DEFAULT);
-        all_ = curl_multi_init();
+        multi_ = curl_multi_init();
         thread_ = std::thread([this] { run(); });
     }
     ~Worker() {
         stop_ = true;
-        curl_multi_wakeup(all_);
+        curl_multi_wakeup(multi_);
         thread_.join();
-        curl_multi_cleanup(all_);
+        curl_multi_cleanup(multi_);
     }
 
     void add(std::shared_ptr<Call> call) {
-        ++underWay;
-        ++made;
+        ++pendingCalls;
+        ++totalCalls;
         {
-            std::lock_guard lock(guard_);
-            fresh_.push_back(std::move(call));
+            std::lock_guard lock(mutex_);
+            queued_.push_back(std::move(call));
         }
-        curl_multi_wakeup(all_);
+        curl_multi_wakeup(multi_);
     }
 
 private:
     void run() {
         while (!stop_) {
-            std::vector<std::shared_ptr<Call>> fresh;
+            std::vector<std::shared_ptr<Call>> queued;
             {
-                std::lock_guard lock(guard_);
-                fresh.swap(fresh_);
+                std::lock_guard lock(mutex_);
+                queued.swap(queued_);
             }
-            for (auto& call : fresh) begin(std::move(call));
+            for (auto& call : queued) begin(std::move(call));
             int running = 0;
-            curl_multi_perform(all_, &running);
-            for (int left = 0; auto* told = curl_multi_info_read(all_, &left);)
-                if (told->msg == CURLMSG_DONE) end(told->easy_handle, told->data.result);
-            curl_multi_poll(all_, nullptr, 0, 1000, nullptr);
+            curl_multi_perform(multi_, &running);
+            for (int left = 0; auto* message = curl_multi_info_read(multi_, &left);)
+                if (message->msg == CURLMSG_DONE) end(message->easy_handle, message->data.result);
+            curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
         }
-        for (auto& [curl, call] : calls_) curl_multi_remove_handle(all_, curl);
+        for (auto& [curl, call] : calls_) curl_multi_remove_handle(multi_, curl);
         calls_.clear();
     }
 
     void begin(std::shared_ptr<Call> call) {
         curl_easy_cleanup(std::exchange(call->curl, curl_easy_init()));
         call->status = 0;
-        call->there = 0;
-        call->stuck = false;
+        call->resumeFrom = 0;
+        call->cannotResume = false;
         call->text.clear();
         call->error.clear();
         auto* curl = call->curl;
@@ -168,23 +168,23 @@ private:
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_CONNECTTIMEOUT, connecting);
+        set(CURLOPT_CONNECTTIMEOUT, connectTimeout);
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        set(CURLOPT_LOW_SPEED_TIME, silent);
+        set(CURLOPT_LOW_SPEED_TIME, silenceTimeout);
         set(CURLOPT_HTTPHEADER, call->headers);
         set(CURLOPT_WRITEDATA, call.get());
         set(
             CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, Call* call) {
-                return call->take(bytes, count) ? count : 0;
+                return call->receive(bytes, count) ? count : 0;
             });
         set(CURLOPT_NOPROGRESS, 0L);
         set(CURLOPT_XFERINFODATA, call.get());
         set(
             CURLOPT_XFERINFOFUNCTION, +[](Call* call, curl_off_t all, curl_off_t now, curl_off_t, curl_off_t) {
-                if (all > 0) call->state->progress = double(call->there + now) / double(call->there + all);
+                if (all > 0) call->state->progress = double(call->resumeFrom + now) / double(call->resumeFrom + all);
                 return 0;
             });
-        if (call->posts) {
+        if (call->isPost) {
             set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(call->body.size()));
             set(CURLOPT_POSTFIELDS, call->body.c_str());
         }
@@ -192,11 +192,11 @@ private:
             std::error_code none;
             const auto size = std::filesystem::file_size(call->part, none);
             if (!none && size > 0) {
-                call->there = static_cast<curl_off_t>(size);
+                call->resumeFrom = static_cast<curl_off_t>(size);
                 set(CURLOPT_RANGE, (std::to_string(size) + "-").c_str());
             }
         }
-        curl_multi_add_handle(all_, curl);
+        curl_multi_add_handle(multi_, curl);
         calls_[curl] = std::move(call);
     }
 
@@ -205,8 +205,8 @@ private:
         std::error_code fault;
         calls_.erase(curl);
         call->end(code);
-        curl_multi_remove_handle(all_, curl);
-        if (call->stuck && std::filesystem::remove(call->part, fault)) return begin(call);
+        curl_multi_remove_handle(multi_, curl);
+        if (call->cannotResume && std::filesystem::remove(call->part, fault)) return begin(call);
         World::post([call] {
             auto& state = *call->state;
             state.status = static_cast<int>(call->status);
@@ -214,18 +214,18 @@ private:
             state.error = std::move(call->error);
             state.done = true;
         });
-        --underWay;
+        --pendingCalls;
     }
 
-    CURLM* all_ = nullptr;
+    CURLM* multi_ = nullptr;
     std::thread thread_;
     std::atomic<bool> stop_{false};
-    std::mutex guard_;
-    std::vector<std::shared_ptr<Call>> fresh_;  // protected by guard_
+    std::mutex mutex_;
+    std::vector<std::shared_ptr<Call>> queued_;  // protected by mutex_
     std::map<CURL*, std::shared_ptr<Call>> calls_;
 };
 
-bool isWeb(const std::string& url) { return url.starts_with("http://") || url.starts_with("https://"); }
+bool isHttp(const std::string& url) { return url.starts_with("http://") || url.starts_with("https://"); }
 
 Web::Reply begin(std::shared_ptr<Call> call, const Web::Headers& headers) {
     call->state = std::make_shared<Web::State>();
@@ -233,7 +233,7 @@ Web::Reply begin(std::shared_ptr<Call> call, const Web::Headers& headers) {
         if ((name + value).find_first_of("\r\n") == std::string::npos)
             call->headers = curl_slist_append(call->headers, (name + ": " + value).c_str());
     Web::Reply reply(call->state);
-    if (isWeb(call->url)) {
+    if (isHttp(call->url)) {
         Worker::get().add(std::move(call));
     } else {
         call->state->error = "no web address";
@@ -266,23 +266,23 @@ Web::Reply Web::post(const std::string& url, const std::string& body, const Head
     auto call = std::make_shared<Call>();
     call->url = url;
     call->body = body;
-    call->posts = true;
+    call->isPost = true;
     return begin(std::move(call), headers);
 }
 
 Web::Reply Web::save(const std::string& url, const std::filesystem::path& file, std::int64_t bytes) {
     // Two downloads into one file would overwrite each other.
-    static std::map<std::filesystem::path, std::weak_ptr<State>> saving;
-    if (const auto other = saving[file].lock(); other && !other->done) return Reply(other);
+    static std::map<std::filesystem::path, std::weak_ptr<State>> downloads;
+    if (const auto other = downloads[file].lock(); other && !other->done) return Reply(other);
     std::error_code fault;
     std::filesystem::create_directories(file.parent_path(), fault);
     auto call = std::make_shared<Call>();
     call->url = url;
     call->file = file;
     call->part = partOf(file);
-    call->may = std::min(bytes, largestFile);
+    call->sizeLimit = std::min(bytes, largestFile);
     auto reply = begin(call, {});
-    saving[file] = call->state;
+    downloads[file] = call->state;
     return reply;
 }
 
@@ -295,11 +295,11 @@ std::int64_t Web::saved(const std::filesystem::path& file) {
 
 void Web::browse(const std::string& url) {
     const auto* screen = SDL_GetCurrentVideoDriver();
-    const bool seen = screen && std::string_view(screen) != "offscreen" && std::string_view(screen) != "dummy";
-    if (!isWeb(url) && !url.starts_with("mailto:")) return Log::note("an address of an unknown kind is not opened");
-    Log::note("opens {}", isWeb(url) ? "a web page" : "a new mail");
+    const bool hasDisplay = screen && std::string_view(screen) != "offscreen" && std::string_view(screen) != "dummy";
+    if (!isHttp(url) && !url.starts_with("mailto:")) return Log::note("an address of an unknown kind is not opened");
+    Log::note("opens {}", isHttp(url) ? "a web page" : "a new mail");
     lastBrowsed = url;
-    if (!seen) return;
+    if (!hasDisplay) return;
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // else a browser that stays open would keep the player online
     SDL_OpenURL(url.c_str());
 }
@@ -313,5 +313,5 @@ std::string Web::escaped(const std::string& text) {
     return copy;
 }
 
-bool Web::idle() { return underWay == 0; }
-int Web::calls() { return made; }
+bool Web::idle() { return pendingCalls == 0; }
+int Web::calls() { return totalCalls; }

@@ -18,9 +18,9 @@ class Painter;
 struct Print;
 
 // What a widget keeps of its last drawing, to draw it again as long as nothing has changed.
-struct Kept {
+struct LastPrint {
     std::weak_ptr<Print> print;
-    vec2 size{0}, made{0}, zoom{0};  // size of the box; pixels per unit in the print, and in the last frame
+    vec2 size{0}, printZoom{0}, zoom{0};  // size of the box; pixels per unit in the print, and in the last frame
 };
 
 // A component that draws something into its object's box. Widgets are drawn in the order of the tree.
@@ -31,9 +31,9 @@ public:
     virtual void draw(Painter& painter) = 0;
 
 protected:
-    void changed() { kept_.print.reset(); }
+    void changed() { lastPrint_.print.reset(); }
     Colour tint_;
-    Kept kept_;
+    LastPrint lastPrint_;
 };
 
 // A picture: a file from a bundle or the texture folder, an emoji, a figure, or a piece of the game's look (look.h).
@@ -60,7 +60,7 @@ private:
     std::string name_;
     int cell_ = -1;
     std::shared_ptr<const Image> image_;
-    bool looked_ = false;  // a file of its name has been looked for
+    bool searched_ = false;  // a file of its name has been looked for
     float part_[4] = {0, 0, 1, 1};
     float fill_ = 1;
 };
@@ -94,7 +94,7 @@ public:
     requires(sizeof...(Pieces) > 0) void text(const Pieces&... pieces) {
         std::string all;
         (add(all, pieces), ...);
-        said_ = 0;
+        textId_ = 0;
         set(std::move(all));
     }
     const std::string& text() const { return text_; }
@@ -127,11 +127,11 @@ private:
 
     void set(std::string text, std::string rest = "");
     std::string text_, rest_;  // the visible text; the rest, which only takes up space (see type)
-    int said_ = 0;
+    int textId_ = 0;
     int letters_ = 24;
     bool ownLetters_ = false;  // letters() was called after say()
     Align align_ = Align::centre;
-    Colour rim_{0, 0, 0, 0}, ink_;
+    Colour outline_{0, 0, 0, 0}, ink_;
     bool tagged_ = false;
 };
 
@@ -182,8 +182,8 @@ public:
     void springTo(float offset);
     void middle(int line);  // centres this line; from now on, scrolling always ends with a line in the centre
     int middle() const;     // the line in the centre
-    void onMove(std::function<void()> f) { moved_ = std::move(f); }
-    void onlyIf(std::function<bool()> f) { allowed_ = std::move(f); }  // the player can scroll while f returns true
+    void onMove(std::function<void()> f) { onMove_ = std::move(f); }
+    void onlyIf(std::function<bool()> f) { condition_ = std::move(f); }  // the player can scroll while f returns true
     bool isDragging() const { return held_; }
     bool stop();         // stops scrolling; true: it was too fast for a deliberate tap on a row
     float room() const;  // how far it can be scrolled
@@ -195,14 +195,14 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<ScrollView>(*this); }
 
 private:
-    bool movable() const { return room() > 0 && (!allowed_ || allowed_()); }
+    bool canScroll() const { return room() > 0 && (!condition_ || condition_()); }
     void move(float to);
-    float rest(int line) const;  // offset at which this line is in the centre
+    float centredOffset(int line) const;  // offset at which this line is in the centre
     float extent_ = 0, offset_ = 0, speed_ = 0;
-    bool held_ = false, lineRests_ = false;
+    bool held_ = false, snapsToLines_ = false;
     std::optional<float> target_;
-    std::function<void()> moved_;
-    std::function<bool()> allowed_;
+    std::function<void()> onMove_;
+    std::function<bool()> condition_;
 };
 
 // A text field of one line. While it is empty, it shows the initial text of its label as a hint.
@@ -212,7 +212,7 @@ public:
     void value(std::string text);
     void limit(int characters) { limit_ = characters; }  // 0: no limit
     void secret(bool on) { secret_ = on; }
-    void onSubmit(std::function<void()> f) { submit_ = std::move(f); }
+    void onSubmit(std::function<void()> f) { onSubmit_ = std::move(f); }
     void focus();
     void leave();
     static TextInput* focused();
@@ -227,11 +227,11 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<TextInput>(*this); }
 
 private:
-    void print();
+    void updateLabel();
     std::string value_, hint_;
     int limit_ = 0;
     bool secret_ = false;
-    std::function<void()> submit_;
+    std::function<void()> onSubmit_;
 };
 
 // Keeps its object at an edge or corner of the camera's view: "anchor" on a layout line. The object's name says where:
@@ -243,6 +243,6 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Anchor>(*this); }
 
 private:
-    void settle();
+    void moveToSide();
     vec2 side_{};  // 1,1: the upper right corner; 0,0: the centre
 };

@@ -22,13 +22,13 @@ int WorldState::layer(std::string_view name) {
 
 // Returns a dummy outside of the scene, which takes the place of widgets that a layout lacks.
 Object& WorldState::nowhere() {
-    if (!limbo) limbo = std::make_unique<Object>("nowhere");
-    return *limbo;
+    if (!dummy) dummy = std::make_unique<Object>("nowhere");
+    return *dummy;
 }
 
 void WorldState::endRoutines(const Object& owner) {
     for (auto& one : routines)
-        if (one.owner == owner.life()) one.state->stopped = true;
+        if (one.owner == owner.handle()) one.state->stopped = true;
 }
 
 void WorldState::run(World::Phase phase) {
@@ -43,26 +43,27 @@ void WorldState::start(Component& component) {
 }
 
 // Hooks may add components during these loops, but nothing removes any.
-void WorldState::starts() {
+void WorldState::startComponents() {
     for (std::size_t i = 0; i < components.size(); ++i) start(*components[i]);
 }
 
-void WorldState::updates() {
+void WorldState::updateComponents() {
     for (std::size_t i = 0; i < components.size(); ++i) {
         auto& component = *components[i];
         start(component);
-        if (!component.idle_ && component.object_->visible()) component.update();
+        if (!component.skipUpdate_ && component.object_->visible()) component.update();
     }
 }
 
-void WorldState::animations() {
+void WorldState::animateComponents() {
     for (std::size_t i = 0; i < components.size(); ++i)
-        if (auto& one = *components[i]; !one.still_ && one.started_ && one.object_->visible()) one.animate();
+        if (auto& one = *components[i]; !one.skipAnimate_ && one.started_ && one.object_->visible()) one.animate();
 }
 
-void WorldState::lateUpdates() {
+void WorldState::lateUpdateComponents() {
     for (std::size_t i = 0; i < components.size(); ++i)
-        if (auto& one = *components[i]; !one.lateIdle_ && one.started_ && one.object_->visible()) one.lateUpdate();
+        if (auto& one = *components[i]; !one.skipLateUpdate_ && one.started_ && one.object_->visible())
+            one.lateUpdate();
 }
 
 void WorldState::runRoutines() {
@@ -71,38 +72,38 @@ void WorldState::runRoutines() {
         auto* owner = routines[i].owner.get();
         if (!owner) state->stopped = true;
         if (state->stopped || state->done || !owner->visible()) continue;
-        if (state->due && !state->due()) continue;
+        if (state->condition && !state->condition()) continue;
         if (state->stopped) continue;  // the condition may have stopped it
-        state->due = nullptr;
-        state->at.resume();
+        state->condition = nullptr;
+        state->handle.resume();
     }
-    std::vector<Started> over;  // freed last: what a routine owns may start or stop others
+    std::vector<Started> ended;  // freed last: what a routine owns may start or stop others
     for (auto& one : routines)
-        if (one.state->stopped || one.state->done) over.push_back(std::move(one));
+        if (one.state->stopped || one.state->done) ended.push_back(std::move(one));
     std::erase_if(routines, [](auto& one) { return !one.state; });
 }
 
 // Removes the destroyed objects from the tree, notifies their components, and frees them.
-void WorldState::bury() {
-    std::vector<std::unique_ptr<Object>> dead;
-    for (auto* grave : std::exchange(graves, {})) {
-        if (grave->parent_->gone_) continue;  // is freed with its parent
-        for (auto* list : {&grave->parent_->children_, &grave->parent_->patterns_}) {
-            const auto here = std::find_if(list->begin(), list->end(), [&](auto& one) { return one.get() == grave; });
+void WorldState::freeDestroyed() {
+    std::vector<std::unique_ptr<Object>> removed;
+    for (auto* object : std::exchange(destroyed, {})) {
+        if (object->parent_->gone_) continue;  // is freed with its parent
+        for (auto* list : {&object->parent_->children_, &object->parent_->patterns_}) {
+            const auto here = std::find_if(list->begin(), list->end(), [&](auto& one) { return one.get() == object; });
             if (here == list->end()) continue;
-            dead.push_back(std::move(*here));
+            removed.push_back(std::move(*here));
             list->erase(here);
         }
     }
-    std::function<void(Object&)> farewell = [&](Object& object) {
-        for (std::size_t i = 0; i < object.children_.size(); ++i) farewell(*object.children_[i]);
+    std::function<void(Object&)> notify = [&](Object& object) {
+        for (std::size_t i = 0; i < object.children_.size(); ++i) notify(*object.children_[i]);
         for (std::size_t i = 0; i < object.components_.size(); ++i) {
             auto& component = *object.components_[i];
-            if (!std::exchange(component.buried_, true) && object.awake_) component.destroyed();
+            if (!std::exchange(component.destroyed_, true) && object.awake_) component.destroyed();
         }
     };
-    for (auto& one : dead) farewell(*one);
-    std::erase_if(components, [](auto* one) { return one->buried_; });
+    for (auto& one : removed) notify(*one);
+    std::erase_if(components, [](auto* one) { return one->destroyed_; });
 }
 
 void WorldState::wakeRoot() { root->awake_ = root->visible_ = true; }
@@ -113,7 +114,7 @@ void WorldState::pause(bool on) {
 }
 
 void WorldState::loadScenes() {
-    const auto wanted = std::exchange(loads, {});
+    const auto wanted = std::exchange(requestedScenes, {});
     for (auto [scene, add] : wanted) {
         if (!add) {
             light = {};
@@ -125,12 +126,12 @@ void WorldState::loadScenes() {
             continue;
         }
         // Each load creates the scene's top objects again, except for those that were kept from an earlier load.
-        std::vector<Object*> fresh;
+        std::vector<Object*> added;
         if (auto* layout = Assets::builtin<Object>("scenes/" + scenes[scene]))
             for (auto& top : layout->children())
                 if (auto* same = root->child(top->name()); !same || !same->kept_)
-                    fresh.push_back(&root->attach(top->clone(), root->children_));
-        for (auto* top : fresh) {  // only now, so that they find each other
+                    added.push_back(&root->attach(top->clone(), root->children_));
+        for (auto* top : added) {  // only now, so that they find each other
             top->wake();
             top->refreshVisible();
         }
@@ -141,42 +142,42 @@ namespace World {
 void step(float realDt, float missed) {
     auto& world = state();
     root();
-    Clock::tick(std::exchange(world.cameBack, false) ? std::min(realDt, 1 / 30.f) : realDt, missed);
+    Clock::tick(std::exchange(world.resumed, false) ? std::min(realDt, 1 / 30.f) : realDt, missed);
     std::vector<std::function<void()>> posted;
     {
-        std::lock_guard lock(world.guard);
+        std::lock_guard lock(world.postedMutex);
         posted.swap(world.posted);
     }
     for (auto& f : posted) f();
-    if (!world.loads.empty()) world.loadScenes();
+    if (!world.requestedScenes.empty()) world.loadScenes();
     world.run(Phase::early);
     Touch::step();
-    world.starts();
-    world.updates();
+    world.startComponents();
+    world.updateComponents();
     world.runRoutines();
     world.run(Phase::motion);
-    world.starts();  // new objects need their start() and first pose before they are drawn
-    world.animations();
-    world.starts();
-    world.lateUpdates();
+    world.startComponents();  // new objects need their start() and first pose before they are drawn
+    world.animateComponents();
+    world.startComponents();
+    world.lateUpdateComponents();
     Keys::step();
-    for (std::size_t i = 0; i < world.doomed.size(); ++i)
-        if (world.doomed[i].at <= Clock::now())
-            if (auto* object = world.doomed[i].object.get()) object->destroy();
-    std::erase_if(world.doomed, [](auto& one) { return !one.object.get(); });
-    if (!world.graves.empty()) world.bury();
+    for (std::size_t i = 0; i < world.delayedDestroys.size(); ++i)
+        if (world.delayedDestroys[i].at <= Clock::now())
+            if (auto* object = world.delayedDestroys[i].object.get()) object->destroy();
+    std::erase_if(world.delayedDestroys, [](auto& one) { return !one.object.get(); });
+    if (!world.destroyed.empty()) world.freeDestroyed();
     world.run(Phase::late);
 }
 
 void pass(float seconds, float waited) {
-    constexpr float longest = 0.1f, most = 0.3f, sleep = 10;
-    if (seconds > sleep && !state().cameBack) {
+    constexpr float maxFrame = 0.1f, maxCatchUp = 0.3f, minSleep = 10;
+    if (seconds > minSleep && !state().resumed) {
         pause(true);
         pause(false);
     }
-    const float missed = state().cameBack ? 0 : std::max(seconds - waited - most, 0.f);
+    const float missed = state().resumed ? 0 : std::max(seconds - waited - maxCatchUp, 0.f);
     seconds -= missed;
-    const int steps = state().cameBack ? 1 : std::max(static_cast<int>(std::ceil(seconds / longest)), 1);
+    const int steps = state().resumed ? 1 : std::max(static_cast<int>(std::ceil(seconds / maxFrame)), 1);
     for (int i = 0; i < steps; ++i) step(seconds / static_cast<float>(steps), i ? 0 : missed);
 }
 
@@ -191,40 +192,40 @@ Object& root() {
 
 Object* find(std::string_view path) {
     if (auto* found = root().child(path)) return found;
-    std::function<Object*(Object&)> below = [&](Object& in) -> Object* {
+    std::function<Object*(Object&)> search = [&](Object& in) -> Object* {
         for (auto& child : in.children()) {
             if (child->gone()) continue;
             if (auto* found = child->child(path)) return found;
-            if (auto* found = below(*child)) return found;
+            if (auto* found = search(*child)) return found;
         }
         return nullptr;
     };
-    return below(root());
+    return search(root());
 }
 
 Object* seen(std::string_view path) {
-    std::function<Object*(Object&)> below = [&](Object& in) -> Object* {
+    std::function<Object*(Object&)> search = [&](Object& in) -> Object* {
         const auto& children = in.children();
         for (auto child = children.rbegin(); child != children.rend(); ++child)
             if (!(*child)->gone() && (*child)->visible())
-                if (auto* found = below(**child)) return found;
+                if (auto* found = search(**child)) return found;
         auto* found = in.child(path);
         return found && found->visible() ? found : nullptr;
     };
-    return below(root());
+    return search(root());
 }
 
 Object& create(std::string name) { return root().create(std::move(name)); }
 void scenes(std::vector<std::string> names) { state().scenes = std::move(names); }
-void load(int scene, bool add) { state().loads.push_back({scene, add}); }
-bool loading() { return !state().loads.empty(); }
+void load(int scene, bool add) { state().requestedScenes.push_back({scene, add}); }
+bool loading() { return !state().requestedScenes.empty(); }
 
 void light(Colour colour) { state().light = colour; }
 Colour light() { return state().light; }
 
 void pause(bool on) {
     Touch::cancel();
-    state().cameBack = !on;
+    state().resumed = !on;
     state().pause(on);
 }
 
@@ -232,26 +233,28 @@ void quit() { state().quit = true; }
 bool quitting() { return state().quit; }
 
 void post(std::function<void()> f) {
-    std::lock_guard lock(state().guard);
+    std::lock_guard lock(state().postedMutex);
     state().posted.push_back(std::move(f));
 }
-void every(Phase phase, std::function<void()> f) { state().phases[static_cast<int>(phase)].push_back(std::move(f)); }
+void everyFrame(Phase phase, std::function<void()> f) {
+    state().phases[static_cast<int>(phase)].push_back(std::move(f));
+}
 
 void reset() {
     auto& world = state();
     world.routines.clear();
     world.components.clear();
-    world.doomed.clear();
-    world.loads.clear();
+    world.delayedDestroys.clear();
+    world.requestedScenes.clear();
     {
-        std::lock_guard lock(world.guard);
+        std::lock_guard lock(world.postedMutex);
         world.posted.clear();
     }
-    world.graves.clear();
-    world.quit = world.cameBack = false;
+    world.destroyed.clear();
+    world.quit = world.resumed = false;
     world.light = {};
     world.root.reset();
-    world.limbo.reset();
+    world.dummy.reset();
     Clock::reset();
     Touch::reset();
 }

@@ -36,7 +36,7 @@ bool quitting();
 void post(std::function<void()> f);
 // Calls f in every frame: early is before the updates, motion between update and lateUpdate, late at the end.
 enum class Phase { early, motion, late };
-void every(Phase phase, std::function<void()> f);
+void everyFrame(Phase phase, std::function<void()> f);
 
 void reset();  // for tests: an empty world
 }

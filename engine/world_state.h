@@ -12,33 +12,33 @@ public:
     static WorldState& get();
     struct Slot {
         Object* object = nullptr;
-        std::uint32_t turn = 0;
+        std::uint32_t generation = 0;
     };
     struct Started {
-        Life owner;
+        ObjectHandle owner;
         std::shared_ptr<RoutineState> state;
     };
-    struct Doomed {
-        Life object;
+    struct DelayedDestroy {
+        ObjectHandle object;
         double at;
     };
 
-    std::vector<Slot> lives;
-    std::vector<std::uint32_t> freeLives;
-    std::uint64_t treeState = 1;
+    std::vector<Slot> slots;
+    std::vector<std::uint32_t> freeSlots;
+    std::uint64_t treeVersion = 1;
     std::vector<Component*> components;  // in order of creation; those of templates are not among them
     std::vector<Started> routines;
-    std::vector<Doomed> doomed;
-    std::vector<Object*> graves;  // destroyed in this frame
-    std::unique_ptr<Object> root, limbo;
+    std::vector<DelayedDestroy> delayedDestroys;
+    std::vector<Object*> destroyed;  // in this frame
+    std::unique_ptr<Object> root, dummy;
     std::vector<std::string> scenes;
-    std::vector<std::pair<int, bool>> loads;
+    std::vector<std::pair<int, bool>> requestedScenes;
     std::map<std::string, int, std::less<>> layers{{"Default", 0}};
     Colour light;
-    bool quit = false, cameBack = false;
+    bool quit = false, resumed = false;
     std::vector<std::function<void()>> phases[3];
-    std::mutex guard;
-    std::vector<std::function<void()>> posted;  // protected by guard
+    std::mutex postedMutex;
+    std::vector<std::function<void()>> posted;  // protected by postedMutex
 
     int layer(std::string_view name);
     Object& nowhere();
@@ -46,12 +46,12 @@ public:
     void wakeRoot();
     void run(World::Phase phase);
     void start(Component& component);
-    void starts();
-    void updates();
-    void animations();
-    void lateUpdates();
+    void startComponents();
+    void updateComponents();
+    void animateComponents();
+    void lateUpdateComponents();
     void pause(bool on);
     void runRoutines();
-    void bury();
+    void freeDestroyed();
     void loadScenes();
 };

@@ -49,16 +49,16 @@ void StartMain::awake() {
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
     MgrTable::AddAssetTable<dungeonTable>("HollinPrefabs/DungeonTable");
     followLanguage();
-    World::every(World::Phase::motion, [] { windows().openAsked(); });
+    World::everyFrame(World::Phase::motion, [] { windows().openAsked(); });
     Label::texts(text);
     Touch::sound([](Object&) {  // the title loads the sound table
         if (frames().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
     });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
-    fitScreen(Screen::device());
+    fitScreen(Screen::windowSize());
     CMediaPlayerMngr::GetInst().Init();
     CGameCenterMgr::Init();
-    Device::attribution(Device::setting("ATTRIBUTION_KEY"), Device::setting("APPLICATION_ID"), object().name());
+    Device::startAttribution(Device::setting("ATTRIBUTION_KEY"), Device::setting("APPLICATION_ID"), object().name());
 }
 
 // A missing text shows its id.
@@ -82,7 +82,7 @@ void StartMain::fitScreen(vec2 screen) {
         if (auto* sprite = World::root().child(curtain)) sprite->show(shorter / longer <= 0.7f);
     for (auto* root : {"UI Root", "FadeInOut", "UI Load", "ErrorTest"})
         CFrameManager::FixedSizeWindow(World::root().child(root));
-    fitted = Screen::device();
+    fitted = Screen::windowSize();
 }
 
 void StartMain::start() {
@@ -95,7 +95,7 @@ void StartMain::start() {
 }
 
 void StartMain::update() {
-    if (Screen::device() != fitted) fitScreen(Screen::device());  // the player has resized the window
+    if (Screen::windowSize() != fitted) fitScreen(Screen::windowSize());  // the player has resized the window
     CKeyDownManager::GetInst().Update();
     windows().INGUIWinMgrUpdate();
     frames().UpdateFrame();

@@ -31,11 +31,11 @@ TEST(Memory, ClosedWindowsFreeTheirMemory) {
         World::step(1 / 30.f);
         if (round == 1000) {
             used = mallinfo2().uordblks;
-            slots = World::create("Probe").life().slot;
+            slots = World::create("Probe").handle().slot;
         }
     }
     EXPECT_LT(mallinfo2().uordblks, used + 50'000);
-    EXPECT_LE(World::create("Probe").life().slot, slots + 1);
+    EXPECT_LE(World::create("Probe").handle().slot, slots + 1);
     Screen::close();
     World::reset();
 }
