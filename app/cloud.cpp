@@ -23,27 +23,27 @@ void CCloud::FadeInStart(float seconds) {
 }
 
 void CCloud::Update() {
-    const bool ends = MemEffectAni->progress() >= 1;
+    const bool ended = MemEffectAni->progress() >= 1;
     switch (MemFadeState) {
         case FI_FadeOut:
             zoomTown(5, 40);
-            if (ends) MemFadeState = FI_FadeOutComplate;
+            if (ended) MemFadeState = FI_FadeOutComplate;
             return;
         case FI_FadeIn:
             zoomTown(-5, 20);
-            if (ends && !MembInit) MemFadeState = FI_FadeInComplate;
-            MembInit = MembInit && ends;
+            if (ended && !MembInit) MemFadeState = FI_FadeInComplate;
+            MembInit = MembInit && ended;
             return;
         case FI_FadeOutComplate: return;
         default: MemEffect->show(false);
     }
 }
 
-void CCloud::zoomTown(float by, float end) {
+void CCloud::zoomTown(float by, float limit) {
     auto* object =
         frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 ? World::find("CameraMove/TownCamera") : nullptr;
     if (!object) return;
     const Ref<Camera> camera = Ref(object);
     const float to = camera->size + by * Clock::dt();
-    camera->size = by > 0 ? std::min(to, end) : std::max(to, end);
+    camera->size = by > 0 ? std::min(to, limit) : std::max(to, limit);
 }

@@ -10,7 +10,7 @@ public:
     void Update() override;
 
 private:
-    void zoomTown(float by, float end);
+    void zoomTown(float by, float limit);
 
     Ref<Object> MemEffect = at("Camera/Hui-lobby-cloud02");
     Ref<Animator> MemEffectAni = at("Camera/Hui-lobby-cloud02/cloud");

@@ -24,24 +24,24 @@ auto& makers() {
 }
 
 // Blocks all touches on the UI while scenes change.
-void block(bool on) {
+void blockTouches(bool on) {
     if (auto* panel = World::root().child("FadeInOut/Camera/CutScene/Block")) panel->show(on);
 }
 
-enum : int { stepFadedIn = 5, stepSettle = 6 };
+enum : int { stepWaitForFadeIn = 5, stepWarmUp = 6 };
 }
 
 void knowFrame(eSceneID scene, MakeFrame make) { makers()[scene] = make; }
 
 // The steps of a scene change, in order. Each returns true when it is done; the next one begins a frame later.
 const CFrameManager::Step CFrameManager::steps[] = {
-    &CFrameManager::fadeOut, &CFrameManager::load,    &CFrameManager::fit,    &CFrameManager::install,
-    &CFrameManager::fadeIn,  &CFrameManager::fadedIn, &CFrameManager::settle,
+    &CFrameManager::fadeOut, &CFrameManager::load,          &CFrameManager::fitToScreen, &CFrameManager::createFrame,
+    &CFrameManager::fadeIn,  &CFrameManager::waitForFadeIn, &CFrameManager::warmUp,
 };
 
 bool CFrameManager::ChangeSceneID(eSceneID SceneID, bool State, eSceneEffectType SceneEffect, float FadeOutSpeed,
                                   float FadeInSpeed, int splitCnt) {
-    if (SceneID == MemISceneID || (busy() && change->step != stepSettle)) return false;
+    if (SceneID == MemISceneID || (busy() && change->step != stepWarmUp)) return false;
     const auto make = makers().find(SceneID);
     if (make == makers().end()) {
         Log::error("scene {} has no frame", static_cast<int>(SceneID));
@@ -59,23 +59,23 @@ bool CFrameManager::changeToClass(bool isThere, const Change& wanted) {
 }
 
 // A change that only waits for its fade-in to end may be replaced by the next one.
-bool CFrameManager::busy() const { return change && change->step + change->stepDone != stepFadedIn; }
+bool CFrameManager::busy() const { return change && change->step + change->stepDone != stepWaitForFadeIn; }
 
 void CFrameManager::begin(const Change& wanted) {
     change = std::make_shared<Change>(wanted);
     MemISceneID = wanted.scene;
-    block(true);
+    blockTouches(true);
     Touch::cancel();
 }
 
 void CFrameManager::UpdateFrame() {
-    if (change) return progress();
+    if (change) return continueChange();
     if (MemScene) MemScene->Update();
     News::frameRan.tell();
 }
 
 // A frame may request yet another scene while its own change is still running: then `now` isn't the current one.
-void CFrameManager::progress() {
+void CFrameManager::continueChange() {
     const auto now = change;
     now->time += Clock::realDt();
     if (now->stepDone) {
@@ -121,14 +121,14 @@ bool CFrameManager::loadScenes(Change& now) {
     return false;
 }
 
-bool CFrameManager::fit(Change&) {
+bool CFrameManager::fitToScreen(Change&) {
     if (World::loading()) return false;
     for (auto* root : {"UI Root", "FadeInOut", "UI Load"}) FixedSizeWindow(World::root().child(root));
     Assets::dropUnused();
     return true;
 }
 
-bool CFrameManager::install(Change& now) {
+bool CFrameManager::createFrame(Change& now) {
     MemNowSceneID = now.scene;
     News::sceneStands.tell(now.scene);
     MemScene = now.make();
@@ -144,7 +144,7 @@ bool CFrameManager::fadeIn(Change& now) {
     return true;
 }
 
-bool CFrameManager::fadedIn(Change& now) {
+bool CFrameManager::waitForFadeIn(Change& now) {
     if (now.time < now.fadeIn) return false;
     MemScene->FadeInEnd();
     if (change.get() == &now) CSceneLoadingManager::GetInst().SetFadeState(eFadeID::FI_Init);
@@ -152,11 +152,11 @@ bool CFrameManager::fadedIn(Change& now) {
 }
 
 // The new scene is updated a few times before the player can touch anything.
-bool CFrameManager::settle(Change& now) {
+bool CFrameManager::warmUp(Change& now) {
     MemScene->Update();
     if (++now.frames < 3 || change.get() != &now) return false;
     change.reset();
-    block(false);
+    blockTouches(false);
     return true;
 }
 

@@ -96,16 +96,16 @@ private:
     bool fadeOut(Change& now);
     bool load(Change& now);
     bool loadScenes(Change& now);
-    bool fit(Change& now);
-    bool install(Change& now);
+    bool fitToScreen(Change& now);
+    bool createFrame(Change& now);
     bool fadeIn(Change& now);
-    bool fadedIn(Change& now);
-    bool settle(Change& now);
+    bool waitForFadeIn(Change& now);
+    bool warmUp(Change& now);
 
     bool changeToClass(bool isThere, const Change& wanted);
     bool busy() const;
     void begin(const Change& wanted);
-    void progress();
+    void continueChange();
 
     std::unique_ptr<IFrameBase> MemScene;
     eSceneID MemISceneID = eSceneID::Frame_ALL;      // the last one requested

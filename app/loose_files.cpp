@@ -7,19 +7,19 @@
 namespace {
 // Loads a file, and keeps it under its name if it is complete.
 template <class T>
-std::shared_ptr<const T> load(std::map<std::string, std::shared_ptr<const T>>& known, const std::string& name,
+std::shared_ptr<const T> load(std::map<std::string, std::shared_ptr<const T>>& cache, const std::string& name,
                               const std::string& path) {
-    if (const auto found = known.find(name); found != known.end()) return found->second;
+    if (const auto found = cache.find(name); found != cache.end()) return found->second;
     const auto bytes = Assets::read(path);
     const std::shared_ptr<const T> made = bytes ? AssetKind<T>::make(path, *bytes) : nullptr;
-    if (made) known[name] = made;
+    if (made) cache[name] = made;
     return made;
 }
 
 // Looks for a picture in its window's bundle first.
 std::shared_ptr<const Image> picture(const Object& on, const std::string& name) {
-    const auto own = CLoadAssetBundle::GetInstance().picture(on, name);
-    return own ? own : CLoadAssetTexture::GetInst().find(name);
+    const auto fromBundle = CLoadAssetBundle::GetInstance().picture(on, name);
+    return fromBundle ? fromBundle : CLoadAssetTexture::GetInst().find(name);
 }
 const bool known = [] {
     Picture::files(picture);
@@ -32,9 +32,9 @@ std::shared_ptr<const Image> CLoadAssetTexture::find(const std::string& name) {
 }
 
 std::shared_ptr<const Image> CLoadAssetTexture::Load(const std::string& name) {
-    static const auto clear = std::make_shared<const Image>(1, 1);
+    static const auto transparent = std::make_shared<const Image>(1, 1);
     const auto found = find(name);
-    return found ? found : clear;
+    return found ? found : transparent;
 }
 
 std::shared_ptr<const SoundClip> CLoadSoundFile::Load(const std::string& name, const std::string& folder) {

@@ -7,14 +7,16 @@ using enum Common::eFadeID;
 
 namespace {
 // Returns the state in which a fade ends.
-Common::eFadeID complete(Common::eFadeID way) { return way == FI_FadeOut ? FI_FadeOutComplate : FI_FadeInComplate; }
+Common::eFadeID finalState(Common::eFadeID direction) {
+    return direction == FI_FadeOut ? FI_FadeOutComplate : FI_FadeInComplate;
+}
 }
 
-void CFadeInOut::fade(Common::eFadeID way, float seconds, Colour colour) {
-    MemFadeState = seconds == 0 ? complete(way) : way;
+void CFadeInOut::fade(Common::eFadeID direction, float seconds, Colour colour) {
+    MemFadeState = seconds == 0 ? finalState(direction) : direction;
     MemScenePanel->show(seconds != 0);
     MemFadeSpeed = seconds;
-    MemAlpa = way == FI_FadeOut ? 0 : 1;
+    MemAlpa = direction == FI_FadeOut ? 0 : 1;
     MemScenePanel->tint(colour);
     MemScenePanel->alpha(MemAlpa);
 }
@@ -25,7 +27,7 @@ void CFadeInOut::Update() {
     const float step = Clock::dt() / MemFadeSpeed;
     MemAlpa = std::clamp(MemAlpa + (MemFadeState == FI_FadeOut ? step : -step), 0.0f, 1.0f);
     MemScenePanel->alpha(MemAlpa);
-    if (MemAlpa == (MemFadeState == FI_FadeOut ? 1 : 0)) MemFadeState = complete(MemFadeState);
+    if (MemAlpa == (MemFadeState == FI_FadeOut ? 1 : 0)) MemFadeState = finalState(MemFadeState);
 }
 
 void CCutChange::FadeOutStart(float seconds) {
@@ -39,8 +41,8 @@ void CCutChange::FadeInStart(float seconds) {
     slide(FI_FadeIn, seconds);
 }
 
-void CCutChange::slide(Common::eFadeID way, float seconds) {
-    MemFadeState = seconds == 0 ? complete(way) : way;
+void CCutChange::slide(Common::eFadeID direction, float seconds) {
+    MemFadeState = seconds == 0 ? finalState(direction) : direction;
     for (auto& half : MemTextureAni) {
         half->secs = seconds;
         half->show();
@@ -49,7 +51,7 @@ void CCutChange::slide(Common::eFadeID way, float seconds) {
 }
 
 void CCutChange::EndAni() {
-    if (MemFadeState == FI_FadeIn || MemFadeState == FI_FadeOut) MemFadeState = complete(MemFadeState);
+    if (MemFadeState == FI_FadeIn || MemFadeState == FI_FadeOut) MemFadeState = finalState(MemFadeState);
 }
 
 void CCutChange::Update() {

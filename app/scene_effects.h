@@ -33,7 +33,7 @@ public:
 
 private:
     static constexpr Colour black{0, 0, 0}, white{255, 255, 255};
-    void fade(Common::eFadeID way, float seconds, Colour colour);
+    void fade(Common::eFadeID direction, float seconds, Colour colour);
 
     Ref<Picture> MemScenePanel = at("Camera/CutScene/Fade_Panel");
     float MemAlpa = 0, MemFadeSpeed = 0;
@@ -47,7 +47,7 @@ public:
     void Update() override;
 
 private:
-    void slide(Common::eFadeID way, float seconds);
+    void slide(Common::eFadeID direction, float seconds);
     void EndAni();
 
     Pieces<Ref<Motion>, 2> MemTextureAni{at("Camera/CutScene/Texture{}"), 1};

@@ -56,7 +56,7 @@ eFadeID CSceneLoadingManager::GetFadeStateType(eSceneEffectType type) {
 // If a request is already pending, this only restarts its timeout.
 void CSceneLoadingManager::OpenServerLoding() {
     CreatePanel();
-    if (MemRunLoading.waits())
+    if (MemRunLoading.isWaiting())
         MemRunLoading.ResetTimeCheck();
     else
         MemRunLoading.ServerLoading();

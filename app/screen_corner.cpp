@@ -6,20 +6,20 @@ namespace {
 class ScreenCorner : public Component {
     static constexpr vec2 smallest{640, 360};  // half the size of that screen
 
-    vec2 home{};
+    vec2 layoutPlace{};
 
     void awake() override {
-        home = glm::abs(vec2(object().place()));
-        settle();
+        layoutPlace = glm::abs(vec2(object().place()));
+        moveToCorner();
     }
-    void lateUpdate() override { settle(); }
+    void lateUpdate() override { moveToCorner(); }
 
-    void settle() {
+    void moveToCorner() {
         const auto* camera = Camera::of(object());
         if (!camera) return;
         const vec2 screen = Screen::size(), now = object().place();
         const float half = camera->size / glm::length(vec3(object().world()[1]));
-        const vec2 at = home + vec2(half * screen.x / screen.y, half) - smallest;
+        const vec2 at = layoutPlace + vec2(half * screen.x / screen.y, half) - smallest;
         object().place(std::copysign(at.x, now.x), std::copysign(at.y, now.y));
     }
 };

@@ -6,10 +6,10 @@ namespace {
 class ScreenCover : public Component {
     static constexpr float overlap = 2;  // hides the gap at an edge that lies between two pixels
 
-    vec2 least{};
+    vec2 layoutSize{};
 
     void awake() override {
-        least = size();
+        layoutSize = size();
         fill();
     }
     void lateUpdate() override { fill(); }
@@ -19,7 +19,7 @@ class ScreenCover : public Component {
         if (!camera) return;
         const vec2 screen = Screen::size();
         const float height = 2 * camera->size / glm::length(vec3(object().world()[1]));
-        object().size(glm::max(least, vec2(height * screen.x / screen.y, height) + overlap));
+        object().size(glm::max(layoutSize, vec2(height * screen.x / screen.y, height) + overlap));
     }
 };
 

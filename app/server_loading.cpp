@@ -29,9 +29,9 @@ void CUIServerLoading::show(bool image, bool text) {
 // Blocks touches at once, but darkens the screen only after a while, so that quick responses don't flicker. If another
 // wait has just ended, the screen stays dark.
 void CUIServerLoading::ServerLoading() {
-    const bool follows = closedAt == Clock::realNow();
-    if (!IsOpenLoading() && !follows) MemBackbg->show(false);
-    show(follows && MemBackbg->shown(), true);
+    const bool continues = waitEndedAt == Clock::realNow();
+    if (!IsOpenLoading() && !continues) MemBackbg->show(false);
+    show(continues && MemBackbg->shown(), true);
     MemIamgeOpen = m_ServerLoadingCheck = true;
     m_fTimeCheck = ImageDeltatime = 0;
 }
@@ -49,7 +49,7 @@ void CUIServerLoading::RunLoading() {
 }
 
 void CUIServerLoading::Close() {
-    if (waits()) closedAt = Clock::realNow();
+    if (isWaiting()) waitEndedAt = Clock::realNow();
     LoadingPanel->show(false);
     m_ServerLoadingCheck = false;
     m_fTimeCheck = 0;
@@ -63,7 +63,7 @@ void CUIServerLoading::Update() {
         MemLoadingText->text(text);
         dots = (dots + 1) % 4;
     }
-    if (m_ServerLoadingCheck) wait();
+    if (m_ServerLoadingCheck) updateTimeout();
     if (MemIamgeOpen && (ImageDeltatime += Clock::realDt()) > MemImageDelayTime) {
         MemIamgeOpen = false;
         if (!MemBackbg->shown()) {
@@ -77,7 +77,7 @@ void CUIServerLoading::Update() {
 }
 
 // Counts the seconds until the timeout, which the first scenes don't have.
-void CUIServerLoading::wait() {
+void CUIServerLoading::updateTimeout() {
     using enum Common::eSceneID;
     const auto scene = frames().GetNowSceneID();
     if (scene == Frame_Intro || scene == Frame_Path || scene == Frame_Title || scene == Frame_Load) return;

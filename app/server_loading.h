@@ -12,7 +12,7 @@ public:
     void RunLoading();       // a dark screen and the picture, without the text
     void Close();
     bool IsOpenLoading() const { return LoadingPanel && LoadingPanel->visible(); }
-    bool waits() const { return m_ServerLoadingCheck; }  // for a response
+    bool isWaiting() const { return m_ServerLoadingCheck; }  // for a response
     void ResetTimeCheck() { m_fTimeCheck = 0; }
     void Update();
 
@@ -20,7 +20,7 @@ public:
 
 private:
     void show(bool image, bool text);
-    void wait();
+    void updateTimeout();
 
     Ref<Object> LoadingPanel;
     Ref<Object> MemBackbg = at("Back_bg");
@@ -29,7 +29,7 @@ private:
 
     bool MemIamgeOpen = false;  // picture and text haven't appeared yet
     float ImageDeltatime = 0;
-    double closedAt = -1;  // when the last wait for a response ended
+    double waitEndedAt = -1;  // when the last wait for a response ended
     bool m_ServerLoadingCheck = false;
     float m_fTimeCheck = 0;  // seconds since the request
     std::string MemText;

@@ -27,8 +27,8 @@ public:
     void Release();  // called when the scene ends
 
 private:
-    Source& made(Ref<Source>& source, const std::string& name);
-    Source* idle();
+    Source& ensureSource(Ref<Source>& source, const std::string& name);
+    Source* findIdleSource();
     void play(std::uint32_t code);
 
     Ref<Source> MemBGM, MemCreatedEffSound[8];

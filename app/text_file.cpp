@@ -6,8 +6,8 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr std::string_view mark = "\xEF\xBB\xBF";
-bool control(char c) { return static_cast<unsigned char>(c) < ' ' && c != '\t' && c != '\r' && c != '\n'; }
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+bool isControl(char c) { return static_cast<unsigned char>(c) < ' ' && c != '\t' && c != '\r' && c != '\n'; }
 }
 
 bool TextFile::exists(const std::string& name) {
@@ -18,12 +18,12 @@ bool TextFile::exists(const std::string& name) {
 std::optional<std::vector<std::string>> TextFile::read(const std::string& name) {
     if (!exists(name)) return {};
     const auto text = Assets::read(name);
-    if (!text || std::ranges::any_of(*text, control)) {
+    if (!text || std::ranges::any_of(*text, isControl)) {
         setAside(name);
         return {};
     }
     std::vector<std::string> lines;
-    std::size_t at = text->starts_with(mark) ? mark.size() : 0;
+    std::size_t at = text->starts_with(byteOrderMark) ? byteOrderMark.size() : 0;
     while (at < text->size()) {
         const auto end = std::min(text->find_first_of("\r\n", at), text->size());
         lines.push_back(text->substr(at, end - at));
@@ -33,7 +33,7 @@ std::optional<std::vector<std::string>> TextFile::read(const std::string& name) 
 }
 
 bool TextFile::write(const std::string& name, const std::string& text) {
-    return Assets::write(name, exists(name) ? std::string(mark) + text : text);
+    return Assets::write(name, exists(name) ? std::string(byteOrderMark) + text : text);
 }
 
 void TextFile::setAside(const std::string& name) {

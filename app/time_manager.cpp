@@ -5,7 +5,7 @@
 using namespace std::chrono;
 
 namespace {
-auto ticks(duration<double> span) { return round<DateTime::Ticks>(span); }
+auto toTicks(duration<double> span) { return round<DateTime::Ticks>(span); }
 }
 
 void CTimeManager::SetServerTime(std::int64_t ticks) {
@@ -15,14 +15,14 @@ void CTimeManager::SetServerTime(std::int64_t ticks) {
 }
 
 void CTimeManager::Update() {
-    const float passed = Clock::realDt() + Clock::missed();
-    if (MemLastServerTime) MemNowTime += ticks(duration<double>(passed));
-    News::timePassed.tell(passed);
+    const float elapsed = Clock::realDt() + Clock::missed();
+    if (MemLastServerTime) MemNowTime += toTicks(duration<double>(elapsed));
+    News::timePassed.tell(elapsed);
 }
 
 void CTimeManager::SetStartHoldTime() { MemHoldTime = Clock::date(); }
 
 void CTimeManager::SetEndHoldTime() {
-    if (MemHoldTime && MemLastServerTime) MemNowTime += ticks(Clock::date() - *MemHoldTime);
+    if (MemHoldTime && MemLastServerTime) MemNowTime += toTicks(Clock::date() - *MemHoldTime);
     MemHoldTime.reset();
 }

@@ -11,7 +11,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr auto beside = ".unpacked";  // holds the files until all are unpacked
+constexpr auto temporaryFolder = ".unpacked";  // holds the files until all are unpacked
 
 bool staysInside(const fs::path& name) {
     return !name.empty() && name.is_relative() && std::find(name.begin(), name.end(), "..") == name.end() &&
@@ -20,7 +20,7 @@ bool staysInside(const fs::path& name) {
 
 // The player's account, settings and formations are in the same folder, as is the data of the stand-in server: an
 // archive must not replace them.
-bool isThePlayers(const fs::path& name) {
+bool isPlayerData(const fs::path& name) {
     const auto first = name.lexically_normal().begin()->string();
     return first == "server" || first.starts_with("AccountData.") || first.starts_with("preferences.") ||
            first.starts_with("Formation");
@@ -37,15 +37,16 @@ bool isLink(zip_t* archive, zip_uint64_t file) {
     return system == ZIP_OPSYS_UNIX && (attributes >> 16 & 0170000) == 0120000;
 }
 
-bool write(zip_t* archive, zip_uint64_t file, const fs::path& to, std::int64_t& room, const std::stop_token& stop) {
+bool write(zip_t* archive, zip_uint64_t file, const fs::path& to, std::int64_t& bytesLeft,
+           const std::stop_token& stop) {
     const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> from(zip_fopen_index(archive, file, 0), zip_fclose);
     fs::create_directories(to.parent_path());
     std::ofstream out(to, std::ios::binary);
-    char piece[1 << 16];
+    char buffer[1 << 16];
     zip_int64_t got = -1;
-    while (from && out && !stop.stop_requested() && (got = zip_fread(from.get(), piece, sizeof piece)) > 0 &&
-           (room -= got) >= 0)
-        out.write(piece, got);
+    while (from && out && !stop.stop_requested() && (got = zip_fread(from.get(), buffer, sizeof buffer)) > 0 &&
+           (bytesLeft -= got) >= 0)
+        out.write(buffer, got);
     return got == 0 && out.flush() && flushToDisk(to);  // must be safe before it counts as installed
 }
 }
@@ -55,15 +56,15 @@ void UnZip::start(const fs::path& archive, const fs::path& into) {
     files_ = unpacked_ = 0;
     ended_ = false;
     thread_ = std::jthread([this, archive, into](std::stop_token stop) {
-        bool whole = false;
+        bool complete = false;
         try {
-            whole = run(archive, into, stop);
+            complete = run(archive, into, stop);
         } catch (const fs::filesystem_error& error) {
             Log::error("{}", error.what());
         }
         std::error_code ignored;
-        fs::remove_all(into / beside, ignored);
-        if (whole)
+        fs::remove_all(into / temporaryFolder, ignored);
+        if (complete)
             ended_ = true;
         else
             unpacked_ = -1;
@@ -80,20 +81,20 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
     files_ = static_cast<int>(count);
     for (zip_int64_t i = 0; i < count; ++i)
         if (const char* name = zip_get_name(zip.get(), i, 0);
-            !name || !staysInside(name) || isThePlayers(name) || isLink(zip.get(), i)) {
+            !name || !staysInside(name) || isPlayerData(name) || isLink(zip.get(), i)) {
             Log::error("{} is refused: {} is no place for a patch", archive.string(), name ? name : "a file");
             return false;
         }
-    fs::remove_all(into / beside);
+    fs::remove_all(into / temporaryFolder);
     // A small archive could fill the disk, so its size is limited. The limit is high: an honest archive may contain a
     // silent sound, which is packed to almost nothing.
-    auto room = static_cast<std::int64_t>((16 << 20) + 100 * fs::file_size(archive));
+    auto bytesLeft = static_cast<std::int64_t>((16 << 20) + 100 * fs::file_size(archive));
     std::vector<std::string> names;
     for (zip_int64_t i = 0; i < count; ++i, ++unpacked_) {
         const std::string name = zip_get_name(zip.get(), i, 0);
         if (stop.stop_requested()) return false;
         if (name.ends_with('/') || isHidden(name)) continue;
-        if (!write(zip.get(), i, into / beside / name, room, stop)) {
+        if (!write(zip.get(), i, into / temporaryFolder / name, bytesLeft, stop)) {
             Log::note("{} can't be unpacked from {}", name, archive.string());
             return false;
         }
@@ -101,7 +102,7 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
     }
     for (auto& name : names) {
         fs::create_directories((into / name).parent_path());
-        fs::rename(into / beside / name, into / name);
+        fs::rename(into / temporaryFolder / name, into / name);
     }
     return true;
 }
