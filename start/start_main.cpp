@@ -29,9 +29,9 @@ using enum Common::eSceneID;
 static const ComponentClass<StartMain> known{"StartMain"};
 
 // When the language changes, the scene updates its texts before the windows do, and the choice is stored.
-static void followLanguage() {
-    static bool follows = false;
-    if (std::exchange(follows, true)) return;
+static void listenToLanguageChanges() {
+    static bool registered = false;
+    if (std::exchange(registered, true)) return;
     auto& listeners = CStringManager::GetInst().onLanguage;
     listeners.insert(listeners.begin(), [](auto language) {
         if (auto* scene = frames().GetNowScene()) scene->LanguageSetting();
@@ -48,7 +48,7 @@ void StartMain::awake() {
     CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
     MgrTable::AddAssetTable<dungeonTable>("HollinPrefabs/DungeonTable");
-    followLanguage();
+    listenToLanguageChanges();
     World::everyFrame(World::Phase::motion, [] { windows().openAsked(); });
     Label::texts(text);
     Touch::sound([](Object&) {  // the title loads the sound table
@@ -82,7 +82,7 @@ void StartMain::fitScreen(vec2 screen) {
         if (auto* sprite = World::root().child(curtain)) sprite->show(shorter / longer <= 0.7f);
     for (auto* root : {"UI Root", "FadeInOut", "UI Load", "ErrorTest"})
         CFrameManager::FixedSizeWindow(World::root().child(root));
-    fitted = Screen::windowSize();
+    fittedSize = Screen::windowSize();
 }
 
 void StartMain::start() {
@@ -95,7 +95,7 @@ void StartMain::start() {
 }
 
 void StartMain::update() {
-    if (Screen::windowSize() != fitted) fitScreen(Screen::windowSize());  // the player has resized the window
+    if (Screen::windowSize() != fittedSize) fitScreen(Screen::windowSize());  // the player has resized the window
     CKeyDownManager::GetInst().Update();
     windows().INGUIWinMgrUpdate();
     frames().UpdateFrame();
@@ -108,7 +108,7 @@ void StartMain::lateUpdate() { frames().Render(); }
 
 // Asks for the server's time after a pause. Player data or a notice that is still on its way has the time from before
 // the pause, and will set the clock back.
-static void askTimeAgain() {
+static void requestServerTime() {
     if (server().connected() || (server().linked() && CPlayerManager::GetInst().MemAskUserData))
         server().Send(C2G_SERVER_TIME_REQ{.Check = 1});
 }
@@ -119,7 +119,7 @@ void StartMain::paused(bool on) {
         CTimeManager::GetInst().SetStartHoldTime();
     } else {
         CTimeManager::GetInst().SetEndHoldTime();
-        askTimeAgain();
+        requestServerTime();
         const bool linked = server().connected();
         auto* scene = frames().GetNowScene();
         if (!scene || !scene->cameBack(linked)) News::cameBack.tell(linked);

@@ -18,5 +18,5 @@ protected:
 private:
     static std::pair<std::string, int> text(int id);
     void HomeBtPushLog();
-    vec2 fitted{0};  // Screen::device() at the last fitScreen()
+    vec2 fittedSize{0};  // Screen::windowSize() at the last fitScreen()
 };
