@@ -6,7 +6,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/frame_battle.h"
-#include "benchmarks/playing.h"
+#include "benchmarks/lobby_fixture.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/prefs.h"
@@ -15,7 +15,7 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-class Battle : Playing {
+class Battle : LobbyFixture {
 public:
     Battle() {
         Define::BATTLE_CAM_BASE_SIZE = 1;
@@ -40,8 +40,8 @@ public:
         change<CFrameLoad_Battle>();
         while (!IFrameBattle::now() || frames().ChangingScene()) step();
     }
-    static void step() { move(1 / 30.f); }
-    static bool over() { return IFrameBattle::now()->IsEndGame(); }
+    static void step() { runFrame(1 / 30.f); }
+    static bool isOver() { return IFrameBattle::now()->IsEndGame(); }
 
 private:
     template <class Frame>
@@ -50,24 +50,24 @@ private:
         while (frames().ChangingScene()) step();
     }
     static void leave() {
-        struct Nothing : IFrameBase {};
-        if (IFrameBattle::now()) change<Nothing>();
+        struct EmptyFrame : IFrameBase {};
+        if (IFrameBattle::now()) change<EmptyFrame>();
     }
 };
 
 // times_real: seconds of battle for each second of processor time. Limit: at least 1,000.
 void story(benchmark::State& state) {
     Battle battle;
-    double watched = 0;
+    double simulatedSecs = 0;
     for (auto _ : state) {
         state.PauseTiming();
         battle.begin();
         state.ResumeTiming();
-        for (; !battle.over(); watched += 1 / 30.) battle.step();
+        for (; !battle.isOver(); simulatedSecs += 1 / 30.) battle.step();
     }
-    state.counters["times_real"] = benchmark::Counter(watched, benchmark::Counter::kIsRate);
+    state.counters["times_real"] = benchmark::Counter(simulatedSecs, benchmark::Counter::kIsRate);
     state.counters["waves"] = CBattleManager::GetInst().MemNowWave;
-    state.counters["seconds"] = benchmark::Counter(watched, benchmark::Counter::kAvgIterations);
+    state.counters["seconds"] = benchmark::Counter(simulatedSecs, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(story)->Name("battle/story")->Unit(benchmark::kMillisecond);
 

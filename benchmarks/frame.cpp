@@ -45,9 +45,9 @@ private:
 };
 
 // 200 pictures that cover four screenfuls and 100 labels; every tenth of them moves.
-void crowd(Canvas& canvas) {
+void addWidgets(Canvas& canvas) {
     int count = 0;
-    const auto mayMove = [&](Object& object) {
+    const auto animateSome = [&](Object& object) {
         if (count++ % 10) return;
         auto& motion = object.add<Motion>();
         motion.kind = Motion::Kind::move;
@@ -56,21 +56,21 @@ void crowd(Canvas& canvas) {
     };
     const auto cell = [](int i) { return vec2(i % 10 - 4.5f, i / 10 % 10 - 4.5f) * vec2(120, 60); };
     const char* const names[] = {"card", "button_gold", "pill", "🐺"};
-    for (int i = 0; i < 200; ++i) mayMove(canvas.picture(names[i % 4], {144, 128}, cell(i)));
-    for (int i = 0; i < 100; ++i) mayMove(canvas.label(i, cell(i)));
+    for (int i = 0; i < 200; ++i) animateSome(canvas.picture(names[i % 4], {144, 128}, cell(i)));
+    for (int i = 0; i < 100; ++i) animateSome(canvas.label(i, cell(i)));
     World::step(0);
 }
 
 void step(benchmark::State& state) {
     Canvas canvas;
-    crowd(canvas);
+    addWidgets(canvas);
     for (auto _ : state) World::step(1 / 60.f);
 }
 BENCHMARK(step)->Name("frame/step")->Unit(benchmark::kMicrosecond);
 
 void draw(benchmark::State& state) {
     Canvas canvas;
-    crowd(canvas);
+    addWidgets(canvas);
     Screen::draw();
     for (auto _ : state) {
         World::step(1 / 60.f);  // takes a thousandth of the drawing time; without it nothing would move

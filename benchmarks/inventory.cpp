@@ -1,13 +1,13 @@
 // Opens and closes the inventory with 300 soldiers and 500 items, without drawing. Limit: twice "frame/blend".
 #include <benchmark/benchmark.h>
 
-#include "benchmarks/playing.h"
+#include "benchmarks/lobby_fixture.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 
 namespace {
-struct Hoarder : Playing {
-    Hoarder() {
+struct FullInventory : LobbyFixture {
+    FullInventory() {
         constexpr int soldiers[] = {1015, 1054, 1044, 1024, 1033, 1063, 1083, 1163, 2072, 2091};
         constexpr int items[] = {10002, 10003, 10022, 20003, 20022, 20032, 30012, 30023, 40011, 40022};
         roster().MemMaxSoldierCount = 300;
@@ -19,16 +19,16 @@ struct Hoarder : Playing {
             store().AddNewItem({.item_pk = 20'000 + i, .item_code = items[i % 10]}, false);
     }
 
-    void look() {
+    void openAndClose() {
         windows().OpenWindow("CGUIInventoryWin");
-        move();
+        runFrame();
         windows().CloseWindow();
     }
 };
 
 void openAndClose(benchmark::State& state) {
-    Hoarder player;
-    for (auto _ : state) player.look();
+    FullInventory inventory;
+    for (auto _ : state) inventory.openAndClose();
 }
 BENCHMARK(openAndClose)->Name("window/inventory")->Unit(benchmark::kMicrosecond);
 }

@@ -10,12 +10,12 @@ struct Bar : Row {
     Ref<Picture> icon = at("Icon");
 };
 
-struct Screenful : Holder {
+struct ListScreen : Holder {
     Object& list;
     ScrollView& scroll;
     Rows<Bar> rows = at("");
 
-    Screenful() : list((World::reset(), World::create("List"))), scroll(list.add<ScrollView>()) {
+    ListScreen() : list((World::reset(), World::create("List"))), scroll(list.add<ScrollView>()) {
         scroll.cell = {600, 90};
         list.size(600, 450);
         auto& bar = list.addPattern("Bar");
@@ -34,7 +34,7 @@ struct Screenful : Holder {
 };
 
 void open(benchmark::State& state) {
-    Screenful screen;
+    ListScreen screen;
     for (auto _ : state) {
         screen.open(static_cast<int>(state.range(0)));
         World::step(0);
@@ -44,12 +44,12 @@ BENCHMARK(open)->Name("list/open")->Arg(100)->Arg(10000);
 
 // Frames in which the player drags the list by a third of a row, back and forth.
 void drag(benchmark::State& state) {
-    Screenful screen;
+    ListScreen screen;
     screen.open(10000);
-    float way = 30;
+    float step = 30;
     for (auto _ : state) {
-        if (screen.scroll.offset() + way < 0 || screen.scroll.offset() + way > 800000) way = -way;
-        screen.scroll.offset(screen.scroll.offset() + way);
+        if (screen.scroll.offset() + step < 0 || screen.scroll.offset() + step > 800000) step = -step;
+        screen.scroll.offset(screen.scroll.offset() + step);
         World::step(0);
     }
 }
@@ -57,7 +57,7 @@ BENCHMARK(drag)->Name("list/drag");
 
 // The reference for list/drag: each frame fills all visible rows.
 void fill(benchmark::State& state) {
-    Screenful screen;
+    ListScreen screen;
     screen.open(10000);
     for (auto _ : state) {
         screen.rows.ReSelectDataSavePos(10000);

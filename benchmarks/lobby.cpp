@@ -2,12 +2,12 @@
 // "frame/step".
 #include <benchmark/benchmark.h>
 
-#include "benchmarks/playing.h"
+#include "benchmarks/lobby_fixture.h"
 #include "engine/image.h"
 #include "features/lobby/banner_slider.h"
 
 namespace {
-class Lobby : Playing {
+class Lobby : LobbyFixture {
 public:
     Lobby() {
         World::find("Banner")->show();
@@ -23,7 +23,7 @@ public:
     void step() {
         banner->RightMove(banner->cell(), 2);
         leader->click()(*leader);
-        move();
+        runFrame();
     }
 
 private:
@@ -31,14 +31,14 @@ private:
     Ref<Object> leader;
 };
 
-void whole(benchmark::State& state) {
+void stepAndDraw(benchmark::State& state) {
     Lobby lobby;
     for (auto _ : state) {
         lobby.step();
         Screen::draw();
     }
 }
-BENCHMARK(whole)->Name("frame/lobby")->Unit(benchmark::kMicrosecond);
+BENCHMARK(stepAndDraw)->Name("frame/lobby")->Unit(benchmark::kMicrosecond);
 
 void step(benchmark::State& state) {
     Lobby lobby;

@@ -14,21 +14,21 @@ namespace fs = std::filesystem;
 
 // Skips one value of a column, in one language.
 void skip(ByteReader& from, const Column& column) {
-    const auto pass = [&](int count, auto one) {
+    const auto repeat = [&](int count, auto one) {
         while (count--) one();
     };
     switch (column.kind) {
         case Column::text:
-        case Column::list: return pass(column.count, [&] { from.text(); });
-        case Column::texts: return pass(from.count(), [&] { from.text(); });
-        case Column::group: return pass(from.count() * std::ssize(column.members), [&] { from.int32(); });
-        case Column::flag: return pass(1, [&] { from.number<char>(); });
-        default: return pass(column.count * (column.kind == Column::int64 ? 2 : 1), [&] { from.int32(); });
+        case Column::list: return repeat(column.count, [&] { from.text(); });
+        case Column::texts: return repeat(from.count(), [&] { from.text(); });
+        case Column::group: return repeat(from.count() * std::ssize(column.members), [&] { from.int32(); });
+        case Column::flag: return repeat(1, [&] { from.number<char>(); });
+        default: return repeat(column.count * (column.kind == Column::int64 ? 2 : 1), [&] { from.int32(); });
     }
 }
 
 // Returns the table with a hundred times its rows. With `ownKeys`, each copy differs in its first column.
-std::string hundredfold(const std::string& file, std::vector<Column> columns, bool ownKeys) {
+std::string repeatRows(const std::string& file, std::vector<Column> columns, bool ownKeys) {
     ByteReader from(file);
     const std::int32_t version = from.int32(), count = from.int32();
     std::erase_if(columns, [&](auto& column) { return version < column.since || version > column.until; });
@@ -60,25 +60,25 @@ std::string hundredfold(const std::string& file, std::vector<Column> columns, bo
 }
 
 // Table files as large as those of a full game. They are deleted when the program ends.
-struct FullSize {
+struct FullSizeTables {
     const fs::path folder = fs::temp_directory_path() / ("hearthmarch-tables-" + std::to_string(getpid()));
     std::vector<std::string> names;
 
-    FullSize() {
+    FullSizeTables() {
         fs::create_directories(folder);
         const auto bundle = Bundle::open(Assets::read("Data/xlsdata.assetbundle").value());
         const auto parser = std::make_unique<COtherXMLParser>();
         for (auto& table : parser->tables()) {
             const auto* file = bundle->get<std::string>(table.name);
             if (!file) continue;
-            auto bytes = hundredfold(*file, table.store.layout(), true);
-            if (!table.store.load(bytes).empty()) bytes = hundredfold(*file, table.store.layout(), false);
+            auto bytes = repeatRows(*file, table.store.layout(), true);
+            if (!table.store.load(bytes).empty()) bytes = repeatRows(*file, table.store.layout(), false);
             std::ofstream(folder / table.name, std::ios::binary)
                 << bytes << (table.name == "EffectData" ? std::string(4, 0) : "");
             names.push_back(table.name);
         }
     }
-    ~FullSize() { fs::remove_all(folder); }
+    ~FullSizeTables() { fs::remove_all(folder); }
 
     std::optional<std::string> read(const std::string& name) const {
         std::ifstream in(folder / name, std::ios::binary);
@@ -88,14 +88,14 @@ struct FullSize {
         return bytes;
     }
 };
-const FullSize& fullSize() {
-    static const FullSize files;
+const FullSizeTables& fullSizeTables() {
+    static const FullSizeTables files;
     return files;
 }
 
 // Rows are never freed, so there are only a few iterations.
 void loadAll(benchmark::State& state) {
-    const auto& files = fullSize();
+    const auto& files = fullSizeTables();
     const auto before = std::exchange(CLoadAssetbundle_XLS::bytes, [&](auto&, auto& name) { return files.read(name); });
     for (auto _ : state) {
         tables().DestroyInst();
@@ -109,7 +109,7 @@ BENCHMARK(loadAll)->Name("tables/load_all")->Unit(benchmark::kMillisecond)->Iter
 
 // The reference for tables/load_all: reads and keeps the files, and looks at each byte.
 void bytes(benchmark::State& state) {
-    const auto& files = fullSize();
+    const auto& files = fullSizeTables();
     std::vector<std::string> kept;
     std::size_t size = 0;
     for (auto _ : state) {

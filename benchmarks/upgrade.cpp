@@ -1,12 +1,12 @@
 // Opens and closes the upgrade window with 300 soldiers, without drawing. Limit: twice "frame/blend".
 #include <benchmark/benchmark.h>
 
-#include "benchmarks/playing.h"
+#include "benchmarks/lobby_fixture.h"
 #include "features/soldier/upgrade_open_type.h"
 #include "player/soldier_data_manager.h"
 
 namespace {
-class Upgrade : Playing {
+class Upgrade : LobbyFixture {
 public:
     Upgrade() {
         std::vector<std::int32_t> codes;
@@ -20,7 +20,7 @@ public:
     // add to the upgrade.
     void openAndClose() {
         windows().OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{.pk = 1'000'000});
-        move();
+        runFrame();
         windows().ClouseWindow("CGUISoldierUpgrade");
     }
 };

@@ -11,9 +11,9 @@
 #include "ui/window_manager.h"
 
 // A player in the lobby, on a screen in memory.
-class Playing {
+class LobbyFixture {
 protected:
-    Playing() {
+    LobbyFixture() {
         Assets::folders({}, std::filesystem::temp_directory_path() / "hearthmarch-bench");
         loadData(Assets::content());
         Label::texts([](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
@@ -27,15 +27,15 @@ protected:
         logIn();
         CPlayerManager::GetInst().MemOpenAttendce = false;
         frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::NotFade, 0);
-        while (frames().ChangingScene()) move();
+        while (frames().ChangingScene()) runFrame();
     }
-    ~Playing() {
+    ~LobbyFixture() {
         frames().DestroyInst();
         World::reset();
         Screen::close();
     }
 
-    static void move(float seconds = 1 / 60.f) {
+    static void runFrame(float seconds = 1 / 60.f) {
         windows().INGUIWinMgrUpdate();
         frames().UpdateFrame();
         CTimeManager::GetInst().Update();
