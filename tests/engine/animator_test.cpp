@@ -33,8 +33,8 @@ Open    0.5s
 )";
 
 struct Fighter : Component {
-    std::vector<std::string> done;
-    std::string starts;  // the clip that a hit starts
+    std::vector<std::string> calls;
+    std::string clipOnHit;  // the clip that a hit starts
     void awake() override {
         answers("Hit", &Fighter::hit);
         answers("Back", &Fighter::back);
@@ -42,12 +42,12 @@ struct Fighter : Component {
         answers("Sound", &Fighter::sound);
     }
     void hit(std::string token) {
-        done.push_back("hit " + token);
-        if (!starts.empty()) object().get<Animator>()->play(starts);
+        calls.push_back("hit " + token);
+        if (!clipOnHit.empty()) object().get<Animator>()->play(clipOnHit);
     }
-    void back(int frames) { done.push_back("back " + std::to_string(frames)); }
-    void sound(std::string text) { done.push_back("sound " + text); }
-    void other() { done.push_back(object().get<Animator>()->clip()); }
+    void back(int frames) { calls.push_back("back " + std::to_string(frames)); }
+    void sound(std::string text) { calls.push_back("sound " + text); }
+    void other() { calls.push_back(object().get<Animator>()->clip()); }
 };
 
 class AnimatorTest : public testing::Test {
@@ -59,7 +59,7 @@ protected:
     ~AnimatorTest() override { World::reset(); }
     std::vector<std::string> frame(float dt = 0.1f) {
         World::step(dt);
-        return std::exchange(fighter.done, {});
+        return std::exchange(fighter.calls, {});
     }
     Object& object = (World::reset(), World::create("soldier"));
     Fighter& fighter = object.add<Fighter>();
@@ -128,7 +128,7 @@ TEST_F(AnimatorTest, NumbersRequestStates) {
 }
 
 TEST_F(AnimatorTest, EventsCanStartAnotherClip) {
-    fighter.starts = "Damage";
+    fighter.clipOnHit = "Damage";
     animator.set("Hits", 5);
     animator.play("Attack");
     frame();

@@ -11,17 +11,17 @@
 
 namespace {
 // Has its own save folder, and collects warnings and errors.
-struct Outside : testing::Test {
+struct TemporaryFolder : testing::Test {
     std::filesystem::path folder =
         testing::TempDir() + std::to_string(getpid()) + testing::UnitTest::GetInstance()->current_test_info()->name();
     std::vector<std::string> log;
-    Outside() {
+    TemporaryFolder() {
         Assets::folders(folder / "content", folder / "save");
         Log::listen([this](Log::Level level, const std::string& line) {
             if (level != Log::Level::note) log.push_back(line);
         });
     }
-    ~Outside() override {
+    ~TemporaryFolder() override {
         Log::listen({});
         std::filesystem::remove_all(folder);
     }
@@ -30,9 +30,9 @@ struct Outside : testing::Test {
         std::ofstream(file, std::ios::binary) << text;
     }
 };
-using Bundles = Outside;
-using Files = Outside;
-using Preferences = Outside;
+using Bundles = TemporaryFolder;
+using Files = TemporaryFolder;
+using Preferences = TemporaryFolder;
 }
 
 TEST_F(Bundles, ReturnAssetsByNameAndType) {

@@ -17,9 +17,9 @@ protected:
     Canvas() {
         Assets::folders(BUILD "/content", save_);
         const char* driver = std::getenv("SDL_VIDEODRIVER");
-        const bool card = driver && driver == std::string_view("offscreen");  // for the test Drawing.ThroughOpenGL
-        Screen::open({.window = card, .width = 400, .height = 400});
-        EXPECT_EQ(card, SDL_GL_GetCurrentContext() != nullptr) << SDL_GetError();
+        const bool useOpenGL = driver && driver == std::string_view("offscreen");  // for the test Drawing.ThroughOpenGL
+        Screen::open({.window = useOpenGL, .width = 400, .height = 400});
+        EXPECT_EQ(useOpenGL, SDL_GL_GetCurrentContext() != nullptr) << SDL_GetError();
         World::reset();
     }
     ~Canvas() override {
@@ -46,14 +46,14 @@ protected:
     }
     static vec2 pixel(vec2 place) { return {200 + place.x, 200 - place.y}; }
 
-    Image drawn() const {
+    Image render() const {
         Screen::draw();
         Screen::shot(save_ / "shot.png");
         return *Image::read(*Assets::read("shot.png"));
     }
     // "FF0000", in steps of eight, since renderers differ in the last bits.
     std::string colourAt(vec2 place) const {
-        const auto colour = drawn().at(int(pixel(place).x), int(pixel(place).y));
+        const auto colour = render().at(int(pixel(place).x), int(pixel(place).y));
         std::string text;
         for (int shift : {16, 8, 0})
             text += fmt::format("{:02X}", std::min(((colour >> shift & 255) + 4) / 8 * 8, 255u));

@@ -91,10 +91,10 @@ TEST_F(Drawing, CachedPicturesFollowEveryChange) {
         [] { at<Label>("L").tint(Colour::hex(0xFF0000)); },
         [] { at<Label>("L").outlined(); },
     };
-    auto before = drawn().pixels;
+    auto before = render().pixels;
     for (auto& change : changes) {
         change();
-        EXPECT_FALSE(std::exchange(before, drawn().pixels) == drawn().pixels)
+        EXPECT_FALSE(std::exchange(before, render().pixels) == render().pixels)
             << "the drawing must follow change number " << &change - changes;
     }
 }
@@ -164,12 +164,12 @@ TEST_F(Drawing, EmojiHaveNoDarkRim) {
 }
 
 TEST_F(Drawing, EmojiAndTheirNamesShowTheSameDrawing) {
-    const auto seen = [](const char* name) { return Art::draw(name, 100, 100, 1).image.pixels; };
-    EXPECT_EQ(seen("🌲"), seen("pine"));
-    EXPECT_EQ(seen("emblem_7"), seen("pine"));
-    EXPECT_EQ(seen("13002"), seen("bow"));  // a name for 🏹, whose drawing is called "bow", too
-    EXPECT_NE(seen("bow"), seen("pine"));
-    EXPECT_NE(seen("🟨"), seen("🟩"));  // an emoji without a drawing shows itself
+    const auto pixelsOf = [](const char* name) { return Art::draw(name, 100, 100, 1).image.pixels; };
+    EXPECT_EQ(pixelsOf("🌲"), pixelsOf("pine"));
+    EXPECT_EQ(pixelsOf("emblem_7"), pixelsOf("pine"));
+    EXPECT_EQ(pixelsOf("13002"), pixelsOf("bow"));  // a name for 🏹, whose drawing is called "bow", too
+    EXPECT_NE(pixelsOf("bow"), pixelsOf("pine"));
+    EXPECT_NE(pixelsOf("🟨"), pixelsOf("🟩"));  // an emoji without a drawing shows itself
 }
 
 TEST_F(Drawing, DrawingsTakeTheColourOfTheirLight) {
@@ -185,14 +185,14 @@ TEST_F(Drawing, DrawingsTakeTheColourOfTheirLight) {
 }
 
 TEST_F(Drawing, SmallFiguresShowOnlyTheirFace) {
-    const auto is = [](const char* part, int pixels, float unit) {
+    const auto looksLike = [](const char* part, int pixels, float unit) {
         return Art::draw("gard", pixels, pixels, unit).image.pixels ==
                Art::draw(std::string("gard/") + part, pixels, pixels, unit).image.pixels;
     };
-    EXPECT_TRUE(is("face", 60, 1));
-    EXPECT_TRUE(is("face", 120, 2));  // a screen with twice the resolution has no more room
-    EXPECT_TRUE(is("whole", 120, 1));
-    EXPECT_FALSE(is("face", 120, 1));
+    EXPECT_TRUE(looksLike("face", 60, 1));
+    EXPECT_TRUE(looksLike("face", 120, 2));  // a screen with twice the resolution has no more room
+    EXPECT_TRUE(looksLike("whole", 120, 1));
+    EXPECT_FALSE(looksLike("face", 120, 1));
 }
 
 TEST_F(Drawing, MovingFiguresStayInOnePiece) {
@@ -204,52 +204,52 @@ TEST_F(Drawing, MovingFiguresStayInOnePiece) {
     };
     for (const std::string how : {"", " #FFC040", " alpha 0.5"}) {
         show("A picture 300x300 gard" + how);
-        const auto still = drawn();
+        const auto still = render();
         show("A puppet 300x300 gard" + how);
-        EXPECT_EQ(differ(drawn(), still), 0) << how;
+        EXPECT_EQ(differ(render(), still), 0) << how;
         at("A/head").turn(0.15f);  // now each limb is drawn separately
-        EXPECT_LT(differ(drawn(), still), 1000) << how;
+        EXPECT_LT(differ(render(), still), 1000) << how;
         at("A/head").turn(25);
         // A translucent figure is drawn as one picture, in which the head doesn't turn.
-        EXPECT_EQ(differ(drawn(), still) > 2000, how != " alpha 0.5") << how;
+        EXPECT_EQ(differ(render(), still) > 2000, how != " alpha 0.5") << how;
     }
 }
 
 TEST_F(Drawing, ChangedFiguresMoveTheirNewLimbs) {
-    const auto nods = [&] {
+    const auto turnHead = [&] {
         frames(1);
         at("A/head").turn(25);
-        return drawn().pixels;
+        return render().pixels;
     };
     show("A puppet 300x300 kon");
-    const auto kon = nods();
+    const auto kon = turnHead();
     show("A puppet 200x200 gard");
     at<Puppet>("A").name("kon");
     at("A").size(300, 300);
-    EXPECT_TRUE(nods() == kon);
+    EXPECT_TRUE(turnHead() == kon);
 }
 
 TEST_F(Drawing, FiguresFlashInTheirOwnColours) {
-    const auto light = [&](float flash, float nod) {
+    const auto brightness = [&](float flash, float nod) {
         at<Puppet>("A").flash = flash;
         at("A/head").turn(nod);
-        const auto image = drawn();
+        const auto image = render();
         return std::accumulate(image.pixels.begin(), image.pixels.end(), 0.,
                                [](double sum, auto pixel) { return sum + (pixel >> 8 & 255); });
     };
     for (auto* layout : {"A puppet 300x300 kon", "A puppet 900x900 kon turn 10"})
         for (const float nod : {0, 25}) {  // drawn as one picture, and as separate limbs
             show(layout);
-            const double still = light(0, nod);
-            EXPECT_GT(light(1, nod), still * 1.2) << "a flash must brighten " << layout << ", nodding by " << nod;
-            EXPECT_EQ(light(0, nod), still)
+            const double still = brightness(0, nod);
+            EXPECT_GT(brightness(1, nod), still * 1.2) << "a flash must brighten " << layout << ", nodding by " << nod;
+            EXPECT_EQ(brightness(0, nod), still)
                 << "after a flash, the colours must return in " << layout << ", nodding by " << nod;
         }
 }
 
 TEST_F(Drawing, SquashedPicturesStaySquashedAtRest) {
     const auto width = [&] {
-        const auto image = drawn();
+        const auto image = render();
         int first = image.width, last = 0;
         for (int y = 0; y < image.height; ++y)
             for (int x = 0; x < image.width; ++x)
@@ -269,7 +269,7 @@ TEST_F(Drawing, SquashedPicturesStaySquashedAtRest) {
 TEST_F(Drawing, LargePicturesAreThinSeenFromTheSide) {
     show("P turn 30\n  A picture 900x900 glow/FF0000");
     at("P/A").scale(vec3(0.002f, 1, 1));
-    const auto image = drawn();
+    const auto image = render();
     EXPECT_LT(std::ranges::count_if(image.pixels, [](auto pixel) { return pixel << 8 > 0; }), 900);
 }
 
@@ -302,7 +302,9 @@ TEST_F(Drawing, LargeRotatedPicturesEndAtTheirEdges) {
                             wrong += std::abs(inside) > 1.5f && lit != (inside > 0);
                         }
                     EXPECT_EQ(wrong, 0) << "wrong pixels at the edges of a thing of "
-                                        << "wrong pixels at the edges of a thing of " << "wrong pixels at the edges of a thing of " << size.x << "x" << size.y << " at " << place.x << "," << place.y << " turned " << angle << " on "
+                                        << "wrong pixels at the edges of a thing of "
+                                        << "wrong pixels at the edges of a thing of " << size.x << "x" << size.y
+                                        << " at " << place.x << "," << place.y << " turned " << angle << " on "
                                         << screen.x << "x" << screen.y;
                 }
 }
@@ -385,16 +387,16 @@ TEST_F(Labels, ShowTypedLettersInTheirFinalPlace) {
     show("L label 100x90 letters 20 left");
     const std::string whole = "■■■ ■■■ ■■■";  // on three lines
     const std::size_t square = whole.find(' ') / 3;
-    const auto seen = [&](std::size_t end) {
+    const auto visibleSquares = [&](std::size_t end) {
         at<Label>("L").type(whole, end);
         std::string places;
         for (vec2 place : {vec2{-40, 26}, {-20, 26}, {-40, 0}, {-20, 0}, {-40, -26}})
             places += colourAt(place) == "000000" ? '-' : '#';
         return places;
     };
-    EXPECT_EQ(seen(square), "#----");
-    EXPECT_EQ(seen(4 * square + 1), "###--");
-    EXPECT_EQ(seen(whole.size()), "#####");
+    EXPECT_EQ(visibleSquares(square), "#----");
+    EXPECT_EQ(visibleSquares(4 * square + 1), "###--");
+    EXPECT_EQ(visibleSquares(whole.size()), "#####");
 }
 
 TEST_F(Labels, DoNotCutOffTheEndOfALongLine) {
@@ -462,13 +464,13 @@ TEST_F(Labels, ShowNumbersInThePlainFontEvenInTitles) {
 }
 
 TEST_F(Labels, ShowLiteralTextAsTyped) {
-    const auto room = [](const std::string& text) { return Type::measure(text, {}); };
+    const auto sizeOf = [](const std::string& text) { return Type::measure(text, {}); };
     for (std::string code : {"[FF0000]", "[-]", "[[00ff00]"}) {
-        EXPECT_GT(room(literal(code)).x, room(code).x + 10) << code;
+        EXPECT_GT(sizeOf(literal(code)).x, sizeOf(code).x + 10) << code;
     }
-    EXPECT_GT(room("[" + literal("FACADE") + "]").x, room("FACADE").x)
+    EXPECT_GT(sizeOf("[" + literal("FACADE") + "]").x, sizeOf("FACADE").x)
         << "a literal text must not become a colour code between the brackets of another text";
-    EXPECT_EQ(room(literal("FACADE")), room("FACADE"));
+    EXPECT_EQ(sizeOf(literal("FACADE")), sizeOf("FACADE"));
     EXPECT_EQ(literal("[Guild] a\r\nb\tc\u0085d\u2028é"), "[Guild] a  b c d é");
 }
 

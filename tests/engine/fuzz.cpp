@@ -39,7 +39,7 @@ std::string sound() {
 
 TEST_F(Fuzz, Bundles) {
     Screen::resolution(16, 16);
-    drawn();
+    render();
     const auto picture = *Assets::read("shot.png");
     const auto bundle = zipped({{"a.layout", layout}, {"a.clips", clips}, {"a.bytes", "plain"}, {"a.png", picture}});
     fuzz({bundle}, [](const std::string& bytes) {

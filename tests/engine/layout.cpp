@@ -112,6 +112,6 @@ TEST(Layout, FaultsNameTheirLine) {
         {"0_Help..2_Hlep", "1: 0_Help..2_Hlep is no range\n"},
         {"0_A..999_A\n 0_B..999_B", "2: there are too many objects\n"},
     };
-    for (auto& [text, told] : cases) EXPECT_EQ(faults(Layout::read("test", text)), told) << text;
+    for (auto& [text, expected] : cases) EXPECT_EQ(faults(Layout::read("test", text)), expected) << text;
     EXPECT_EQ(Layout::read("test", "A +NoSuchThing").unknown.size(), 1u);
 }

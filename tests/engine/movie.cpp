@@ -7,7 +7,7 @@
 namespace {
 class Movies : public Canvas {
 protected:
-    const std::string whole = *Assets::read("Movie/Summon.mp4");
+    const std::string completeFile = *Assets::read("Movie/Summon.mp4");
     int ends = 0, errors = 0;
 
     Movies() {
@@ -43,7 +43,7 @@ TEST_F(Movies, PlayInRealTimeAndKeepTheLastPicture) {
 TEST_F(Movies, MissingOrDamagedFilesAreLoggedAndEnd) {
     Assets::write("Movie/empty.mp4", "");
     Assets::write("Movie/words.mp4", "#EXTM3U\nfile:///etc/passwd\n");
-    Assets::write("Movie/cut.mp4", whole.substr(0, whole.size() / 20));
+    Assets::write("Movie/cut.mp4", completeFile.substr(0, completeFile.size() / 20));
     for (auto* name : {"missing.mp4", "empty.mp4", "words.mp4", "cut.mp4"}) {
         ends = errors = 0;
         movie().play(name);
@@ -62,5 +62,5 @@ TEST_F(MovieFuzz, Files) {
         frames(2);
         Screen::draw();
     };
-    fuzz({whole.substr(0, 2000), whole.substr(0, 20000)}, play, 150);
+    fuzz({completeFile.substr(0, 2000), completeFile.substr(0, 20000)}, play, 150);
 }

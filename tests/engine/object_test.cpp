@@ -27,26 +27,26 @@ void content(const std::string& name, const std::string& layout) {
     std::filesystem::remove_all(folder);
 }
 
-std::vector<std::string> told;  // the hooks that have run, in order
+std::vector<std::string> calledHooks;  // the hooks that have run, in order
 
-// Records each hook that runs; `then` may do more within a hook.
-struct Teller : Component {
+// Records each hook that runs; `onHook` may do more within a hook.
+struct HookRecorder : Component {
     std::string name;
-    std::function<void(const std::string&)> then;
-    explicit Teller(std::string name, std::function<void(const std::string&)> then = {})
-        : name(std::move(name)), then(std::move(then)) {}
-    void tell(const std::string& what) {
-        told.push_back(name + " " + what);
-        if (then) then(what);
+    std::function<void(const std::string&)> onHook;
+    explicit HookRecorder(std::string name, std::function<void(const std::string&)> onHook = {})
+        : name(std::move(name)), onHook(std::move(onHook)) {}
+    void record(const std::string& what) {
+        calledHooks.push_back(name + " " + what);
+        if (onHook) onHook(what);
     }
-    void awake() override { tell("awake"); }
-    void start() override { tell("start"); }
-    void update() override { tell("update"); }
-    void lateUpdate() override { tell("late"); }
-    void wasShown() override { tell("shown"); }
-    void wasHidden() override { tell("hidden"); }
-    void destroyed() override { tell("destroyed"); }
-    std::unique_ptr<Component> clone() const override { return std::make_unique<Teller>(name + "'", then); }
+    void awake() override { record("awake"); }
+    void start() override { record("start"); }
+    void update() override { record("update"); }
+    void lateUpdate() override { record("late"); }
+    void wasShown() override { record("shown"); }
+    void wasHidden() override { record("hidden"); }
+    void destroyed() override { record("destroyed"); }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<HookRecorder>(name + "'", onHook); }
 };
 
 struct Fighter : Component {
@@ -72,7 +72,7 @@ class ObjectTest : public testing::Test {
 protected:
     void SetUp() override {
         World::reset();
-        told.clear();
+        calledHooks.clear();
         Log::listen([this](Log::Level level, const std::string& text) {
             if (level != Log::Level::note) logged.push_back(text);
         });
@@ -82,9 +82,9 @@ protected:
         World::reset();
     }
     std::vector<std::string> frame(float dt = 0.1f) {
-        told.clear();
+        calledHooks.clear();
         World::step(dt);
-        return std::exchange(told, {});
+        return std::exchange(calledHooks, {});
     }
     std::vector<std::string> logged;
 };
@@ -92,28 +92,28 @@ protected:
 
 TEST_F(ObjectTest, HooksRunInOrderOfCreationOnceShown) {
     auto& a = World::create("a");
-    a.add<Teller>("a");
-    a.create("b").add<Teller>("b");
+    a.add<HookRecorder>("a");
+    a.create("b").add<HookRecorder>("b");
     auto& hidden = World::create("c");
     hidden.show(false);
-    hidden.add<Teller>("c");
-    EXPECT_THAT(std::exchange(told, {}), ElementsAre("a awake", "a shown", "b awake", "b shown", "c awake"));
+    hidden.add<HookRecorder>("c");
+    EXPECT_THAT(std::exchange(calledHooks, {}), ElementsAre("a awake", "a shown", "b awake", "b shown", "c awake"));
     EXPECT_THAT(frame(), ElementsAre("a start", "b start", "a update", "b update", "a late", "b late"));
 
     hidden.show();
     a.show(false);
-    EXPECT_THAT(std::exchange(told, {}), ElementsAre("c shown", "a hidden", "b hidden"));
+    EXPECT_THAT(std::exchange(calledHooks, {}), ElementsAre("c shown", "a hidden", "b hidden"));
     EXPECT_THAT(frame(), ElementsAre("c start", "c update", "c late"));
 }
 
 TEST_F(ObjectTest, NewObjectsAreStartedBeforeTheyAreDrawn) {
     auto& late = World::create("late");
     late.show(false);
-    late.add<Teller>("late");
-    World::create("opener").add<Teller>("opener", [&](const std::string& what) {
+    late.add<HookRecorder>("late");
+    World::create("opener").add<HookRecorder>("opener", [&](const std::string& what) {
         if (what != "update") return;
         late.show();
-        World::create("new").add<Teller>("new");
+        World::create("new").add<HookRecorder>("new");
     });
     EXPECT_THAT(frame(), ElementsAre("opener start", "opener update", "late shown", "new awake", "new shown",
                                      "new start", "new update", "late start", "late late", "opener late", "new late"));
@@ -124,15 +124,15 @@ TEST_F(ObjectTest, DestroyedObjectsKeepTheirMemoryForTheFrame) {
     auto& child = parent.create("child");
     const Ref<Object> held = &child;
     int after = 0;
-    child.add<Teller>("child", [&](const std::string& what) {
+    child.add<HookRecorder>("child", [&](const std::string& what) {
         if (what != "update") return;
         parent.destroy();
         after = static_cast<int>(child.name().size());  // its memory is still valid
         child.show(false);
-        child.create("late").add<Teller>("late");
-        child.add<Teller>("more");
+        child.create("late").add<HookRecorder>("late");
+        child.add<HookRecorder>("more");
     });
-    child.create("below").add<Teller>("below");
+    child.create("below").add<HookRecorder>("below");
     EXPECT_THAT(frame(),
                 ElementsAre("child start", "below start", "child update", "below destroyed", "child destroyed"));
     EXPECT_EQ(after, 5);
@@ -159,9 +159,9 @@ TEST_F(ObjectTest, RowsCanBeDestroyedAndRebuiltInOneCall) {
 
 TEST_F(ObjectTest, HooksCanDestroyOthersAndHideThemselves) {
     auto& other = World::create("other");
-    other.add<Teller>("other");
+    other.add<HookRecorder>("other");
     auto& first = World::create("first");
-    first.add<Teller>("first", [&](const std::string& what) {
+    first.add<HookRecorder>("first", [&](const std::string& what) {
         if (what == "destroyed") other.destroy();
     });
     first.destroy();
@@ -170,10 +170,10 @@ TEST_F(ObjectTest, HooksCanDestroyOthersAndHideThemselves) {
 
     auto& shy = World::create("shy");
     shy.show(false);
-    shy.add<Teller>("shy", [&](const std::string& what) {
+    shy.add<HookRecorder>("shy", [&](const std::string& what) {
         if (what == "shown") shy.show(false);
     });
-    shy.add<Teller>("second");
+    shy.add<HookRecorder>("second");
     shy.show();
     EXPECT_FALSE(shy.visible());
     EXPECT_THAT(frame(), IsEmpty());
@@ -207,13 +207,13 @@ TEST_F(ObjectTest, CopiesAreCompleteExceptForTheirHandlers) {
     pattern.scale(2);
     pattern.create("Name").place(5, 6);
     pattern.create("Hidden").show(false);
-    pattern.add<Teller>("row");
+    pattern.add<HookRecorder>("row");
     pattern.onClick([] {});
-    EXPECT_THAT(told, IsEmpty());  // no hook of a template runs
+    EXPECT_THAT(calledHooks, IsEmpty());  // no hook of a template runs
 
     auto& list = World::create("List");
     auto& row = pattern.copy(list);
-    EXPECT_THAT(std::exchange(told, {}), ElementsAre("row' awake", "row' shown"));
+    EXPECT_THAT(std::exchange(calledHooks, {}), ElementsAre("row' awake", "row' shown"));
     EXPECT_EQ(row.place(), vec3(0));
     EXPECT_EQ(row.scale(), vec3(1));
     EXPECT_EQ(row.child("Name")->place(), vec3(5, 6, 0));

@@ -8,14 +8,14 @@
 
 namespace {
 struct Touches : Canvas {
-    std::string heard;
+    std::string events;
     Touches() {
-        Touch::sound([this](Object&) { heard += "♪"; });
+        Touch::sound([this](Object&) { events += "♪"; });
     }
     ~Touches() override { Touch::sound({}); }
 
-    auto says(std::string word) {
-        return [this, word] { heard += word; };
+    auto append(std::string word) {
+        return [this, word] { events += word; };
     }
     static void down(vec2 place) {
         Touch::down(0, pixel(place));
@@ -48,7 +48,7 @@ struct Scrolling : Touches {
     ScrollView& list = (show("List list 200x200 down\n  Content\n    A 200x200"), at<ScrollView>("List"));
     Scrolling() {
         list.extent(1000);
-        at("A").onClick(says("A"));
+        at("A").onClick(append("A"));
     }
 };
 }
@@ -67,7 +67,7 @@ TEST_F(Touches, PressedButtonsShrinkButCoversDoNot) {
 
 TEST_F(Touches, ReachTheTopmostObject) {
     const struct {
-        const char *layout, *heard;
+        const char *layout, *events;
     } cases[] = {
         {"A 99x99\nB 99x99", "B♪"},
         {"A 99x99 order 1\nB 99x99", "A♪"},
@@ -82,10 +82,10 @@ TEST_F(Touches, ReachTheTopmostObject) {
     };
     for (auto& one : cases) {
         show(one.layout);
-        for (auto* name : {"A", "B"}) at(name).onClick(says(name));
-        heard.clear();
+        for (auto* name : {"A", "B"}) at(name).onClick(append(name));
+        events.clear();
         tap({});
-        EXPECT_EQ(heard, one.heard) << one.layout;
+        EXPECT_EQ(events, one.events) << one.layout;
     }
 }
 
@@ -93,12 +93,12 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
     const struct {
         const char* why;
         std::function<void(Object&)> play;
-        const char* heard;
+        const char* events;
     } cases[] = {
         {"a tap", [](Object&) { tap({}); }, "<>c♪"},
         {"a trembling finger",
          [&](Object& a) {
-             a.onDrag([&](vec2) { heard += "d"; });
+             a.onDrag([&](vec2) { events += "d"; });
              drag({}, {8, 0});
          },
          "<>c♪"},
@@ -112,7 +112,7 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
          "<<c♪>"},
         {"a drag",
          [&](Object& a) {
-             a.onDrag([&](vec2) { heard += "d"; });
+             a.onDrag([&](vec2) { events += "d"; });
              down({});
              move({30, 0});
              up({30, 0});
@@ -126,26 +126,26 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
         {"a hold, also at speed 0",
          [&](Object& a) {
              Clock::speed(0);
-             a.onHold(says("h"));
+             a.onHold(append("h"));
              drag({}, {}, 70);
          },
          "<h>"},
         {"too short for a hold",
          [&](Object& a) {
-             a.onHold(says("h"));
+             a.onHold(append("h"));
              drag({}, {}, 20);
          },
          "<>c♪"},
         {"a double click",
          [&](Object& a) {
-             a.onDoubleClick(says("2"));
+             a.onDoubleClick(append("2"));
              tap({});
              tap({});
          },
          "<>c♪<>c2♪"},
         {"two clicks",
          [&](Object& a) {
-             a.onDoubleClick(says("2"));
+             a.onDoubleClick(append("2"));
              tap({});
              frames(20);
              tap({});
@@ -153,7 +153,7 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
          "<>c♪<>c♪"},
         {"a new handler",
          [&](Object& a) {
-             a.onClick(says("n"));
+             a.onClick(append("n"));
              tap({});
          },
          "<>n♪"},
@@ -214,29 +214,29 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
     };
     for (auto& one : cases) {
         show("A 100x100\n  B 20x20 40,40\nWindow 400x400 touch hidden");
-        at("A").onClick(says("c"));
-        at("A").onPress([this](bool on) { heard += on ? "<" : ">"; });
-        heard.clear();
+        at("A").onClick(append("c"));
+        at("A").onPress([this](bool on) { events += on ? "<" : ">"; });
+        events.clear();
         one.play(at("A"));
-        EXPECT_EQ(heard, one.heard) << one.why;
+        EXPECT_EQ(events, one.events) << one.why;
     }
 }
 
 TEST_F(Touches, InvisibleWidgetsIgnoreTaps) {
     show("Below 99x99\nLate 99x99 fade 0..1 0.3s after 1s");
-    for (auto* name : {"Below", "Late"}) at(name).onClick(says(name));
+    for (auto* name : {"Below", "Late"}) at(name).onClick(append(name));
     tap({});
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(events, "");
     frames(40);
     tap({});
-    EXPECT_EQ(heard, "Late♪");
+    EXPECT_EQ(events, "Late♪");
 }
 
 TEST_F(Touches, SecondTapsIgnoreWhatHasJustAppeared) {
     show("A 99x99\nB 99x99");
-    at("A").onClick(says("A"));
+    at("A").onClick(append("A"));
     at("B").onClick([this] {
-        heard += "B";
+        events += "B";
         at("B").show(false);
     });
     tap({});
@@ -244,10 +244,10 @@ TEST_F(Touches, SecondTapsIgnoreWhatHasJustAppeared) {
     Touch::down(1, pixel({20, 10}));  // on a touchscreen, the second tap may come from another finger, beside the first
     Touch::up(1, pixel({20, 10}));
     frames(1);
-    EXPECT_EQ(heard, "B♪");
+    EXPECT_EQ(events, "B♪");
     frames(20);
     tap({});
-    EXPECT_EQ(heard, "B♪A♪");
+    EXPECT_EQ(events, "B♪A♪");
 
     at("B").show();
     frames(20);
@@ -257,7 +257,7 @@ TEST_F(Touches, SecondTapsIgnoreWhatHasJustAppeared) {
         Touch::up(0, pixel({}));
         World::pass(0.6f);
     }
-    EXPECT_EQ(heard, "B♪A♪B♪");
+    EXPECT_EQ(events, "B♪A♪B♪");
 }
 
 TEST_F(Touches, DragsAreMeasuredInTheUnitsOfTheParent) {
@@ -273,18 +273,18 @@ TEST_F(Scrolling, DraggingARowMovesTheListWithoutAClick) {
     frames(30);
     EXPECT_NEAR(list.offset(), 100, 0.1);
     EXPECT_NEAR(at("Content").place().y, 100, 0.1);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(events, "");
     tap({0, 50});
-    EXPECT_EQ(heard, "A♪");
+    EXPECT_EQ(events, "A♪");
 }
 
 TEST_F(Scrolling, FollowsAFingerRightAfterATapOnARow) {
     tap({0, -50});
     Touch::replaced(list.object());
-    heard.clear();
+    events.clear();
     drag({0, -50}, {0, 50}, 30);
     EXPECT_GT(list.offset(), 50);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(events, "");
 }
 
 TEST_F(Scrolling, HasMomentumAndStopsAtTheEnds) {
@@ -307,18 +307,18 @@ TEST_F(Scrolling, StopsWhenTouchedAndClicksOnlyIfItWasSlow) {
         tap({0, 90});
         frames(30);
         EXPECT_EQ(list.offset(), before);
-        EXPECT_EQ(heard, row);
+        EXPECT_EQ(events, row);
     }
 }
 
 TEST_F(Scrolling, DoesNotFollowTheFingerAfterAHold) {
-    at("A").onHold(says("h"));
+    at("A").onHold(append("h"));
     down({});
     frames(70);
     move({0, 50});
     up({0, 50});
     EXPECT_EQ(list.offset(), 0);
-    EXPECT_EQ(heard, "h");
+    EXPECT_EQ(events, "h");
 }
 
 TEST_F(Scrolling, FollowsAFingerWhileAnotherTaps) {
@@ -329,7 +329,7 @@ TEST_F(Scrolling, FollowsAFingerWhileAnotherTaps) {
         if (y == 20) Touch::up(1, pixel({0, 90}));
     }
     EXPECT_NEAR(list.offset(), 170, 1);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(events, "");
 }
 
 TEST_F(Scrolling, MomentumIsTheSameForManySmallMoves) {
@@ -386,7 +386,7 @@ TEST_F(Grids, ArrangeTheirShownChildren) {
 TEST_F(Inputs, TakeOneLineOfTextWhileFocused) {
     show("Name input 200x50 \"Your name\" limit 4\nWord input 200x50 0,100 secret");
     auto& name = at<TextInput>("Name");
-    name.onSubmit([&] { heard += name.value(); });
+    name.onSubmit([&] { events += name.value(); });
     for (int i = 0; i < 2; ++i) {
         name.leave();
         frames(35);  // the cursor shows at once, whenever the field is tapped
@@ -398,7 +398,7 @@ TEST_F(Inputs, TakeOneLineOfTextWhileFocused) {
     EXPECT_EQ(name.value(), "勇者ab");
     for (int i = 0; i < 3; ++i) name.erase();
     name.submit();
-    EXPECT_EQ(heard, "♪♪勇");
+    EXPECT_EQ(events, "♪♪勇");
     EXPECT_EQ(at<Label>("Name").text(), "勇");
     name.value("a🔥🔥");
     EXPECT_EQ(name.value(), "a🔥") << "an emoji must count as two letters";
@@ -444,7 +444,7 @@ TEST_F(Inputs, LeaveKeysToInputMethodsWithTheirOwnWindow) {
     ASSERT_TRUE(Screen::open({.width = 400, .height = 400}));
     show("Name input 200x50");
     auto& name = at<TextInput>("Name");
-    name.onSubmit([&] { heard += name.value(); });
+    name.onSubmit([&] { events += name.value(); });
     name.focus();
     const auto key = [](SDL_Keycode code, const char* text = "") {
         SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}};
@@ -455,12 +455,12 @@ TEST_F(Inputs, LeaveKeysToInputMethodsWithTheirOwnWindow) {
     key(SDLK_a, "a");
     for (auto code : {SDLK_k, SDLK_a, SDLK_BACKSPACE, SDLK_h, SDLK_i}) key(code);
     key(SDLK_RETURN, "火");
-    EXPECT_EQ(heard + name.value(), "a火");
+    EXPECT_EQ(events + name.value(), "a火");
     key(SDLK_RETURN);
-    EXPECT_EQ(heard, "a火");
+    EXPECT_EQ(events, "a火");
 
     SDL_setenv("XMODIFIERS", "@im=ibus", 1);
     name.focus();
     for (auto code : {SDLK_q, SDLK_BACKSPACE, SDLK_RETURN}) key(code);  // as after a dead key, q gives no text
-    EXPECT_EQ(heard, "a火a");
+    EXPECT_EQ(events, "a火a");
 }

@@ -50,11 +50,11 @@ TEST_F(TweenTest, SupportsDelayEasingAndRealTime) {
 
 TEST_F(TweenTest, ReplacesItsKindOnlyWhenItBegins) {
     std::vector<std::string> done;
-    const auto tell = [&](std::string what) { return [&done, what] { done.push_back(what); }; };
-    tween(object).fade(0, 0.2f).then(tell("replaced"));
-    tween(object).move({5, 0, 0}, 0.2f).then(tell("moved"));
-    tween(object).fade(0.5f, 0.1f).then(tell("shown"));
-    tween(object).fade(0, 0.1f).after(0.5f).then(tell("gone"));
+    const auto record = [&](std::string what) { return [&done, what] { done.push_back(what); }; };
+    tween(object).fade(0, 0.2f).then(record("replaced"));
+    tween(object).move({5, 0, 0}, 0.2f).then(record("moved"));
+    tween(object).fade(0.5f, 0.1f).then(record("shown"));
+    tween(object).fade(0, 0.1f).after(0.5f).then(record("gone"));
     frames(3);
     EXPECT_THAT(done, ElementsAre("shown", "moved"));
     frames(5);

@@ -10,15 +10,15 @@ namespace {
 // Runs a web server on this machine, and waits for the responses.
 struct WebCalls : testing::Test {
     httplib::Server server;
-    std::string at;
+    std::string address;
     std::thread thread;
     std::filesystem::path file = testing::TempDir() + "web_" + std::to_string(getpid()) + "/file";
-    std::string asked;  // the range that the last download requested
+    std::string requestedRange;  // the range that the last download requested
 
     WebCalls() {
         setenv("http_proxy", "http://127.0.0.1:9", 1);  // this proxy must not be used for addresses on this machine
         server.Get("/file", [this](const httplib::Request& request, httplib::Response& response) {
-            asked = request.get_header_value("Range");
+            requestedRange = request.get_header_value("Range");
             response.set_content("0123456789", "text/plain");  // the library cuts it to the requested range
         });
         server.Get("/whole", [](const httplib::Request& request, httplib::Response& response) {
@@ -33,7 +33,7 @@ struct WebCalls : testing::Test {
             response.set_content(request.get_header_value("Who") + request.body, "text/plain");
         });
         server.set_keep_alive_max_count(1);
-        at = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
+        address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
     }
@@ -44,7 +44,7 @@ struct WebCalls : testing::Test {
         std::filesystem::remove_all(file.parent_path());
     }
 
-    static Web::Reply end(Web::Reply reply) {
+    static Web::Reply await(Web::Reply reply) {
         EXPECT_FALSE(reply.done() && reply.status());  // a response never arrives before the next frame
         for (int i = 0; i < 1000 && !Web::idle(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
         World::step(0);
@@ -55,7 +55,7 @@ struct WebCalls : testing::Test {
         std::ifstream in(file);
         return {std::istreambuf_iterator<char>(in), {}};
     }
-    void begun(const std::string& part) const {
+    void writePart(const std::string& part) const {
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file.string() + ".part") << part;
     }
@@ -63,49 +63,49 @@ struct WebCalls : testing::Test {
 }
 
 TEST_F(WebCalls, ResponsesArriveOnTheMainThread) {
-    const auto said = end(Web::post(at + "/say", " you", {{"Who", "to"}}));
-    EXPECT_TRUE(said.ok());
-    EXPECT_EQ(said.text(), "to you");
+    const auto posted = await(Web::post(address + "/say", " you", {{"Who", "to"}}));
+    EXPECT_TRUE(posted.ok());
+    EXPECT_EQ(posted.text(), "to you");
 
-    const auto gone = end(Web::get("http://localhost" + at.substr(at.rfind(':')) + "/gone"));
+    const auto gone = await(Web::get("http://localhost" + address.substr(address.rfind(':')) + "/gone"));
     EXPECT_FALSE(gone.ok());
     EXPECT_EQ(gone.status(), 404);
     EXPECT_EQ(gone.text(), "not here");
 
-    EXPECT_NE(end(Web::get("http://127.0.0.1:1")).error(), "");
-    EXPECT_NE(end(Web::get("file:///etc/passwd")).error(), "");
+    EXPECT_NE(await(Web::get("http://127.0.0.1:1")).error(), "");
+    EXPECT_NE(await(Web::get("file:///etc/passwd")).error(), "");
 }
 
 TEST_F(WebCalls, DownloadsContinueWhereTheyBrokeOff) {
-    begun("01234");
-    EXPECT_TRUE(end(Web::save(at + "/file", file)).ok());
-    EXPECT_EQ(asked, "bytes=5-");
+    writePart("01234");
+    EXPECT_TRUE(await(Web::save(address + "/file", file)).ok());
+    EXPECT_EQ(requestedRange, "bytes=5-");
     EXPECT_EQ(saved(), "0123456789");
     EXPECT_FALSE(std::filesystem::exists(file.string() + ".part"));
 }
 
 TEST_F(WebCalls, DownloadsRestartIfTheServerCannotResume) {
-    begun("abcde");
-    EXPECT_EQ(end(Web::save(at + "/whole", file)).error(), "");
+    writePart("abcde");
+    EXPECT_EQ(await(Web::save(address + "/whole", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
 }
 
 TEST_F(WebCalls, ErrorPagesAreNeverWrittenToTheFile) {
-    begun("01234");
-    EXPECT_FALSE(end(Web::save(at + "/gone", file)).ok());
+    writePart("01234");
+    EXPECT_FALSE(await(Web::save(address + "/gone", file)).ok());
     EXPECT_FALSE(std::filesystem::exists(file));
-    EXPECT_EQ(end(Web::save(at + "/file", file)).error(), "");
+    EXPECT_EQ(await(Web::save(address + "/file", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
 }
 
 TEST_F(WebCalls, DownloadsRespectTheirSizeLimit) {
-    begun("01234567");
-    EXPECT_FALSE(end(Web::save(at + "/file", file, 9)).ok());
+    writePart("01234567");
+    EXPECT_FALSE(await(Web::save(address + "/file", file, 9)).ok());
     EXPECT_EQ(Web::saved(file), 0) << "a download of the wrong length must be deleted, so that it isn't resumed";
 }
 
 TEST_F(WebCalls, PartsLongerThanTheFileAreDropped) {
-    begun("0123456789abc");
-    EXPECT_EQ(end(Web::save(at + "/file", file)).error(), "");
+    writePart("0123456789abc");
+    EXPECT_EQ(await(Web::save(address + "/file", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
 }
