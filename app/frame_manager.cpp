@@ -31,7 +31,7 @@ void blockTouches(bool on) {
 enum : int { stepWaitForFadeIn = 5, stepWarmUp = 6 };
 }
 
-void knowFrame(eSceneID scene, MakeFrame make) { makers()[scene] = make; }
+void registerFrame(eSceneID scene, MakeFrame make) { makers()[scene] = make; }
 
 // The steps of a scene change, in order. Each returns true when it is done; the next one begins a frame later.
 const CFrameManager::Step CFrameManager::steps[] = {
@@ -71,7 +71,7 @@ void CFrameManager::begin(const Change& wanted) {
 void CFrameManager::UpdateFrame() {
     if (change) return continueChange();
     if (MemScene) MemScene->Update();
-    News::frameRan.tell();
+    News::frameRan.announce();
 }
 
 // A frame may request yet another scene while its own change is still running: then `now` isn't the current one.
@@ -106,11 +106,11 @@ bool CFrameManager::load(Change& now) {
 bool CFrameManager::loadScenes(Change& now) {
     if (now.loaded == 0) {
         Clock::speed(1);
-        News::sceneLoads.tell();
+        News::sceneLoading.announce();
         if (!MemScene) return true;
         MemScene->Release();
         MemScene.reset();
-        if (!now.add) News::sceneLeft.tell();
+        if (!now.add) News::sceneLeft.announce();
     } else if (World::loading()) {
         return false;
     } else if (now.loaded >= now.split) {
@@ -130,7 +130,7 @@ bool CFrameManager::fitToScreen(Change&) {
 
 bool CFrameManager::createFrame(Change& now) {
     MemNowSceneID = now.scene;
-    News::sceneStands.tell(now.scene);
+    News::sceneLoaded.announce(now.scene);
     MemScene = now.make();
     MemScene->Initialize();
     MemScene->LanguageSetting();
@@ -140,7 +140,7 @@ bool CFrameManager::createFrame(Change& now) {
 bool CFrameManager::fadeIn(Change& now) {
     if (!MemScene->AfterLoad()) return false;
     CSceneLoadingManager::GetInst().FadeInStart(now.effect, now.fadeIn);
-    News::sceneFadesIn.tell();
+    News::sceneFadesIn.announce();
     return true;
 }
 

@@ -7,11 +7,11 @@
 #include "engine/singleton.h"
 
 // What happens when the connection to the server is lost.
-enum class WithoutLink {
-    asks,    // the player is asked whether to connect again
-    goesOn,  // the scene continues to its end
-    ends,    // the player is told, and returns to the lobby
-    waits    // the next scene deals with it
+enum class DisconnectPolicy {
+    askPlayer,        // the player is asked whether to connect again
+    continueScene,    // the scene continues to its end
+    returnToLobby,    // the player is told, and returns to the lobby
+    deferToNextScene  // the next scene deals with it
 };
 
 // The logic of a scene. A single frame exists at a time, from the change to its scene until the next change.
@@ -27,8 +27,8 @@ public:
     virtual void Destroy() {}  // the game ends
     virtual void LanguageSetting() {}
     // The player is back after a pause. Returns false if the scene doesn't react to that itself.
-    virtual bool cameBack(bool /*linked*/) { return false; }
-    virtual WithoutLink withoutLink() const { return WithoutLink::asks; }
+    virtual bool resumed(bool /*connected*/) { return false; }
+    virtual DisconnectPolicy disconnectPolicy() const { return DisconnectPolicy::askPlayer; }
 };
 
 // Registers the frame of a scene: `static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};`
@@ -37,10 +37,10 @@ template <std::derived_from<IFrameBase> T>
 std::unique_ptr<IFrameBase> makeFrame() {
     return std::make_unique<T>();
 }
-void knowFrame(Common::eSceneID scene, MakeFrame make);
+void registerFrame(Common::eSceneID scene, MakeFrame make);
 template <std::derived_from<IFrameBase> T>
 struct FrameClass {
-    explicit FrameClass(Common::eSceneID scene) { knowFrame(scene, makeFrame<T>); }
+    explicit FrameClass(Common::eSceneID scene) { registerFrame(scene, makeFrame<T>); }
 };
 
 // Runs the frame of the current scene, and changes scenes step by step behind a fade.

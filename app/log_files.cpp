@@ -14,7 +14,7 @@ void write(const char* channel, const std::string& text) {
     static std::mutex oneLine;
     std::lock_guard lock(oneLine);
     const auto now = fmt::gmtime(Clock::date());  // no localtime: the date is local already
-    const auto folder = Assets::save() / "LOG";
+    const auto folder = Assets::saveFolder() / "LOG";
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     std::ofstream file(folder / fmt::format("{}   {:%Y-%m-%d}.txt", channel, now), std::ios::app);

@@ -22,7 +22,7 @@ std::shared_ptr<const Image> picture(const Object& on, const std::string& name) 
     return fromBundle ? fromBundle : CLoadAssetTexture::GetInst().find(name);
 }
 const bool known = [] {
-    Picture::files(picture);
+    Picture::setFileSource(picture);
     return true;
 }();
 }

@@ -17,11 +17,11 @@ template <class... What>
 class Listener;
 
 // An event that common code announces without knowing who needs it. A feature listens in a file of its own:
-//   static const Listener bar{News::covered, [](bool covered) { ... }};
+//   static const Listener bar{News::sceneCovered, [](bool covered) { ... }};
 template <class... What>
 class Topic {
 public:
-    void tell(What... what) const {
+    void announce(What... what) const {
         for (const auto* listener = first; listener; listener = listener->next) listener->hear(what...);
     }
 
@@ -53,15 +53,15 @@ private:
 namespace News {
 // Scenes and time
 inline constinit Topic<> sceneLeft;                    // its objects are about to be destroyed
-inline constinit Topic<> sceneLoads;                   // loading begins; the game's speed is 1 again
-inline constinit Topic<Common::eSceneID> sceneStands;  // the scene is loaded; its frame is created next
+inline constinit Topic<> sceneLoading;                 // loading begins; the game's speed is 1 again
+inline constinit Topic<Common::eSceneID> sceneLoaded;  // the scene is loaded; its frame is created next
 inline constinit Topic<> sceneFadesIn;
 inline constinit Topic<> frameRan;         // every frame, but not while scenes change
 inline constinit Topic<float> timePassed;  // every frame, in real seconds; the server's time has been updated
 
 // Windows
 inline constinit Topic<const std::string&> switchedOff;  // a requested window of this class is disabled by the server
-inline constinit Topic<bool> covered;         // true: a window, not a popup, hides the scene; false: none does any more
+inline constinit Topic<bool> sceneCovered;    // true: a window, not a popup, hides the scene; false: none does any more
 inline constinit Topic<> windowOpened;        // a window, not a popup
 inline constinit Topic<Object*> windowOnTop;  // tree of the new top window; null: the last one isn't on top any more
 
@@ -73,18 +73,18 @@ inline constinit Topic<bool&> guideMayBegin;    // in the lobby, before all else
 // The player and the link
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
-inline constinit Topic<> keysCounted;           // the server has sent the number of keys; it may have grown since
-inline constinit Topic<> boardRose;             // a formation board has gained a level
-inline constinit Topic<float> answerAwaited;    // every frame while the wait overlay is open, with the seconds so far
-inline constinit Topic<PACKET> requestGivenUp;  // no response will come
+inline constinit Topic<> keysCounted;              // the server has sent the number of keys; it may have grown since
+inline constinit Topic<> boardUpgraded;            // a formation board has gained a level
+inline constinit Topic<float> waitingForResponse;  // every frame while the wait overlay is open: the seconds so far
+inline constinit Topic<PACKET> requestGivenUp;     // no response will come
 // A request with this body is about to be sent. A lesson that responds in the server's place sets the flag to stop it.
-inline constinit Topic<PACKET, const std::string&, bool&> requestLeaves;
-inline constinit Topic<bool> serverSpeaks;     // true: a message is about to be applied; false: it has been applied
-inline constinit Topic<bool&> allIsPretended;  // set while the player's data is made up: it must not be sent or stored
-inline constinit Topic<> linkIsLost;           // the player is about to be asked whether to reconnect
-inline constinit Topic<> battleIsCutOff;       // the battle can't go on without a connection, and the player is told so
-inline constinit Topic<> linkIsBack;           // also, the player's data is up to date
-inline constinit Topic<bool> cameBack;         // after a pause, if the scene itself doesn't react; false: not connected
+inline constinit Topic<PACKET, const std::string&, bool&> sendingRequest;
+inline constinit Topic<bool> applyingMessage;   // true: a message is about to be applied; false: it has been applied
+inline constinit Topic<bool&> isDataSimulated;  // set while the player's data is made up: it must not be sent or stored
+inline constinit Topic<> connectionLost;        // the player is about to be asked whether to reconnect
+inline constinit Topic<> battleAborted;  // the battle can't go on without a connection, and the player is told so
+inline constinit Topic<> reconnected;    // also, the player's data is up to date
+inline constinit Topic<bool> resumed;    // after a pause, if the scene itself doesn't react; false: not connected
 
 // The server has sent the player's data; soldiers and items are stored already. Each feature takes its own part: first
 // the cleared stages (turn -1), last whatever updates the screen (turn 1).

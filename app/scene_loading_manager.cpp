@@ -10,7 +10,7 @@ void CSceneLoadingManager::CreatePanel() {
     auto* panel = World::root().child("FadeInOut");
     if (!panel) return;
     panel->place({1000, 1000, 0});
-    panel->keep();
+    panel->keepAcrossScenes();
     MemFadeInOut.put(panel);
     MemCutChange.put(panel);
     if (auto* anchor = panel->child("Camera/Anchor-SingletonCenter")) MemRunLoading.Init(*anchor);

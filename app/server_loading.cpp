@@ -19,7 +19,7 @@ void CUIServerLoading::Init(Object& above) {
 }
 
 void CUIServerLoading::show(bool image, bool text) {
-    MemText = text ? MemLoadingFont.now() : "";
+    MemText = text ? MemLoadingFont.localized() : "";
     MemLoadingText->text(MemText);
     MemLoadingText->show(image && text);
     MemLoadingImg->show(image);
@@ -81,5 +81,5 @@ void CUIServerLoading::updateTimeout() {
     using enum Common::eSceneID;
     const auto scene = frames().GetNowSceneID();
     if (scene == Frame_Intro || scene == Frame_Path || scene == Frame_Title || scene == Frame_Load) return;
-    News::answerAwaited.tell(m_fTimeCheck += Clock::realDt());
+    News::waitingForResponse.announce(m_fTimeCheck += Clock::realDt());
 }

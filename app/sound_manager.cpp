@@ -22,7 +22,8 @@ const CSoundData* soundData(std::uint32_t code) { return tables().MemSoundData.f
 // "hit_blade", "hit_blade 2" and "hit_blade 3". Returns null for the first one, or if there are no others.
 std::shared_ptr<const SoundClip> alternateTake(std::uint32_t code) {
     static std::map<std::uint32_t, int> playCounts;
-    return builtinSound(fmt::format("Uisound/{} {}", soundData(code)->SoundName.now(), playCounts[code]++ % 3 + 1));
+    return builtinSound(
+        fmt::format("Uisound/{} {}", soundData(code)->SoundName.localized(), playCounts[code]++ % 3 + 1));
 }
 
 // The fanfares for victory and defeat are in other musical keys than the background music, and some victories play two.
@@ -49,7 +50,7 @@ Source& FModManager::ensureSource(Ref<Source>& source, const std::string& name) 
     if (!source) {
         auto* manager = World::find("SoundManager");
         auto& object = (manager ? *manager : World::create("SoundManager")).create(name);
-        object.keep();
+        object.keepAcrossScenes();
         source = &object.add<Source>();
     }
     return *source;
@@ -117,7 +118,7 @@ void FModManager::play(std::uint32_t code) {
 FModManager::Clip FModManager::LoadEffectSoundSet(std::uint32_t code) {
     if (!soundData(code)) return {};
     auto& clip = MemSoundDictionary[code];
-    const std::string name(soundData(code)->SoundName.now());
+    const std::string name(soundData(code)->SoundName.localized());
     if (!clip && soundData(code)->SoundType == 1 && name != "null")
         clip = CLoadSoundFile::GetInst().Load(name, "Sound");
     if (!clip && soundData(code)->SoundType == 2) clip = builtinSound("Uisound/" + name);

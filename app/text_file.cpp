@@ -12,7 +12,7 @@ bool isControl(char c) { return static_cast<unsigned char>(c) < ' ' && c != '\t'
 
 bool TextFile::exists(const std::string& name) {
     std::error_code fault;
-    return fs::exists(Assets::save() / name, fault);
+    return fs::exists(Assets::saveFolder() / name, fault);
 }
 
 std::optional<std::vector<std::string>> TextFile::read(const std::string& name) {
@@ -38,6 +38,6 @@ bool TextFile::write(const std::string& name, const std::string& text) {
 
 void TextFile::setAside(const std::string& name) {
     std::error_code fault;
-    fs::rename(Assets::save() / name, Assets::save() / (name + ".damaged"), fault);
+    fs::rename(Assets::saveFolder() / name, Assets::saveFolder() / (name + ".damaged"), fault);
     Log::error("{0} is damaged; it is kept as {0}.damaged", name);
 }

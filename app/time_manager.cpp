@@ -17,7 +17,7 @@ void CTimeManager::SetServerTime(std::int64_t ticks) {
 void CTimeManager::Update() {
     const float elapsed = Clock::realDt() + Clock::missed();
     if (MemLastServerTime) MemNowTime += toTicks(duration<double>(elapsed));
-    News::timePassed.tell(elapsed);
+    News::timePassed.announce(elapsed);
 }
 
 void CTimeManager::SetStartHoldTime() { MemHoldTime = Clock::date(); }

@@ -54,7 +54,7 @@ bool write(zip_t* archive, zip_uint64_t file, const fs::path& to, std::int64_t& 
 void UnZip::start(const fs::path& archive, const fs::path& into) {
     thread_ = {};
     files_ = unpacked_ = 0;
-    ended_ = false;
+    succeeded_ = false;
     thread_ = std::jthread([this, archive, into](std::stop_token stop) {
         bool complete = false;
         try {
@@ -65,7 +65,7 @@ void UnZip::start(const fs::path& archive, const fs::path& into) {
         std::error_code ignored;
         fs::remove_all(into / temporaryFolder, ignored);
         if (complete)
-            ended_ = true;
+            succeeded_ = true;
         else
             unpacked_ = -1;
     });

@@ -8,14 +8,14 @@
 class UnZip {
 public:
     void start(const std::filesystem::path& archive, const std::filesystem::path& into);
-    int files() const { return files_; }        // number of files in the archive
-    int unpacked() const { return unpacked_; }  // number so far; -1: it failed
-    bool ended() const { return ended_; }       // everything is in place
+    int files() const { return files_; }           // number of files in the archive
+    int unpacked() const { return unpacked_; }     // number so far; -1: it failed
+    bool succeeded() const { return succeeded_; }  // everything is in place
 
 private:
     bool run(const std::filesystem::path& archive, const std::filesystem::path& into, std::stop_token stop);
 
     std::atomic<int> files_ = 0, unpacked_ = 0;
-    std::atomic<bool> ended_ = false;
+    std::atomic<bool> succeeded_ = false;
     std::jthread thread_;  // the last member: it is joined before the others go
 };

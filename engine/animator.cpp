@@ -163,7 +163,7 @@ void Animator::animate() {
         enter(*clips_->state(state_->next), 0);
     if (dt > 0) advance(startShown_ ? dt : 0);  // the first frame shows the start of the clip
     startShown_ = startShown_ || dt > 0;
-    if (!object().gone()) pose(dt);
+    if (!object().isDestroyed()) pose(dt);
 }
 
 void Animator::lateUpdate() {

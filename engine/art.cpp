@@ -190,7 +190,7 @@ Drawn placeholder(const std::string& name, int w, int h, float unit) {
         for (int x = 0; x < w; ++x)
             tile.image.at(x, y) = x < 2 || y < 2 || x >= w - 2 || y >= h - 2 ? 0xFF6B7280 : 0xFF9CA3AF;
     const auto type = Type::print(
-        name, {.letters = 16 * unit, .smallest = 8, .ink = Colour::hex(0x1F2937), .width = w - 4, .height = h - 4});
+        name, {.fontSize = 16 * unit, .smallest = 8, .ink = Colour::hex(0x1F2937), .width = w - 4, .height = h - 4});
     tile.image.blend(type.image, 2 - type.left, 2 - type.top);
     return tile;
 }

@@ -85,7 +85,7 @@ std::shared_ptr<std::string> AssetKind<std::string>::make(const std::string&, co
 }
 
 namespace {
-std::filesystem::path contentFolder, saveFolder;
+std::filesystem::path contentPath, savePath;
 std::shared_ptr<Bundle> builtinBundle;
 bool triedBuiltin = false;
 
@@ -101,29 +101,29 @@ bool staysInside(const std::filesystem::path& path) {
 }
 }
 
-void Assets::folders(std::filesystem::path content, std::filesystem::path save) {
-    contentFolder = content.empty() ? takePath(SDL_GetBasePath()) / "content" : std::move(content);
-    saveFolder = save.empty() ? takePath(SDL_GetPrefPath(nullptr, "hearthmarch")) : std::move(save);
+void Assets::setFolders(std::filesystem::path content, std::filesystem::path save) {
+    contentPath = content.empty() ? takePath(SDL_GetBasePath()) / "content" : std::move(content);
+    savePath = save.empty() ? takePath(SDL_GetPrefPath(nullptr, "hearthmarch")) : std::move(save);
     std::error_code ignored;
-    if (std::filesystem::create_directories(saveFolder, ignored))  // closed to other users, like the default folder
-        std::filesystem::permissions(saveFolder, std::filesystem::perms::owner_all, ignored);
+    if (std::filesystem::create_directories(savePath, ignored))  // closed to other users, like the default folder
+        std::filesystem::permissions(savePath, std::filesystem::perms::owner_all, ignored);
     builtinBundle = nullptr;
     triedBuiltin = false;
 }
 
-const std::filesystem::path& Assets::content() {
-    if (contentFolder.empty()) folders({}, {});
-    return contentFolder;
+const std::filesystem::path& Assets::contentFolder() {
+    if (contentPath.empty()) setFolders({}, {});
+    return contentPath;
 }
-const std::filesystem::path& Assets::save() {
-    if (saveFolder.empty()) folders({}, {});
-    return saveFolder;
+const std::filesystem::path& Assets::saveFolder() {
+    if (savePath.empty()) setFolders({}, {});
+    return savePath;
 }
 
 std::optional<std::string> Assets::read(const std::string& path) {
     const std::filesystem::path relative(path);
     if (!staysInside(relative)) return {};
-    for (auto& folder : {save(), content()}) {
+    for (auto& folder : {saveFolder(), contentFolder()}) {
         std::error_code error;
         if (!std::filesystem::is_regular_file(folder / relative, error)) continue;
         std::ifstream file(folder / relative, std::ios::binary);
@@ -135,7 +135,7 @@ std::optional<std::string> Assets::read(const std::string& path) {
 }
 
 bool Assets::write(const std::string& path, std::string_view bytes) {
-    const auto file = save() / path, temporary = save() / (path + ".new");
+    const auto file = saveFolder() / path, temporary = saveFolder() / (path + ".new");
     std::error_code fault;
     if (staysInside(path)) {
         std::filesystem::create_directories(file.parent_path(), fault);
@@ -159,7 +159,7 @@ Bundle* Assets::builtin() {
         if (auto bytes = read("builtin.assetbundle"))
             builtinBundle = Bundle::open(std::move(*bytes), "builtin.assetbundle");
         else
-            Log::error("{} has no builtin.assetbundle", content().string());
+            Log::error("{} has no builtin.assetbundle", contentFolder().string());
     }
     return builtinBundle.get();
 }

@@ -64,9 +64,9 @@ private:
 // The game's files. Files in the save folder take precedence over the built content, so that patches replace it.
 namespace Assets {
 // Empty paths stand for `content` beside the program, and for the user's data folder.
-void folders(std::filesystem::path content, std::filesystem::path save);
-const std::filesystem::path& content();
-const std::filesystem::path& save();
+void setFolders(std::filesystem::path content, std::filesystem::path save);
+const std::filesystem::path& contentFolder();
+const std::filesystem::path& saveFolder();
 
 std::optional<std::string> read(const std::string& path);  // path: "UI/cguipopup.assetbundle"; empty if there is none
 // Writes a file into the save folder, completely or not at all. Other users of the computer can't read it.

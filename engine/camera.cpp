@@ -39,7 +39,7 @@ Camera* Camera::of(const Object& object) {
     for (auto* above = &object; above; above = above->parent())
         if (auto* camera = above->get<Camera>()) return camera;
     Stage stage;
-    stage.look();
+    stage.collect();
     for (auto* camera : stage.cameras())
         if (camera->seesWorld() && camera->sees(object.layer())) return camera;
     return nullptr;

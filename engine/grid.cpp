@@ -5,7 +5,7 @@
 void Grid::arrange() {
     std::vector<Object*> shown;
     for (auto& child : object().children())
-        if (!child->gone() && child->shown()) shown.push_back(child.get());
+        if (!child->isDestroyed() && child->shown()) shown.push_back(child.get());
     const int count = static_cast<int>(shown.size()), line = perLine > 0 ? perLine : std::max(count, 1);
     const vec2 used = vec2(std::min(count, line), (count + line - 1) / line);
     const vec2 cells = across ? used : vec2(used.y, used.x);

@@ -16,36 +16,36 @@ std::optional<Seen> seen;
 
 void check(const Label& label) {
     const vec2 box = label.size();
-    const int letters = label.letters();
+    const int letters = label.fontSize();
     if (label.text().empty() || seen->texts.contains(std::tie(label.text(), box.x, box.y, letters))) return;
     seen->texts.emplace(label.text(), box.x, box.y, letters);
     if (label.text().find("<v>") != std::string::npos)
-        Inspection::found(fmt::format("\"{}\" on {} lacks its value", label.text(), label.object().path()));
+        Inspection::report(fmt::format("\"{}\" on {} lacks its value", label.text(), label.object().path()));
     if (!Inspection::fits(label))
-        Inspection::found(
+        Inspection::report(
             fmt::format("\"{}\" does not fit the {}x{} of {}", label.text(), box.x, box.y, label.object().path()));
 }
 
 void check(const Picture& picture) {
     if (!picture.name().empty() && seen->pictures.insert(picture.name()).second && !Inspection::hasArt(picture))
-        Inspection::found(fmt::format("there is no art for {}, on {}", picture.name(), picture.object().path()));
+        Inspection::report(fmt::format("there is no art for {}, on {}", picture.name(), picture.object().path()));
 }
 }
 
 void Inspection::start() { seen.emplace(); }
 void Inspection::stop() { seen.reset(); }
-bool Inspection::on() { return seen.has_value(); }
+bool Inspection::enabled() { return seen.has_value(); }
 
-void Inspection::look(const Object& tree) {
-    if (!seen || tree.gone() || !tree.shown()) return;
+void Inspection::checkTree(const Object& tree) {
+    if (!seen || tree.isDestroyed() || !tree.shown()) return;
     for (auto& component : tree.components())
         if (auto* label = dynamic_cast<const Label*>(component.get()))
             check(*label);
         else if (auto* picture = dynamic_cast<const Picture*>(component.get()))
             check(*picture);
-    for (auto& child : tree.children()) look(*child);
+    for (auto& child : tree.children()) checkTree(*child);
 }
 
-void Inspection::found(const std::string& fault) {
+void Inspection::report(const std::string& fault) {
     if (seen && seen->faults.insert(fault).second) Log::warning("{}", fault);
 }

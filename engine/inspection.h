@@ -10,10 +10,10 @@ class Picture;
 namespace Inspection {
 void start();
 void stop();
-bool on();
+bool enabled();
 
-void look(const Object& tree);         // checks everything in the tree that is shown
-void found(const std::string& fault);  // logs a fault that other code has found
+void checkTree(const Object& tree);     // checks everything in the tree that is shown
+void report(const std::string& fault);  // logs a fault that other code has found
 
 bool fits(const Label& label);  // without breaking a word, at the smallest font size
 bool hasArt(const Picture& picture);

@@ -15,11 +15,11 @@ auto& textSource() {
 
 // A title has large letters and a single line. Longer texts are easier to read in the plain font.
 bool isTitle(const Label& label) {
-    return label.letters() >= 26 && label.size().y < 2 * Type::lineHeight * float(label.letters());
+    return label.fontSize() >= 26 && label.size().y < 2 * Type::lineHeight * float(label.fontSize());
 }
 
 Type::Style styleOf(const Label& label) {
-    return {.letters = float(label.letters()),
+    return {.fontSize = float(label.fontSize()),
             .smallest = minFontSize,
             .title = isTitle(label),
             .width = static_cast<int>(label.size().x),
@@ -40,21 +40,21 @@ Drawn printOnTag(std::string_view text, Type::Style style, float unit) {
 }
 }
 
-void Label::texts(std::function<std::pair<std::string, int>(int)> from) { textSource() = std::move(from); }
+void Label::setTextSource(std::function<std::pair<std::string, int>(int)> from) { textSource() = std::move(from); }
 
-void Label::sayAgain() {
+void Label::refreshText() {
     if (!textId_) return;
-    const int own = ownLetters_ ? letters_ : 0;
-    say(textId_);
-    if (own) letters(own);
+    const int own = ownFontSize_ ? fontSize_ : 0;
+    showText(textId_);
+    if (own) fontSize(own);
 }
 
-void Label::say(int id) {
+void Label::showText(int id) {
     textId_ = id;
-    const auto [text, letters] = textSource() ? textSource()(id) : std::pair(fmt::format("#{}", id), 0);
+    const auto [text, fontSize] = textSource() ? textSource()(id) : std::pair(fmt::format("#{}", id), 0);
     set(text);
-    if (letters > 0) this->letters(letters);
-    ownLetters_ = false;
+    if (fontSize > 0) this->fontSize(fontSize);
+    ownFontSize_ = false;
 }
 
 void Label::type(std::string_view whole, std::size_t end) {
@@ -68,10 +68,10 @@ void Label::set(std::string text, std::string rest) {
     rest_ = std::move(rest);
     changed();
 }
-void Label::letters(int size) {
-    if (letters_ != size) changed();
-    letters_ = size;
-    ownLetters_ = true;
+void Label::fontSize(int size) {
+    if (fontSize_ != size) changed();
+    fontSize_ = size;
+    ownFontSize_ = true;
 }
 void Label::align(Align align) {
     if (align_ != align) changed();
@@ -88,7 +88,7 @@ void Label::tagged() {
 
 vec2 Label::printed() const { return Type::measure(text_, styleOf(*this)); }
 bool Inspection::fits(const Label& label) { return Type::fits(label.text(), styleOf(label)); }
-std::string Label::cutAt(float width) const { return Type::cut(text_, float(letters_), width); }
+std::string Label::cutAt(float width) const { return Type::cut(text_, float(fontSize_), width); }
 
 void Label::draw(Painter& painter) {
     if (text_.empty()) return;
@@ -102,11 +102,11 @@ void Label::draw(Painter& painter) {
         lastPrint_,
         [&] {
             auto rgba = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
-            return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {} {}", text_, rest_, letters_, rgba(ink_), rgba(outline_),
+            return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {} {}", text_, rest_, fontSize_, rgba(ink_), rgba(outline_),
                                int(align_), onDark, tagged_);
         },
         [&](int w, int h, float unit) {
-            const Type::Style style{.letters = letters_ * unit,
+            const Type::Style style{.fontSize = fontSize_ * unit,
                                     .smallest = minFontSize * unit,
                                     .ink = ink_,
                                     .halo = outline_,

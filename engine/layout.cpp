@@ -82,7 +82,7 @@ const std::map<std::string_view, void (*)(Object&)> simpleWords{
     {"touch", [](Object& o) { o.touchable(true); }},
     {"quiet", [](Object& o) { o.quiet(); }},
     {"clip", [](Object& o) { ensure<Panel>(o).clip(true); }},
-    {"small", [](Object& o) { ensure<Label>(o).letters(18); }},
+    {"small", [](Object& o) { ensure<Label>(o).fontSize(18); }},
     {"outlined", [](Object& o) { ensure<Label>(o).outlined(); }},
     {"tagged", [](Object& o) { ensure<Label>(o).tagged(); }},
     {"left",
@@ -104,7 +104,7 @@ bool withNumber(Object& object, const std::string& text) {
 
 // Words that take the next word as their value; false: it makes no sense.
 const std::map<std::string_view, bool (*)(Object&, const std::string&)> valueWords{
-    {"letters", withNumber<[](Object& o, float n) { ensure<Label>(o).letters(static_cast<int>(n)); }>},
+    {"letters", withNumber<[](Object& o, float n) { ensure<Label>(o).fontSize(static_cast<int>(n)); }>},
     {"alpha", withNumber<[](Object& o, float n) { o.alpha(n); }>},
     {"scale", withNumber<[](Object& o, float n) { o.scale(n); }>},
     {"turn", withNumber<[](Object& o, float n) { o.turn(n); }>},
@@ -238,7 +238,7 @@ private:
             for (int i = nth; auto& name : expandNames(line)) {
                 if (objectCount_++ == maxObjects) addFault(line, "there are too many objects");
                 if (objectCount_ > maxObjects) return lines_.size();
-                auto& child = name == "." ? parent : row ? parent.addPattern(name) : parent.create(name);
+                auto& child = name == "." ? parent : row ? parent.addRowTemplate(name) : parent.create(name);
                 for (std::size_t word = 1; word < line.words.size(); ++word) word += applyFact(child, line, word, i);
                 next = createChildren(child, at + 1, line.depth, i++);
             }
@@ -262,7 +262,7 @@ private:
         else if (word[0] == '#' && rest.size() == 6 && consistsOf("0123456789ABCDEFabcdef"))
             tint(object, Colour::hex(std::stoi(rest, nullptr, 16)));
         else if (word[0] == '#' && rest.size() < 6 && consistsOf("0123456789"))
-            ensure<Label>(object).say(layout_.texts.emplace_back(line.number, std::stoi(rest)).second);
+            ensure<Label>(object).showText(layout_.texts.emplace_back(line.number, std::stoi(rest)).second);
         else if (word[0] == '=')
             addSlot(object, line, word, nth);
         else if (word[0] == '+')

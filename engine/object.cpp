@@ -26,7 +26,7 @@ std::uint64_t detail::treeVersion() { return WorldState::get().treeVersion; }
 void detail::logMissing(const Holder* from, const std::string& path, const char* why) {
     Log::warning("{}: \"{}\" {}", from->holderName(), path, why);
 }
-Object& detail::nowhere() { return WorldState::get().nowhere(); }
+Object& detail::dummyObject() { return WorldState::get().dummyObject(); }
 
 Object::Object(std::string name) : name_(std::move(name)) {
     auto& world = WorldState::get();
@@ -43,7 +43,7 @@ Object::Object(std::string name) : name_(std::move(name)) {
 
 Object::~Object() {
     auto& world = WorldState::get();
-    if (gone_)
+    if (destroyed_)
         std::erase(world.destroyed, this);
     else
         ++world.slots[handle_.slot].generation;
@@ -63,10 +63,10 @@ void Object::slot(std::string name, bool on) {
 }
 
 Object* Object::child(std::string_view path) {
-    if (path.empty()) return gone_ ? nullptr : this;
+    if (path.empty()) return destroyed_ ? nullptr : this;
     if (path[0] == '=') {
         for (auto& below : children_)
-            if (!below->gone_) {
+            if (!below->destroyed_) {
                 if (std::find(below->slots_.begin(), below->slots_.end(), path) != below->slots_.end())
                     return below.get();
                 if (auto* found = below->child(path)) return found;
@@ -76,7 +76,7 @@ Object* Object::child(std::string_view path) {
     const auto slash = path.find('/');
     const auto first = path.substr(0, slash);
     for (auto& below : children_)
-        if (!below->gone_ && below->name_ == first)
+        if (!below->destroyed_ && below->name_ == first)
             if (auto* found = slash == path.npos ? below.get() : below->child(path.substr(slash + 1))) return found;
     return nullptr;
 }
@@ -95,10 +95,12 @@ Object& Object::create(std::string name) {
     return addChild(std::move(made));
 }
 
-Object& Object::addPattern(std::string name) { return attach(std::make_unique<Object>(std::move(name)), patterns_); }
+Object& Object::addRowTemplate(std::string name) {
+    return attach(std::make_unique<Object>(std::move(name)), rowTemplates_);
+}
 
-Object* Object::pattern(std::string_view name) const {
-    for (auto& one : patterns_)
+Object* Object::rowTemplate(std::string_view name) const {
+    for (auto& one : rowTemplates_)
         if (name.empty() || one->name_ == name) return one.get();
     return nullptr;
 }
@@ -124,8 +126,8 @@ std::unique_ptr<Object> Object::clone() const {
             made->adopt(std::move(copy));
         }
     for (auto& below : children_)
-        if (!below->gone_) made->attach(below->clone(), made->children_);
-    for (auto& below : patterns_) made->attach(below->clone(), made->patterns_);
+        if (!below->destroyed_) made->attach(below->clone(), made->children_);
+    for (auto& below : rowTemplates_) made->attach(below->clone(), made->rowTemplates_);
     return made;
 }
 
@@ -139,7 +141,7 @@ Object& Object::copy(Object& parent) const {
 
 Object& Object::addChild(std::unique_ptr<Object> child) {
     auto& added = attach(std::move(child), children_);
-    if (awake_ && !gone_) added.wake();
+    if (awake_ && !destroyed_) added.wake();
     added.refreshVisible();
     return added;
 }
@@ -147,11 +149,11 @@ Object& Object::addChild(std::unique_ptr<Object> child) {
 void Object::wake() {
     awake_ = true;
     const auto own = components_.size();  // those added by awake() are woken by adopt()
-    for (std::size_t i = 0; i < own && !gone_; ++i) {
+    for (std::size_t i = 0; i < own && !destroyed_; ++i) {
         WorldState::get().components.push_back(components_[i].get());
         components_[i]->awake();
     }
-    for (std::size_t i = 0; i < children_.size() && !gone_; ++i)
+    for (std::size_t i = 0; i < children_.size() && !destroyed_; ++i)
         if (!children_[i]->awake_) children_[i]->wake();
 }
 
@@ -161,7 +163,7 @@ void Object::adopt(std::unique_ptr<Component> component) {
     components_.push_back(std::move(component));
     ++WorldState::get().treeVersion;
     if (!awake_) return;
-    if (gone_) {
+    if (destroyed_) {
         added.destroyed_ = true;
         return;
     }
@@ -172,7 +174,7 @@ void Object::adopt(std::unique_ptr<Component> component) {
 
 void Object::moveTo(Object& parent, Keep keep) {
     if (!parent_) return;
-    if (parent.gone_) return destroy();
+    if (parent.destroyed_) return destroy();
     const auto world = this->world();
     auto& siblings = parent_->children_;
     const auto here = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return one.get() == this; });
@@ -199,7 +201,7 @@ void Object::toFront() {
     std::rotate(here, here + 1, siblings.end());
 }
 
-void Object::keep() {
+void Object::keepAcrossScenes() {
     Object* top = this;
     auto& root = World::root();
     while (top->parent_ && top->parent_ != &root) top = top->parent_;
@@ -212,18 +214,18 @@ void Object::destroy(float after) {
         world.delayedDestroys.push_back({handle_, Clock::now() + after});
         return;
     }
-    if (gone_ || !parent_) return;
-    markGone();
+    if (destroyed_ || !parent_) return;
+    markDestroyed();
     ++world.treeVersion;
     world.destroyed.push_back(this);
 }
 
-void Object::markGone() {
-    gone_ = true;
+void Object::markDestroyed() {
+    destroyed_ = true;
     visible_ = false;
     ++WorldState::get().slots[handle_.slot].generation;
     for (auto& below : children_)
-        if (!below->gone_) below->markGone();
+        if (!below->destroyed_) below->markDestroyed();
 }
 
 std::string Object::path() const { return parent_ && parent_->parent_ ? parent_->path() + "/" + name_ : name_; }
@@ -235,11 +237,12 @@ void Object::show(bool on) {
 }
 
 void Object::refreshVisible() {
-    const bool visible = shown_ && !gone_ && awake_ && (!parent_ || parent_->visible_);
+    const bool visible = shown_ && !destroyed_ && awake_ && (!parent_ || parent_->visible_);
     if (visible == visible_) return;
     visible_ = visible;
     if (!visible) WorldState::get().endRoutines(*this);
-    for (std::size_t i = 0; i < components_.size() && visible_ == visible && !gone_; ++i)  // a hook may change it again
+    // A hook may change it again.
+    for (std::size_t i = 0; i < components_.size() && visible_ == visible && !destroyed_; ++i)
         visible ? components_[i]->wasShown() : components_[i]->wasHidden();
     for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->refreshVisible();
 }
@@ -292,7 +295,7 @@ void Object::layer(int number, Depth depth) {
 }
 
 void Object::call(std::string_view operation, const Value& value) {
-    for (std::size_t i = 0; i < components_.size() && !gone_; ++i)
+    for (std::size_t i = 0; i < components_.size() && !destroyed_; ++i)
         for (std::size_t k = 0; k < components_[i]->operations_.size(); ++k)
             if (components_[i]->operations_[k].first == operation) components_[i]->operations_[k].second(value);
 }

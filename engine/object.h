@@ -90,13 +90,13 @@ public:
     void slot(std::string name, bool on = true);        // a second name, "=label1": child() finds it at any depth
     Object& create(std::string name);                   // becomes the last child
     Object& copy(Object& parent) const;                 // adds a deep copy to the parent, in its centre and unscaled
-    Object* pattern(std::string_view name = "") const;  // a template for list rows, outside of the shown tree
-    Object& addPattern(std::string name);
+    Object* rowTemplate(std::string_view name = "") const;  // a template for list rows, outside of the shown tree
+    Object& addRowTemplate(std::string name);
     void moveTo(Object& parent, Keep keep = Keep::local);
-    void toFront();  // becomes the last of its siblings, which is drawn on top
-    void keep();     // the whole tree that it belongs to survives scene loads
+    void toFront();           // becomes the last of its siblings, which is drawn on top
+    void keepAcrossScenes();  // the whole tree that it belongs to survives scene loads
     void destroy(float after = 0);
-    bool gone() const { return gone_; }
+    bool isDestroyed() const { return destroyed_; }
     std::string path() const;
     ObjectHandle handle() const { return handle_; }
 
@@ -140,7 +140,7 @@ public:
     T* find() const {  // on this object, or the first one below it
         if (auto* found = get<T>()) return found;
         for (auto& below : children_)
-            if (auto* found = below->gone() ? nullptr : below->find<T>()) return found;
+            if (auto* found = below->isDestroyed() ? nullptr : below->find<T>()) return found;
         return nullptr;
     }
     template <class T, class... Args>
@@ -177,7 +177,7 @@ private:
     Object& addChild(std::unique_ptr<Object> child);
     std::unique_ptr<Object> clone() const;
     void wake();
-    void markGone();
+    void markDestroyed();
     void invalidateWorld();
     void refreshVisible();
     Touchable& ensureTouchable();
@@ -185,7 +185,7 @@ private:
     std::string name_;
     std::vector<std::string> slots_;
     Object* parent_ = nullptr;
-    std::vector<std::unique_ptr<Object>> children_, patterns_;
+    std::vector<std::unique_ptr<Object>> children_, rowTemplates_;
     std::vector<std::unique_ptr<Component>> components_;
     std::unique_ptr<Touchable> touch_;
     ObjectHandle handle_;
@@ -194,7 +194,7 @@ private:
     vec2 size_{0};
     float alpha_ = 1;
     int layer_ = 0;
-    bool shown_ = true, visible_ = false, gone_ = false, kept_ = false, awake_ = false;
+    bool shown_ = true, visible_ = false, destroyed_ = false, kept_ = false, awake_ = false;
     mutable bool worldOutdated_ = true;
     mutable glm::mat4 world_{1};
 };
@@ -277,7 +277,7 @@ struct ComponentClass {
 
 namespace detail {
 // For tests: collects the path of each new Ref
-inline std::vector<std::pair<const Holder*, std::string>>* asked = nullptr;
+inline std::vector<std::pair<const Holder*, std::string>>* recordedPaths = nullptr;
 }
 
 // A reference to an object or component, which is looked up by its path on first use, and again after the tree was
@@ -288,7 +288,7 @@ class Ref {
 public:
     Ref() = default;
     Ref(const Holder* from, std::string path) : from_(from), path_(std::move(path)) {
-        if (detail::asked) detail::asked->emplace_back(from_, path_);
+        if (detail::recordedPaths) detail::recordedPaths->emplace_back(from_, path_);
     }
     Ref(T* held) { hold(held); }
     template <class Other>
@@ -336,7 +336,7 @@ private:
 namespace detail {
 std::uint64_t treeVersion();  // grows with every change after which a missing child might exist
 void logMissing(const Holder* from, const std::string& path, const char* why);
-Object& nowhere();  // a dummy that takes the place of missing widgets
+Object& dummyObject();  // takes the place of missing widgets
 }
 
 template <class T>
@@ -357,15 +357,15 @@ T* Ref<T>::operator->() const {
         missingLogged_ = true;
         detail::logMissing(from_, path_, from_->top() ? "is missing" : "was used before its tree was there");
     }
-    auto& nowhere = detail::nowhere();
+    auto& dummy = detail::dummyObject();
     if constexpr (std::same_as<T, Object>)
-        return &nowhere;
+        return &dummy;
     else {
         static T* standIn = nullptr;
         static ObjectHandle owner;
-        if (owner != nowhere.handle()) {
-            standIn = &nowhere.add<T>();
-            owner = nowhere.handle();
+        if (owner != dummy.handle()) {
+            standIn = &dummy.add<T>();
+            owner = dummy.handle();
         }
         return standIn;
     }

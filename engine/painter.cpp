@@ -151,7 +151,7 @@ Painter::Painter(SDL_Renderer* renderer) : renderer_(renderer) {
 void Painter::drawAll() {
     ++frame_;
     newPixels_ = 0;
-    stage_.look();
+    stage_.collect();
     const Camera* camera = nullptr;
     const Object* held = Touch::held();
     // A pressed button shrinks, together with a parent of the same size and everything on it.
@@ -159,34 +159,34 @@ void Painter::drawAll() {
     if (held && std::max(held->size().x, held->size().y) > 1000) held = nullptr;  // a full-screen cover must not shrink
     int clip = -2;
     glm::vec4 frame{0};
-    for (const auto& thing : stage_.things) {
-        if (!thing.widget || thing.alpha <= 0) continue;
-        if (thing.camera != camera) {
-            camera = thing.camera;
+    for (const auto& item : stage_.items) {
+        if (!item.widget || item.alpha <= 0) continue;
+        if (item.camera != camera) {
+            camera = item.camera;
             view_ = camera->view();
             landscape_ = camera->seesWorld();
             light_ = landscape_ ? World::light() : Colour{};
             clip = -2;
         }
-        if (thing.clip != clip) {
-            clip = thing.clip;
-            frame = stage_.visibleArea(thing);
+        if (item.clip != clip) {
+            clip = item.clip;
+            frame = stage_.visibleArea(item);
             const SDL_Rect box{rounded(frame.x), rounded(frame.y), std::max(0, rounded(frame.z) - rounded(frame.x)),
                                std::max(0, rounded(frame.w) - rounded(frame.y))};
             SDL_RenderSetClipRect(renderer_, &box);
         }
-        setCurrent(thing);
+        setCurrent(item);
         const vec2 half = glm::abs(zoom_) * size_ / 2.f, reach = (turned_ ? vec2(glm::length(half)) : half) + 48.f;
         if (size_.x > 0 && (middle_.x + reach.x < frame.x || middle_.y + reach.y < frame.y ||
                             middle_.x - reach.x > frame.z || middle_.y - reach.y > frame.w))
             continue;
         squeeze_ = 1;
-        for (auto* above = held ? thing.object : nullptr; above; above = above->parent())
+        for (auto* above = held ? item.object : nullptr; above; above = above->parent())
             if (above == held) {
                 squeeze_ = 0.95f;
                 squeezeTo_ = vec2(view_ * held->world()[3]);
             }
-        thing.widget->draw(*this);
+        item.widget->draw(*this);
     }
     SDL_RenderSetClipRect(renderer_, nullptr);
     backgrounds_.clear();
@@ -194,9 +194,9 @@ void Painter::drawAll() {
         if (bytes_ > maxBytes) dropUnused(frames);
 }
 
-void Painter::setCurrent(const Stage::Thing& thing) {
-    const auto m = view_ * thing.object->world();
-    size_ = thing.object->size();
+void Painter::setCurrent(const Stage::Item& item) {
+    const auto m = view_ * item.object->world();
+    size_ = item.object->size();
     middle_ = vec2(m[3]);
     right_ = vec2(m[0]);
     const vec2 up(m[1]);
@@ -204,8 +204,8 @@ void Painter::setCurrent(const Stage::Thing& thing) {
     const bool mirrored = right_.x * up.y > right_.y * up.x;
     if (mirrored) right_ = -right_;
     turned_ = std::abs(right_.y) > zoom_.x * 0.002f || up.y > 0;
-    if (mirrored && !dynamic_cast<Label*>(thing.widget)) zoom_.x = -zoom_.x;  // text stays readable
-    alpha_ = thing.alpha;
+    if (mirrored && !dynamic_cast<Label*>(item.widget)) zoom_.x = -zoom_.x;  // text stays readable
+    alpha_ = item.alpha;
     tint_ = {};
 }
 

@@ -58,7 +58,7 @@ private:
         vec2 from, to;
         Colour ink;
     };
-    void setCurrent(const Stage::Thing& thing);
+    void setCurrent(const Stage::Item& item);
     bool fits(LastPrint& last, Print& print) const;
     glm::ivec2 choosePrintSize(LastPrint& last);
     std::shared_ptr<Print> findPrint(const std::string& name);

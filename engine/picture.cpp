@@ -28,7 +28,7 @@ Drawn drawSquashed(const std::string& name, vec2 box, int w, int h, float unit) 
     return drawn;
 }
 }
-void Picture::files(Files files) { fileSource() = std::move(files); }
+void Picture::setFileSource(Files source) { fileSource() = std::move(source); }
 
 bool Inspection::hasArt(const Picture& picture) {
     return Art::has(picture.name()) || (fileSource() && fileSource()(picture.object(), picture.name()));

@@ -12,7 +12,7 @@ constexpr auto file = "preferences.json";
 nlohmann::json& preferences() {
     static nlohmann::json values;
     static std::filesystem::path from;
-    if (const auto& folder = Assets::save(); from != folder) {
+    if (const auto& folder = Assets::saveFolder(); from != folder) {
         from = folder;
         values = nlohmann::json::object();
         std::error_code fault;
@@ -66,5 +66,5 @@ void Prefs::clear() {
     write();
 }
 
-Prefs::Unkept::Unkept() { savedValues = preferences(); }
-Prefs::Unkept::~Unkept() { preferences() = *std::exchange(savedValues, std::nullopt); }
+Prefs::TemporaryChanges::TemporaryChanges() { savedValues = preferences(); }
+Prefs::TemporaryChanges::~TemporaryChanges() { preferences() = *std::exchange(savedValues, std::nullopt); }

@@ -16,10 +16,10 @@ void remove(const std::string& key);
 void clear();
 
 // Changes made while this object exists are not written, and undone when it is destroyed.
-class Unkept {
+class TemporaryChanges {
 public:
-    Unkept();
-    ~Unkept();
-    Unkept(const Unkept&) = delete;
+    TemporaryChanges();
+    ~TemporaryChanges();
+    TemporaryChanges(const TemporaryChanges&) = delete;
 };
 }

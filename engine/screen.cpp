@@ -297,7 +297,7 @@ void Screen::draw() {
     if (!out.window) SDL_RenderFlush(out.renderer);
 }
 
-void Screen::show() {
+void Screen::present() {
     if (!out.window) return;
     SDL_SetRenderTarget(out.renderer, nullptr);
     SDL_SetRenderDrawColor(out.renderer, 0, 0, 0, 255);
@@ -319,7 +319,7 @@ Image Screen::pixels() {
     return image;
 }
 
-void Screen::shot(const std::filesystem::path& png) {
+void Screen::saveScreenshot(const std::filesystem::path& png) {
     if (!out.renderer) return;
     auto image = pixels();
     auto* picture = surface(image);

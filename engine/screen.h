@@ -24,8 +24,8 @@ void resolution(int width, int height);
 // is minimised, the game is paused and this call blocks.
 bool events();
 void draw();     // draws everything that the cameras show
-void show();     // shows the drawn picture in the window
-float waited();  // seconds that the last show() took: a whole one while the window is covered
+void present();  // shows the drawn picture in the window
+float waited();  // seconds that the last present() took: a whole one while the window is covered
 Image pixels();  // the drawn picture
-void shot(const std::filesystem::path& png);  // saves the drawn picture
+void saveScreenshot(const std::filesystem::path& png);  // saves the drawn picture
 }

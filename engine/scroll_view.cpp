@@ -7,7 +7,7 @@
 
 Object& ScrollView::content() const {
     for (auto& child : object().children())
-        if (!child->gone()) return *child;
+        if (!child->isDestroyed()) return *child;
     return object().create("Content");
 }
 
@@ -16,7 +16,7 @@ void ScrollView::awake() {
     object().onDrag([this](vec2 by) {
         if (!canScroll()) return;
         target_.reset();
-        const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, room());
+        const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, maxOffset());
         const float step = along * past > 0 ? along / 3 : along;  // beyond its ends, it moves less than the finger
         speed_ = Clock::realDt() > 0 ? std::lerp(speed_, step / Clock::realDt(), 0.5f) : 0;
         move(offset_ + step);
@@ -34,7 +34,7 @@ bool ScrollView::stop() {
     return fast;
 }
 
-float ScrollView::room() const { return std::max(0.f, extent_ - (down ? size().y : size().x)); }
+float ScrollView::maxOffset() const { return std::max(0.f, extent_ - (down ? size().y : size().x)); }
 
 void ScrollView::move(float to) {
     if (to == offset_) return;
@@ -47,7 +47,7 @@ void ScrollView::move(float to) {
 
 void ScrollView::offset(float offset) {
     stop();
-    move(std::clamp(offset, 0.f, room()));
+    move(std::clamp(offset, 0.f, maxOffset()));
 }
 
 void ScrollView::intoView(float from, float to) {
@@ -56,21 +56,21 @@ void ScrollView::intoView(float from, float to) {
 }
 
 void ScrollView::springTo(float offset) {
-    target_ = std::clamp(offset, 0.f, room());
+    target_ = std::clamp(offset, 0.f, maxOffset());
     speed_ = 0;
 }
 
 float ScrollView::centredOffset(int line) const {
     const float view = down ? size().y : size().x, each = down ? cell.y : cell.x;
-    return std::clamp((static_cast<float>(line) + 0.5f) * each - view / 2, 0.f, room());
+    return std::clamp((static_cast<float>(line) + 0.5f) * each - view / 2, 0.f, maxOffset());
 }
 
-void ScrollView::middle(int line) {
+void ScrollView::centreLine(int line) {
     snapsToLines_ = true;
     offset(centredOffset(line));
 }
 
-int ScrollView::middle() const {
+int ScrollView::centreLine() const {
     const float view = down ? size().y : size().x, each = down ? cell.y : cell.x;
     return each > 0 ? static_cast<int>((offset_ + view / 2) / each) : 0;
 }
@@ -88,13 +88,13 @@ void ScrollView::update() {
         target_.reset();
         return;
     }
-    if (snapsToLines_ && std::abs(speed_) < 250 && std::abs(centredOffset(middle()) - offset_) > 0.5f)
-        return springTo(centredOffset(middle()));
-    if (speed_ == 0 && offset_ == std::clamp(offset_, 0.f, room())) return;
+    if (snapsToLines_ && std::abs(speed_) < 250 && std::abs(centredOffset(centreLine()) - offset_) > 0.5f)
+        return springTo(centredOffset(centreLine()));
+    if (speed_ == 0 && offset_ == std::clamp(offset_, 0.f, maxOffset())) return;
     move(offset_ + speed_ * dt);
     speed_ *= std::exp(-4 * dt);
     if (std::abs(speed_) < 10) speed_ = 0;
-    if (const float inside = std::clamp(offset_, 0.f, room()); inside != offset_) {
+    if (const float inside = std::clamp(offset_, 0.f, maxOffset()); inside != offset_) {
         speed_ = 0;
         move(std::abs(inside - offset_) < 0.5f ? inside : std::lerp(offset_, inside, std::min(1.f, dt * 14)));
     }

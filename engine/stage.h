@@ -4,7 +4,7 @@
 
 // Everything that the cameras show at this moment, back to front. Touches are tested in the opposite order.
 struct Stage {
-    struct Thing {
+    struct Item {
         Object* object;
         Widget* widget;  // null: the entry only takes touches
         Camera* camera;
@@ -16,15 +16,15 @@ struct Stage {
         Object* panel;
         int outer;
     };
-    std::vector<Thing> things;
+    std::vector<Item> items;
     std::vector<Clip> clips;
 
-    void look();
+    void collect();
     const std::vector<Camera*>& cameras() const { return cameras_; }  // active ones, in drawing order
     // The area in which a thing can be seen, in pixels: left, top, right, bottom.
-    glm::vec4 visibleArea(const Thing& thing) const;
+    glm::vec4 visibleArea(const Item& item) const;
 
 private:
-    void walk(Object& object, Thing from);
+    void walk(Object& object, Item from);
     std::vector<Camera*> cameras_;
 };

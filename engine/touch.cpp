@@ -40,24 +40,24 @@ State& state() {
 }
 
 // Converts a position on the screen to the object's own units.
-vec2 toLocal(const Stage::Thing& thing, vec2 at) {
-    const auto m = thing.camera->view() * thing.object->world();
+vec2 toLocal(const Stage::Item& item, vec2 at) {
+    const auto m = item.camera->view() * item.object->world();
     const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
     return glm::determinant(flat) == 0 ? vec2(1e9f) : glm::inverse(flat) * (at - vec2(m[3]));
 }
-bool contains(const Stage& stage, const Stage::Thing& thing, vec2 at) {
-    if (glm::any(glm::greaterThanEqual(glm::abs(toLocal(thing, at)), thing.object->size() / 2.f))) return false;
-    const auto frame = stage.visibleArea(thing);
+bool contains(const Stage& stage, const Stage::Item& item, vec2 at) {
+    if (glm::any(glm::greaterThanEqual(glm::abs(toLocal(item, at)), item.object->size() / 2.f))) return false;
+    const auto frame = stage.visibleArea(item);
     return at.x >= frame.x && at.y >= frame.y && at.x < frame.z && at.y < frame.w;
 }
-const Stage::Thing* topmost(const Stage& stage, vec2 at) {
-    for (auto thing = stage.things.rbegin(); thing != stage.things.rend(); ++thing)
-        if (thing->touchable && contains(stage, *thing, at)) return &*thing;
+const Stage::Item* topmost(const Stage& stage, vec2 at) {
+    for (auto item = stage.items.rbegin(); item != stage.items.rend(); ++item)
+        if (item->touchable && contains(stage, *item, at)) return &*item;
     return nullptr;
 }
-const Stage::Thing* thingOf(const Stage& stage, const Object* object) {
-    for (auto& thing : stage.things)
-        if (thing.touchable && thing.object == object) return &thing;
+const Stage::Item* itemOf(const Stage& stage, const Object* object) {
+    for (auto& item : stage.items)
+        if (item.touchable && item.object == object) return &item;
     return nullptr;
 }
 
@@ -91,7 +91,7 @@ bool isImpatientTap(const Event& event, const Object* under) {
 }
 
 // A widget that has yet to fade in covers what lies below, but takes no taps itself.
-bool isInvisible(const Stage::Thing& thing) { return thing.alpha <= 0; }
+bool isInvisible(const Stage::Item& item) { return item.alpha <= 0; }
 
 // Returns the object that takes drags: the object itself, or a parent such as the list that contains it.
 Object* findDragTarget(Object* object) {
@@ -126,11 +126,11 @@ void moveFinger(Finger& finger, vec2 to) {
     auto* dragged = finger.dragged.get();
     if (!dragged || !dragged->touch()->drag) return;
     Stage stage;
-    stage.look();
-    const auto* thing = thingOf(stage, dragged);
-    if (!thing) return;
+    stage.collect();
+    const auto* item = itemOf(stage, dragged);
+    if (!item) return;
     // In the units of the object's parent
-    const auto m = thing->camera->view() * (dragged->parent() ? dragged->parent()->world() : glm::mat4(1));
+    const auto m = item->camera->view() * (dragged->parent() ? dragged->parent()->world() : glm::mat4(1));
     const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
     if (glm::determinant(flat) == 0) return;
     const auto f = dragged->touch()->drag;
@@ -161,11 +161,11 @@ void processEvent(const Event& event) {
     auto& s = state();
     Stage stage;
     if (event.kind == Event::down) {
-        stage.look();
-        const auto* thing = topmost(stage, event.at);
-        auto* owner = thing ? thing->object : nullptr;
+        stage.collect();
+        const auto* item = topmost(stage, event.at);
+        auto* owner = item ? item->object : nullptr;
         const bool deliberate =
-            !(thing && isInvisible(*thing)) && !stopFastList(event, owner) && !isImpatientTap(event, owner);
+            !(item && isInvisible(*item)) && !stopFastList(event, owner) && !isImpatientTap(event, owner);
         if (!deliberate)
             owner = findDragTarget(owner);  // it can still scroll
         else if (auto* typing = TextInput::focused(); typing && &typing->object() != owner)
@@ -175,9 +175,9 @@ void processEvent(const Event& event) {
         notifyPress(owner, true);
     } else if (event.kind == Event::wheel) {
         s.wheel += event.by;
-        stage.look();
-        const auto* thing = topmost(stage, event.at);
-        for (auto* above = thing ? thing->object : nullptr; above; above = above->parent())
+        stage.collect();
+        const auto* item = topmost(stage, event.at);
+        for (auto* above = item ? item->object : nullptr; above; above = above->parent())
             if (above->touch() && above->touch()->wheel) return above->touch()->wheel(event.by);
     } else if (event.kind == Event::cancel) {
         for (auto& finger : std::exchange(s.fingers, {})) notifyPress(finger.owner.get(), false);
@@ -220,9 +220,9 @@ float Touch::wheel() { return state().wheel; }
 
 Object* Touch::under(vec2 at) {
     Stage stage;
-    stage.look();
-    const auto* thing = topmost(stage, at);
-    return thing ? thing->object : nullptr;
+    stage.collect();
+    const auto* item = topmost(stage, at);
+    return item ? item->object : nullptr;
 }
 
 Object* Touch::held() {
@@ -234,10 +234,10 @@ Object* Touch::held() {
 
 std::optional<vec2> Touch::reach(Object& object) {
     Stage stage;
-    stage.look();
-    const auto* thing = thingOf(stage, &object);
-    if (!thing || isInvisible(*thing)) return {};
-    const auto m = thing->camera->view() * object.world();
+    stage.collect();
+    const auto* item = itemOf(stage, &object);
+    if (!item || isInvisible(*item)) return {};
+    const auto m = item->camera->view() * object.world();
     // Tries several points, since something small may cover the centre, like a button on a row.
     for (vec2 part : {vec2(0), {0.4f, 0}, {-0.4f, 0}, {0, 0.4f}, {0, -0.4f}, {0.4f, 0.4f}, {-0.4f, -0.4f}}) {
         const vec2 at(m * glm::vec4(part * object.size(), 0, 1));

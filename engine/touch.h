@@ -14,7 +14,7 @@ struct Touchable {
     std::optional<bool> on;  // set by touchable(); unset: true if there is a handler
     bool quiet = false;
 
-    bool takes() const { return on.value_or(click || doubleClick || press || hold || drag || wheel); }
+    bool isTouchable() const { return on.value_or(click || doubleClick || press || hold || drag || wheel); }
 };
 
 // Touches and clicks. A touch belongs to the topmost touchable object under it until it ends.

@@ -64,7 +64,7 @@ void advance(const std::shared_ptr<Tween::Run> run) {
     run->elapsed += dt(*run);
     const bool last = run->elapsed >= run->secs;
     run->step(*object, last ? 1 : run->ease(std::max(run->elapsed, 0.f) / run->secs));
-    if (!last || run->ended || object->gone()) return;
+    if (!last || run->ended || object->isDestroyed()) return;
     run->ended = true;
     const auto firstNew = runs.size();
     if (run->then) run->then();

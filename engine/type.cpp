@@ -47,8 +47,8 @@ TTF_Font* font(const char* file, int size) {
     found->used = ++uses;
     return found->font;
 }
-TTF_Font* letterFont(float letters, const char* file = letterFile) {
-    return font(file, int(std::clamp(letters, 4.f, maxFontSize) + 0.5f));
+TTF_Font* letterFont(float fontSize, const char* file = letterFile) {
+    return font(file, int(std::clamp(fontSize, 4.f, maxFontSize) + 0.5f));
 }
 
 // Returns the code point at a position and moves on to the next one. Invalid bytes count as code points.
@@ -179,10 +179,10 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false,
     return all;
 }
 
-float widthOf(const Piece& piece, float letters) {
+float widthOf(const Piece& piece, float fontSize) {
     if (piece.newLine) return 0;
-    if (piece.emoji) return std::round(letters * Type::emoji(piece.text).width / emojiSize);
-    auto* font = letterFont(letters, piece.face);
+    if (piece.emoji) return std::round(fontSize * Type::emoji(piece.text).width / emojiSize);
+    auto* font = letterFont(fontSize, piece.face);
     if (!font || piece.text.empty()) return 0;
     int w = 0;
     std::size_t end = 0;
@@ -207,7 +207,7 @@ std::vector<Piece> keepPhrasesTogether(std::vector<Piece> all, float width) {
 }
 
 // Breaks a text into lines that are no wider than `width`. tooWide is set if a word had to be broken.
-std::vector<Line> breakLines(std::vector<Piece> all, float letters, float width, bool& tooWide) {
+std::vector<Line> breakLines(std::vector<Piece> all, float fontSize, float width, bool& tooWide) {
     std::vector<Line> made(1);
     float x = 0;
     for (std::size_t i = 0; i < all.size() && made.size() < maxLines; ++i) {
@@ -231,15 +231,15 @@ std::vector<Line> breakLines(std::vector<Piece> all, float letters, float width,
                 auto after = end;
                 nextCodePoint(all[i].text, after);
                 part.text = all[i].text.substr(0, after);
-                if ((end || x > 0) && x + widthOf(part, letters) > width) break;
+                if ((end || x > 0) && x + widthOf(part, fontSize) > width) break;
                 end = after;
             }
             if (end < all[i].text.size() && !all[i].emoji) {
                 auto rest = all[i];
                 rest.text = all[i].text.substr(end);
-                rest.width = widthOf(rest, letters);
+                rest.width = widthOf(rest, fontSize);
                 all[i].text.resize(end);
-                all[i].width = widthOf(all[i], letters);
+                all[i].width = widthOf(all[i], fontSize);
                 all.insert(all.begin() + i + 1, {{"\n", rest.ink, rest.face, false, false, true}, rest});
                 if (!end) continue;
             }
@@ -260,7 +260,7 @@ std::vector<Line> breakLines(std::vector<Piece> all, float letters, float width,
 
 struct Block {
     std::vector<Line> lines;
-    float letters = 0, width = 0, height = 0;
+    float fontSize = 0, width = 0, height = 0;
     bool fits = true;
 };
 float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
@@ -273,25 +273,25 @@ Block layOut(std::string_view text, const Type::Style& style) {
     auto fill = [&](std::vector<Piece> with) {
         bool tooWide = false;
         words = std::move(with);
-        block.lines = breakLines(words, block.letters, float(style.width), tooWide);
-        block.height = block.letters * (1 + Type::lineHeight * (block.lines.size() - 1));
+        block.lines = breakLines(words, block.fontSize, float(style.width), tooWide);
+        block.height = block.fontSize * (1 + Type::lineHeight * (block.lines.size() - 1));
         return block.fits = !tooWide && (!style.height || block.height <= style.height + 1);
     };
-    for (block.letters = std::round(std::clamp(style.letters, 1.f, maxFontSize));; --block.letters) {
-        for (auto& piece : all) piece.width = widthOf(piece, block.letters);
+    for (block.fontSize = std::round(std::clamp(style.fontSize, 1.f, maxFontSize));; --block.fontSize) {
+        for (auto& piece : all) piece.width = widthOf(piece, block.fontSize);
         if (fill(keepPhrasesTogether(all, float(style.width))) || fill(all)) break;
-        if (block.letters - 1 < std::max(std::floor(style.smallest + 0.01f), 1.f) || !style.smallest) break;
+        if (block.fontSize - 1 < std::max(std::floor(style.smallest + 0.01f), 1.f) || !style.smallest) break;
     }
     // Makes centred lines about equally long. Other sentences only avoid ending in a line with a single short word.
     const auto uneven = [&] {
         return style.align == Align::centre || (isOneOf(U".!?", text.back()) && text.find('\n') == text.npos &&
-                                                widthOf(block.lines.back()) < 6 * block.letters);
+                                                widthOf(block.lines.back()) < 6 * block.fontSize);
     };
     if (style.width && block.fits && block.lines.size() > 1)
-        for (float low = 0, high = float(style.width); uneven() && high - low > block.letters / 2;) {
+        for (float low = 0, high = float(style.width); uneven() && high - low > block.fontSize / 2;) {
             const float width = (low + high) / 2;
             bool tooWide = false;
-            auto narrower = breakLines(words, block.letters, width, tooWide);
+            auto narrower = breakLines(words, block.fontSize, width, tooWide);
             if (tooWide || narrower.size() > block.lines.size())
                 low = width;
             else {
@@ -304,7 +304,7 @@ Block layOut(std::string_view text, const Type::Style& style) {
         float x = 0;
         for (auto& piece : line) {
             piece.x = x;
-            x += piece.width = std::max(piece.width, widthOf(piece, block.letters) - 1);
+            x += piece.width = std::max(piece.width, widthOf(piece, block.fontSize) - 1);
         }
         block.width = std::max(block.width, x);
     }
@@ -422,9 +422,9 @@ const Image& Type::emoji(std::string_view letters) {
 
 Drawn Type::print(std::string_view text, const Style& style) {
     const auto block = ::layOut(text, style);
-    const int rim = style.halo.a ? std::max(1, int(block.letters / 13 + 0.5f)) : 0,
-              drop = rim ? std::max(1, int(block.letters / 14 + 0.5f)) : 0;
-    const int edge = rim + 2, over = int(block.letters * 0.35f);  // letters reach beyond their line
+    const int rim = style.halo.a ? std::max(1, int(block.fontSize / 13 + 0.5f)) : 0,
+              drop = rim ? std::max(1, int(block.fontSize / 14 + 0.5f)) : 0;
+    const int edge = rim + 2, over = int(block.fontSize * 0.35f);  // letters reach beyond their line
     Drawn drawn;
     drawn.image = Image(int(block.width) + 2 * edge, int(block.height) + 2 * (edge + over) + drop);
     auto left = [&](float width, float box) {
@@ -433,21 +433,21 @@ Drawn Type::print(std::string_view text, const Style& style) {
     auto remaining = style.typed < text.size() ? countLetters(text.substr(0, style.typed)) : text.size();
     for (std::size_t i = 0; i < block.lines.size(); ++i) {
         const float x = edge + left(widthOf(block.lines[i]), block.width);
-        const float mid = edge + over + block.letters * (0.5f + Type::lineHeight * i);
+        const float mid = edge + over + block.fontSize * (0.5f + Type::lineHeight * i);
         for (auto& piece : block.lines[i]) {
             const auto letters = visiblePart(piece, remaining);
             if (letters.empty()) continue;
             const int at = int(std::round(x + piece.x));
             if (piece.emoji) {
                 const auto& emoji = Type::emoji(letters);
-                const int high = int(emoji.height * block.letters / emojiSize);
+                const int high = int(emoji.height * block.fontSize / emojiSize);
                 drawn.image.blend(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
-            } else if (auto* font = letterFont(block.letters, piece.face)) {
-                auto* usual = letterFont(block.letters);  // all fonts share its base line
+            } else if (auto* font = letterFont(block.fontSize, piece.face)) {
+                auto* usual = letterFont(block.fontSize);  // all fonts share its base line
                 const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
                 drawn.image.blend(toImage(TTF_RenderUTF8_Blended(font, letters.c_str(),
                                                                  {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),
-                                  at, int(std::round(mid - block.letters * middle)) + lower);
+                                  at, int(std::round(mid - block.fontSize * middle)) + lower);
             }
         }
     }
@@ -459,12 +459,12 @@ Drawn Type::print(std::string_view text, const Style& style) {
 
 vec2 Type::measure(std::string_view text, const Style& style) {
     const auto block = ::layOut(text, style);
-    return {block.width, block.letters * Type::lineHeight * block.lines.size()};
+    return {block.width, block.fontSize * Type::lineHeight * block.lines.size()};
 }
 
 bool Type::fits(std::string_view text, const Style& style) { return layOut(text, style).fits; }
 
-std::string Type::cut(std::string_view text, float letters, float width) {
+std::string Type::cut(std::string_view text, float fontSize, float width) {
     std::vector<std::size_t> ends;
     for (std::size_t at = 0; at < std::min(text.size(), maxBytes); ends.push_back(at)) {
         std::optional<Colour> colour;
@@ -476,6 +476,6 @@ std::string Type::cut(std::string_view text, float letters, float width) {
             break;
     }
     const auto tooWide = std::ranges::partition_point(
-        ends, [&](auto end) { return measure(text.substr(0, end), {.letters = letters}).x <= width; });
+        ends, [&](auto end) { return measure(text.substr(0, end), {.fontSize = fontSize}).x <= width; });
     return std::string(text.substr(0, tooWide == ends.begin() ? 0 : tooWide[-1]));
 }

@@ -8,8 +8,8 @@ namespace Type {
 constexpr float lineHeight = 1.3f;  // distance between lines, in font sizes
 
 struct Style {
-    float letters = 24;  // font size; all sizes here are in pixels
-    float smallest = 0;  // least font size, to fit the box; 0: never shrinks
+    float fontSize = 24;  // all sizes here are in pixels
+    float smallest = 0;   // least font size, to fit the box; 0: never shrinks
     Colour ink{};
     Colour halo{0, 0, 0, 0};  // outline and shadow, for text over a scene
     Align align = Align::centre;
@@ -20,8 +20,8 @@ struct Style {
 };
 Drawn print(std::string_view text, const Style& style);
 vec2 measure(std::string_view text, const Style& style);
-bool fits(std::string_view text, const Style& style);                // into its box, without breaking a word
-std::string cut(std::string_view text, float letters, float width);  // the beginning that fits on one line
+bool fits(std::string_view text, const Style& style);                 // into its box, without breaking a word
+std::string cut(std::string_view text, float fontSize, float width);  // the beginning that fits on one line
 
 // The emoji at the start of a text: its length in bytes (0: there is none), and its picture. All have the same size.
 std::size_t emojiAt(std::string_view text);

@@ -270,7 +270,7 @@ Web::Reply Web::post(const std::string& url, const std::string& body, const Head
     return begin(std::move(call), headers);
 }
 
-Web::Reply Web::save(const std::string& url, const std::filesystem::path& file, std::int64_t bytes) {
+Web::Reply Web::download(const std::string& url, const std::filesystem::path& file, std::int64_t bytes) {
     // Two downloads into one file would overwrite each other.
     static std::map<std::filesystem::path, std::weak_ptr<State>> downloads;
     if (const auto other = downloads[file].lock(); other && !other->done) return Reply(other);
@@ -286,7 +286,7 @@ Web::Reply Web::save(const std::string& url, const std::filesystem::path& file, 
     return reply;
 }
 
-std::int64_t Web::saved(const std::filesystem::path& file) {
+std::int64_t Web::downloadedBytes(const std::filesystem::path& file) {
     std::error_code none;
     for (auto& one : {file, partOf(file)})
         if (const auto size = std::filesystem::file_size(one, none); !none) return static_cast<std::int64_t>(size);

@@ -34,10 +34,10 @@ Reply get(const std::string& url, const Headers& headers = {});
 Reply post(const std::string& url, const std::string& body, const Headers& headers = {});
 constexpr auto largestFile = std::int64_t(8) << 30;  // bytes
 // Downloads a file, continuing an earlier incomplete download. It never receives an error page, or more than `bytes`.
-Reply save(const std::string& url, const std::filesystem::path& file, std::int64_t bytes = largestFile);
-std::int64_t saved(const std::filesystem::path& file);  // bytes on the disk, also of an incomplete download
-bool idle();                                            // no request is pending
-int calls();                                            // number of requests so far
+Reply download(const std::string& url, const std::filesystem::path& file, std::int64_t bytes = largestFile);
+std::int64_t downloadedBytes(const std::filesystem::path& file);  // bytes on the disk, also of an incomplete download
+bool idle();                                                      // no request is pending
+int calls();                                                      // number of requests so far
 
 // Opens the player's browser or mail program: http, https and mailto only. Addresses may be secret and aren't logged.
 void browse(const std::string& url);

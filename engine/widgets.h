@@ -51,7 +51,7 @@ public:
 
     // Loads picture files by name, from the bundle of the object's window or the common folder; null if there is none.
     using Files = std::function<std::shared_ptr<const Image>(const Object& on, const std::string& name)>;
-    static void files(Files source);
+    static void setFileSource(Files source);
 
 protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Picture>(*this); }
@@ -88,8 +88,8 @@ enum class Align { left, centre, right };
 // "[FF7D42]" sets the colour of what follows, "[-]" restores the one before. Its default colour suits the background.
 class Label : public Widget {
 public:
-    void say(int id);  // shows the text of a string id in its font size
-    void sayAgain();   // repeats say() in the current language; leaves other texts alone
+    void showText(int id);  // shows the text of a string id in its font size
+    void refreshText();     // repeats showText() in the current language; leaves other texts alone
     template <class... Pieces>
     requires(sizeof...(Pieces) > 0) void text(const Pieces&... pieces) {
         std::string all;
@@ -99,8 +99,8 @@ public:
     }
     const std::string& text() const { return text_; }
     void type(std::string_view whole, std::size_t end);  // shows only the first `end` bytes, in their final place
-    void letters(int size);                              // font size, in canvas units
-    int letters() const { return letters_; }
+    void fontSize(int size);                             // in canvas units
+    int fontSize() const { return fontSize_; }
     void align(Align align);
     void outlined(Colour rim = Colour::hex(0x141833));  // for text over a scene
     void tagged();                                      // for a few letters over a picture
@@ -109,10 +109,10 @@ public:
     void draw(Painter& painter) override;
 
     // Sets the function that returns the text and font size of a string id.
-    static void texts(std::function<std::pair<std::string, int>(int)> source);
+    static void setTextSource(std::function<std::pair<std::string, int>(int)> source);
 
 protected:
-    void awake() override { sayAgain(); }  // the language may have changed since the template was made
+    void awake() override { refreshText(); }  // the language may have changed since the template was made
     std::unique_ptr<Component> clone() const override { return std::make_unique<Label>(*this); }
 
 private:
@@ -128,8 +128,8 @@ private:
     void set(std::string text, std::string rest = "");
     std::string text_, rest_;  // the visible text; the rest, which only takes up space (see type)
     int textId_ = 0;
-    int letters_ = 24;
-    bool ownLetters_ = false;  // letters() was called after say()
+    int fontSize_ = 24;
+    bool ownFontSize_ = false;  // fontSize() was called after showText()
     Align align_ = Align::centre;
     Colour outline_{0, 0, 0, 0}, ink_;
     bool tagged_ = false;
@@ -180,13 +180,13 @@ public:
     void toStart() { offset(0); }
     void intoView(float from, float to);  // scrolls just far enough to show this part
     void springTo(float offset);
-    void middle(int line);  // centres this line; from now on, scrolling always ends with a line in the centre
-    int middle() const;     // the line in the centre
+    void centreLine(int line);  // centres this line; from now on, scrolling always ends with a line in the centre
+    int centreLine() const;     // the line in the centre
     void onMove(std::function<void()> f) { onMove_ = std::move(f); }
-    void onlyIf(std::function<bool()> f) { condition_ = std::move(f); }  // the player can scroll while f returns true
+    void scrollOnlyIf(std::function<bool()> f) { condition_ = std::move(f); }  // asked before each scroll
     bool isDragging() const { return held_; }
-    bool stop();         // stops scrolling; true: it was too fast for a deliberate tap on a row
-    float room() const;  // how far it can be scrolled
+    bool stop();              // stops scrolling; true: it was too fast for a deliberate tap on a row
+    float maxOffset() const;  // how far it can be scrolled
 
 protected:
     void awake() override;
@@ -195,7 +195,7 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<ScrollView>(*this); }
 
 private:
-    bool canScroll() const { return room() > 0 && (!condition_ || condition_()); }
+    bool canScroll() const { return maxOffset() > 0 && (!condition_ || condition_()); }
     void move(float to);
     float centredOffset(int line) const;  // offset at which this line is in the centre
     float extent_ = 0, offset_ = 0, speed_ = 0;

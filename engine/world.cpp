@@ -21,7 +21,7 @@ int WorldState::layer(std::string_view name) {
 }
 
 // Returns a dummy outside of the scene, which takes the place of widgets that a layout lacks.
-Object& WorldState::nowhere() {
+Object& WorldState::dummyObject() {
     if (!dummy) dummy = std::make_unique<Object>("nowhere");
     return *dummy;
 }
@@ -87,8 +87,8 @@ void WorldState::runRoutines() {
 void WorldState::freeDestroyed() {
     std::vector<std::unique_ptr<Object>> removed;
     for (auto* object : std::exchange(destroyed, {})) {
-        if (object->parent_->gone_) continue;  // is freed with its parent
-        for (auto* list : {&object->parent_->children_, &object->parent_->patterns_}) {
+        if (object->parent_->destroyed_) continue;  // is freed with its parent
+        for (auto* list : {&object->parent_->children_, &object->parent_->rowTemplates_}) {
             const auto here = std::find_if(list->begin(), list->end(), [&](auto& one) { return one.get() == object; });
             if (here == list->end()) continue;
             removed.push_back(std::move(*here));
@@ -110,7 +110,7 @@ void WorldState::wakeRoot() { root->awake_ = root->visible_ = true; }
 
 void WorldState::pause(bool on) {
     for (std::size_t i = 0; i < components.size(); ++i)
-        if (!components[i]->object().gone()) components[i]->paused(on);
+        if (!components[i]->object().isDestroyed()) components[i]->paused(on);
 }
 
 void WorldState::loadScenes() {
@@ -169,7 +169,7 @@ void step(float realDt, float missed) {
     world.run(Phase::late);
 }
 
-void pass(float seconds, float waited) {
+void advance(float seconds, float waited) {
     constexpr float maxFrame = 0.1f, maxCatchUp = 0.3f, minSleep = 10;
     if (seconds > minSleep && !state().resumed) {
         pause(true);
@@ -194,7 +194,7 @@ Object* find(std::string_view path) {
     if (auto* found = root().child(path)) return found;
     std::function<Object*(Object&)> search = [&](Object& in) -> Object* {
         for (auto& child : in.children()) {
-            if (child->gone()) continue;
+            if (child->isDestroyed()) continue;
             if (auto* found = child->child(path)) return found;
             if (auto* found = search(*child)) return found;
         }
@@ -203,11 +203,11 @@ Object* find(std::string_view path) {
     return search(root());
 }
 
-Object* seen(std::string_view path) {
+Object* findVisible(std::string_view path) {
     std::function<Object*(Object&)> search = [&](Object& in) -> Object* {
         const auto& children = in.children();
         for (auto child = children.rbegin(); child != children.rend(); ++child)
-            if (!(*child)->gone() && (*child)->visible())
+            if (!(*child)->isDestroyed() && (*child)->visible())
                 if (auto* found = search(**child)) return found;
         auto* found = in.child(path);
         return found && found->visible() ? found : nullptr;

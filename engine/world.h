@@ -13,11 +13,11 @@ void step(float realDt, float missed = 0);
 // player would miss the rest; the remaining time moves only the date on. `waited` is the part of the seconds spent
 // waiting for the screen: it is run in full, so that the game goes on behind other windows. After 10 s or more, the
 // machine must have slept, which counts as a pause.
-void pass(float seconds, float waited = 0);
+void advance(float seconds, float waited = 0);
 
 Object* find(std::string_view path);  // by path from the top, "FadeInOut/Camera/Block"; else the first match anywhere
-Object* seen(std::string_view path);  // the topmost visible object with this path, below any parent
-Object& create(std::string name);     // adds an object at the top of the tree
+Object* findVisible(std::string_view path);  // the topmost visible object with this path, below any parent
+Object& create(std::string name);            // adds an object at the top of the tree
 Object& root();
 
 // Scenes are layouts named "scenes/<name>". load() takes their index in this list.

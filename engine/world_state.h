@@ -41,7 +41,7 @@ public:
     std::vector<std::function<void()>> posted;  // protected by postedMutex
 
     int layer(std::string_view name);
-    Object& nowhere();
+    Object& dummyObject();
     void endRoutines(const Object& owner);
     void wakeRoot();
     void run(World::Phase phase);
