@@ -8,16 +8,16 @@ namespace Crusade {
 
 int stagesOpen(DateTime now) { return static_cast<int>(now.weekday().iso_encoding()); }
 
-Bar barOfStage(int stage, Progress progress, DateTime now) {
-    if (stage < progress.won) return Bar::won;
-    if (stage >= stagesOpen(now)) return Bar::dayToCome;
-    if (stage > progress.won) return Bar::stageBefore;
-    return stage > progress.opened ? Bar::boxBefore : Bar::none;
+Obstacle stageObstacle(int stage, Progress progress, DateTime now) {
+    if (stage < progress.won) return Obstacle::won;
+    if (stage >= stagesOpen(now)) return Obstacle::dayNotReached;
+    if (stage > progress.won) return Obstacle::stageBefore;
+    return stage > progress.opened ? Obstacle::boxBefore : Obstacle::none;
 }
 
-Bar barOfBox(int box, Progress progress, DateTime now) {
-    if (box < progress.opened) return Bar::boxOpened;
-    return box < progress.won && box < stagesOpen(now) ? Bar::none : Bar::boxToCome;
+Obstacle boxObstacle(int box, Progress progress, DateTime now) {
+    if (box < progress.opened) return Obstacle::boxOpened;
+    return box < progress.won && box < stagesOpen(now) ? Obstacle::none : Obstacle::boxNotEarned;
 }
 
 int healingPrice(int healingsBefore) {

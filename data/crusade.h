@@ -24,9 +24,9 @@ struct Progress {
 int stagesOpen(DateTime now);  // 1 on Monday to 7 on Sunday
 
 // Why a stage can't be fought or its box can't be opened. The values are text ids. Stages and boxes count from 0.
-enum class Bar { none, won = 4051, stageBefore, boxBefore, dayToCome, boxOpened, boxToCome };
-Bar barOfStage(int stage, Progress progress, DateTime now);
-Bar barOfBox(int box, Progress progress, DateTime now);
+enum class Obstacle { none, won = 4051, stageBefore, boxBefore, dayNotReached, boxOpened, boxNotEarned };
+Obstacle stageObstacle(int stage, Progress progress, DateTime now);
+Obstacle boxObstacle(int box, Progress progress, DateTime now);
 
 int healingPrice(int healingsBefore);  // in Aurel light
 

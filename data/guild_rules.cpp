@@ -16,15 +16,15 @@ double evaluate(int formula, std::initializer_list<double> values) {
 }
 }
 
-std::int32_t expToRise(int guildLevel) {
-    const auto* next = guildLevel < mostLevel ? tables().MemGuildLevelData.find(guildLevel + 1) : nullptr;
+std::int32_t expToNextLevel(int guildLevel) {
+    const auto* next = guildLevel < maxLevel ? tables().MemGuildLevelData.find(guildLevel + 1) : nullptr;
     return next ? next->Exp : 0;
 }
 
-Standing risen(Standing guild, std::int64_t exp) {
+Standing afterGain(Standing guild, std::int64_t exp) {
     exp += guild.exp;
-    for (int needed; (needed = expToRise(guild.level)) && exp >= needed; exp -= needed) ++guild.level;
-    return {guild.level, expToRise(guild.level) ? static_cast<std::int32_t>(exp) : 0};
+    for (int needed; (needed = expToNextLevel(guild.level)) && exp >= needed; exp -= needed) ++guild.level;
+    return {guild.level, expToNextLevel(guild.level) ? static_cast<std::int32_t>(exp) : 0};
 }
 
 int memberLimit(int castleLevel) {
@@ -33,12 +33,12 @@ int memberLimit(int castleLevel) {
 }
 
 std::int32_t buildingPrice(int level) {
-    const auto* row = level <= mostLevel ? tables().MemGuildUpgradeData.find(level) : nullptr;
+    const auto* row = level <= maxLevel ? tables().MemGuildUpgradeData.find(level) : nullptr;
     return row ? row->Upcost : 0;
 }
 
-Obstacle raising(int level, int guildLevel, std::int32_t fund) {
-    if (level >= mostLevel) return Obstacle::lastLevel;
+Obstacle upgradeObstacle(int level, int guildLevel, std::int32_t fund) {
+    if (level >= maxLevel) return Obstacle::lastLevel;
     if (fund < buildingPrice(level + 1)) return Obstacle::fund;
     return level < guildLevel ? Obstacle::none : Obstacle::guildLevel;
 }
@@ -61,7 +61,7 @@ int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery ref
                   static_cast<double>(refinery.guildLevel), static_cast<double>(exp)}));
 }
 
-std::int32_t fullBar(int refineryLevel) {
+std::int32_t refineryBarSize(int refineryLevel) {
     const auto* row = tables().MemGuildBonusGallonData.find(refineryLevel);
     return row ? row->MaxExp : 0;
 }

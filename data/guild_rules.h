@@ -13,28 +13,28 @@ enum class eBuildingType { None, Castle, Market, Temple, Lab, Remains, Factory, 
 
 // Guild rules, shared by the client and the server.
 namespace GuildRules {
-constexpr int mostLevel = 15;  // of a guild and of each of its buildings
-constexpr int mostSubMasters = 3;
+constexpr int maxLevel = 15;  // of a guild and of each of its buildings
+constexpr int maxSubMasters = 3;
 constexpr int emblems = 40;
-constexpr std::size_t mostApplications = 10;               // per player
-constexpr std::size_t longestName = 16, longestText = 80;  // in characters
-constexpr std::int32_t foundingPrice = 100'000, leastDonation = 1'000;
+constexpr std::size_t maxApplications = 10;                    // per player
+constexpr std::size_t maxNameLength = 16, maxTextLength = 80;  // in characters
+constexpr std::int32_t foundingPrice = 100'000, minDonation = 1'000;
 
-std::int32_t expToRise(int guildLevel);  // experience from this level to the next; 0 at the last level
+std::int32_t expToNextLevel(int guildLevel);  // experience from this level to the next; 0 at the last level
 struct Standing {
     int level = 1;
     std::int32_t exp = 0;  // within the level
 };
-Standing risen(Standing guild, std::int64_t exp);  // returns the standing after a gain of `exp`
-constexpr int goldForExp = 100;                    // gold that a member donates for one point of experience
-constexpr int expOfCall = 50;                      // for each member's daily check-in
+Standing afterGain(Standing guild, std::int64_t exp);  // returns the standing after a gain of `exp`
+constexpr int goldForExp = 100;                        // gold that a member donates for one point of experience
+constexpr int checkInExp = 50;                         // for each member's daily check-in
 int memberLimit(int castleLevel);
 
 // The price of raising a building to this level, paid from the guild's fund; 0 if there is no such level.
 std::int32_t buildingPrice(int level);
 // Why a building can't be upgraded; if several reasons apply, the first of them.
 enum class Obstacle { none, lastLevel, fund, guildLevel };
-Obstacle raising(int level, int guildLevel, std::int32_t fund);
+Obstacle upgradeObstacle(int level, int guildLevel, std::int32_t fund);
 
 // The altar levels at which its four skill slots open.
 inline constexpr std::array skillSlotLevels{1, 5, 10, 15};
@@ -42,16 +42,16 @@ int openSkillSlots(int altarLevel);
 
 // The refinery turns soldiers and items into gallons. Once its bar is full, the next batch brings a bonus and empties
 // it.
-constexpr int mostRefined = 5;  // soldiers per batch, and the same number of items
+constexpr int maxRefined = 5;  // soldiers per batch, and the same number of items
 struct Refinery {
     int level = 1, guildLevel = 1;
 };
 int gallonsOf(const Growth::Soldier& soldier, Refinery refinery);
 int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery refinery);
-std::int32_t fullBar(int refineryLevel);
+std::int32_t refineryBarSize(int refineryLevel);
 int bonusPercent(int refineryLevel);
 int bonusGallons(int gallons, int refineryLevel);
-inline bool canRefine(const MercenaryBase& kind) { return Growth::mayFeed(kind); }
+inline bool canRefine(const MercenaryBase& kind) { return Growth::canBeMaterial(kind); }
 
 std::int32_t puzzlePrice(int drawsToday);  // in gallons; the first draw of a day is free
 

@@ -81,6 +81,6 @@ COther_GuildSkillLevel* GuildTables::GetGuildSkillData(std::int32_t index) const
 std::string GuildTables::GetGuildMarketNextInfo(std::int32_t level) const {
     std::vector<std::string> lines;
     for (auto& goods : MemGuildMarketData)
-        if (goods.UnlockLevel == level) lines.push_back(std::string(goods.Name.now()) + GetString(2817));
+        if (goods.UnlockLevel == level) lines.push_back(std::string(goods.Name.localized()) + GetString(2817));
     return fmt::format("{}", fmt::join(lines, "\n"));
 }

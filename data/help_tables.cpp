@@ -51,5 +51,5 @@ bool finishRow(CBannedWord& r) { return !r.Word.empty(); }  // an empty word wou
 
 std::string_view HelpTables::GetHelpText(Common::eHelpTextType type) const {
     const auto row = GetHelpData(type);
-    return row ? row->Text.now() : "";
+    return row ? row->Text.localized() : "";
 }

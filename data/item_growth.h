@@ -6,7 +6,7 @@
 
 // Rules for improving items, shared by the client's preview and the server.
 namespace ItemGrowth {
-constexpr int mostMaterials = 5;
+constexpr int maxMaterials = 5;
 
 // Multipliers of running events.
 struct Factors {

@@ -32,13 +32,13 @@ private:
 
 bool loadData(const std::filesystem::path& content) {
     using Tables = CLoadAssetbundle_XLS;
-    const auto previous = Tables::bytes;
-    Tables::bytes = [&, name = std::string(), zip = std::shared_ptr<ZipFile>()](auto& bundle, auto& asset) mutable {
+    const auto previous = Tables::readAsset;
+    Tables::readAsset = [&, name = std::string(), zip = std::shared_ptr<ZipFile>()](auto& bundle, auto& asset) mutable {
         if (name != bundle) zip = std::make_shared<ZipFile>(content / "Data" / ((name = bundle) + ".assetbundle"));
         return zip->bytes(asset);
     };
     bool complete = Tables::Load() > 0 && Tables::LoadUI() > 0 && Tables::ServerErr_Load() > 0;
-    Tables::bytes = previous;
+    Tables::readAsset = previous;
 
     auto& texts = CStringManager::GetInst();
     for (int language = 0; language < 11; ++language) {

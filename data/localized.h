@@ -18,7 +18,7 @@ struct Localized : std::array<T, 11> {
     const T& operator[](Common::eStringType language) const { return (*this)[static_cast<std::size_t>(language)]; }
 
     // Returns the value in the current language; an empty one if no language is chosen, or if text ids are displayed.
-    const T& now() const {
+    const T& localized() const {
         const auto language = static_cast<std::size_t>(currentLanguage);
         static const T nothing{};
         return language < this->size() ? (*this)[language] : nothing;

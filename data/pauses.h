@@ -6,7 +6,7 @@
 namespace Pauses {
 using DateTime = ServerNet::Protocol::Tcp::DateTime;
 
-constexpr DateTime endOfDaily(DateTime now) { return DateTime(now.day()) + std::chrono::hours(1); }
-constexpr bool daily(DateTime now) { return now < endOfDaily(now); }
-constexpr bool weekly(DateTime now) { return now.weekday() == std::chrono::Monday && daily(now); }
+constexpr DateTime endOfDailyPause(DateTime now) { return DateTime(now.day()) + std::chrono::hours(1); }
+constexpr bool isDailyPause(DateTime now) { return now < endOfDailyPause(now); }
+constexpr bool isWeeklyPause(DateTime now) { return now.weekday() == std::chrono::Monday && isDailyPause(now); }
 }

@@ -18,7 +18,7 @@ QuestData questOfAnyKind(std::uint32_t id) {
     return quest;
 }
 
-bool takesRoom(const QuestReward& reward) {
+bool usesInventorySlot(const QuestReward& reward) {
     const auto type = static_cast<eQuestRewardType>(reward.m_Type);
     if (type != eQuestRewardType::Item1 && type != eQuestRewardType::Item2) return false;
     const auto* item = tables().GetItemData(reward.m_RewardID);

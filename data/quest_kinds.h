@@ -11,4 +11,4 @@ enum class eQuestRewardType { None, Gold, Honor, Carat, Exp, Key, Item1, Item2, 
 QuestData questOfAnyKind(std::uint32_t id);
 
 // Whether a reward takes up a slot of the item inventory, as equipment and skill books do.
-bool takesRoom(const QuestReward& reward);
+bool usesInventorySlot(const QuestReward& reward);

@@ -56,11 +56,11 @@ bool onSale(const ShopOffer& offer, std::int64_t events) {
 }
 
 float price(const ShopOffer& offer, std::int64_t events) {
-    const float fullPrice = offer.CostValue.now();
+    const float fullPrice = offer.CostValue.localized();
     return onSale(offer, events) ? std::trunc(numberIn(2209, 100.f) / 100 * fullPrice) : fullPrice;
 }
 
-bool countsAnew(std::uint32_t storeIndex, DateTime last, DateTime today) {
+bool isLimitReset(std::uint32_t storeIndex, DateTime last, DateTime today) {
     const auto mondayOf = [](DateTime time) { return time.day() - (time.weekday() - std::chrono::Monday); };
     const auto monthOf = [](DateTime time) { return time.date().year() / time.date().month(); };
     switch (scheduleOf(storeIndex)) {

@@ -28,12 +28,12 @@ struct PackRow {
 };
 const PackRow* packRow(std::uint32_t storeIndex);  // null if the row is an ordinary offer
 
-constexpr auto passLasts = std::chrono::days(30) - std::chrono::minutes(1);
+constexpr auto passDuration = std::chrono::days(30) - std::chrono::minutes(1);
 
 // Chances in percent that a draw gives the rank of the offer, one rank more, or two ranks more.
 inline constexpr std::array odds{80, 17, 3};
 
-constexpr bool forMoney(Common::ShopCostType cost) {
+constexpr bool costsRealMoney(Common::ShopCostType cost) {
     return cost == Common::ShopCostType::Pay || cost == Common::ShopCostType::Premium;
 }
 
@@ -47,6 +47,6 @@ struct Draws {
 Draws drawsOf(Common::ShopItemType goods);
 
 // Whether purchases made on the day of `last` no longer count towards the limit of an offer or package.
-bool countsAnew(std::uint32_t storeIndex, DateTime last, DateTime today);
+bool isLimitReset(std::uint32_t storeIndex, DateTime last, DateTime today);
 std::int32_t mileageGoal();
 }

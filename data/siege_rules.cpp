@@ -30,7 +30,7 @@ int placesOpen(Side side, int playerLevel) {
     return side == Side::Siege ? town.AttackWeaponLimit : town.DefenceWeaponLimit;
 }
 
-int placesOf(Side side, int number) {
+int maxPlaced(Side side, int number) {
     if (number < 1 || number > std::ssize(kinds(side))) return 0;
     const auto text = CStringManager::GetInst().rule(placesTexts[static_cast<int>(side)] + number - 1);
     int places = 0;
@@ -38,12 +38,12 @@ int placesOf(Side side, int number) {
     return places;
 }
 
-int openedAt(Side side, int number) {
+int unlockLevel(Side side, int number) {
     return side == Side::Siege ? tables().GetSiegeInfo_AttackWeapon(number)
                                : tables().GetSiegeInfo_DeffenceWeapon(number);
 }
 
-bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int number) {
+bool canPlace(Side side, int playerLevel, const Slots& slots, int place, int number) {
     if (place < 0 || place >= std::ssize(slots) || number < 1 || number > kindsOpen(side, playerLevel)) return false;
     int others = 0, same = 0;
     for (int index = 0; const auto engine : slots) {
@@ -51,7 +51,7 @@ bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int num
         others += engine != 0;
         same += engine == number;
     }
-    return others < placesOpen(side, playerLevel) && same < placesOf(side, number);
+    return others < placesOpen(side, playerLevel) && same < maxPlaced(side, number);
 }
 
 std::optional<Growth> nextGrowth(std::uint32_t code, int enchant) {

@@ -18,11 +18,11 @@ using Slots = std::array<std::int32_t, 4>;  // the engine number in each place, 
 const std::vector<std::uint32_t>& kinds(Side side);  // codes without the rank; engine number n is element n − 1
 int kindsOpen(Side side, int playerLevel);           // how many kinds are open; they open in order
 int placesOpen(Side side, int playerLevel);          // how many engines may be placed
-int placesOf(Side side, int number);                 // how many engines of one kind may be placed
-int openedAt(Side side, int number);                 // the player level that opens a kind; -1 if none does
+int maxPlaced(Side side, int number);                // how many engines of one kind may be placed
+int unlockLevel(Side side, int number);              // the player level that opens a kind; -1 if none does
 
 // Whether an engine may be put in a place, given the engines in the other places.
-bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int number);
+bool canPlace(Side side, int playerLevel, const Slots& slots, int place, int number);
 
 // The next upgrade of an engine. Levels cost gold; after the last level, the next rank costs gold and cogs.
 struct Growth {

@@ -27,7 +27,7 @@ Progress progressOf(std::uint32_t totalExp, std::uint32_t rank) {
             tables().GetMerCenaryExpData(level + 1, rank)};
 }
 
-bool mayFeed(const MercenaryBase& material) { return material.MemSoldierType != eMercenaryBattleType::eTranAlly; }
+bool canBeMaterial(const MercenaryBase& material) { return material.MemSoldierType != eMercenaryBattleType::eTranAlly; }
 
 int materialExp(const Soldier& material, const MercenaryBase& target) {
     const auto& kind = *material.kind;
@@ -72,15 +72,15 @@ bool mayEvolve(const Soldier& soldier) {
 
 bool mayAwaken(const Soldier& soldier) { return soldier.kind->MemRank == awakenRank && soldier.kind->MemNextCode; }
 
-bool awakens(const Soldier& material, const Soldier& target) {
-    return material.kind->MemCode == target.kind->MemCode && material.enchant >= enchantCap(mostTranscends);
+bool isAwakeningMaterial(const Soldier& material, const Soldier& target) {
+    return material.kind->MemCode == target.kind->MemCode && material.enchant >= enchantCap(maxTranscends);
 }
 
 bool mayTranscend(const Soldier& soldier) {
-    return soldier.transcend < mostTranscends && atEnchantCap(soldier) && soldier.enchant != enchantCap(mostTranscends);
+    return soldier.transcend < maxTranscends && atEnchantCap(soldier) && soldier.enchant != enchantCap(maxTranscends);
 }
 
-bool transcends(const Soldier& material, const Soldier& target) {
+bool isTranscendingMaterial(const Soldier& material, const Soldier& target) {
     const auto &materialKind = *material.kind, &targetKind = *target.kind;
     if (material.transcend != 0 || materialKind.MemRank != targetKind.MemRank) return false;
     return materialKind.MemEName == targetKind.MemEName ||

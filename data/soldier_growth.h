@@ -17,7 +17,7 @@ struct Soldier {
     int transcend = 0;
 };
 
-constexpr int baseEnchantCap = 30, mostTranscends = 5, mostMaterials = 5;
+constexpr int baseEnchantCap = 30, maxTranscends = 5, maxMaterials = 5;
 constexpr std::uint32_t combineRank = 4, awakenRank = 6;
 
 constexpr int enchantCap(int transcend) { return baseEnchantCap + 2 * transcend; }
@@ -37,7 +37,7 @@ struct Progress {
 Progress progressOf(std::uint32_t totalExp, std::uint32_t rank);
 
 // Enchanting. `factor` is the multiplier of the running event, or 1.
-bool mayFeed(const MercenaryBase& material);
+bool canBeMaterial(const MercenaryBase& material);
 int materialExp(const Soldier& material, const MercenaryBase& target);  // without the multiplier of an event
 // Returns the target's total experience after using these materials, limited to what its highest enchant level needs.
 std::uint32_t enchantedExp(const Soldier& target, std::span<const Soldier> materials, float factor);
@@ -53,11 +53,11 @@ std::array<Stones, 3> evolveStones(const MercenaryBase& kind);
 std::uint32_t evolveGold(std::uint32_t rank);
 bool mayEvolve(const Soldier& soldier);
 bool mayAwaken(const Soldier& soldier);
-bool awakens(const Soldier& material, const Soldier& target);
+bool isAwakeningMaterial(const Soldier& material, const Soldier& target);
 
 // Transcending
 bool mayTranscend(const Soldier& soldier);
-bool transcends(const Soldier& material, const Soldier& target);
+bool isTranscendingMaterial(const Soldier& material, const Soldier& target);
 std::uint32_t transcendGold(std::uint32_t rank);
 
 // Combining

@@ -172,7 +172,7 @@ std::uint32_t SoldierTables::FindMercenaryBeforeCode(std::uint32_t code) const {
     const auto soldier = GetMercenaryData(code);
     if (!soldier) return 0;
     const auto before = MemMerCenaryBaseData.first(
-        [&](auto& row) { return row.MemNextCode == code && row.MemName.now() == soldier->MemName.now(); });
+        [&](auto& row) { return row.MemNextCode == code && row.MemName.localized() == soldier->MemName.localized(); });
     return before ? before->MemCode : 0;
 }
 

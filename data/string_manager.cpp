@@ -12,9 +12,9 @@ template class CSingleton<CStringManager>;
 
 // Reports a text that nobody has written yet: it is missing, or consists of its id.
 static void reportIfMissing(const std::unordered_map<std::int32_t, _stStringValue>& texts, std::int32_t id) {
-    if (!Inspection::on() || id <= 0 || texts.empty()) return;
+    if (!Inspection::enabled() || id <= 0 || texts.empty()) return;
     if (const auto text = texts.find(id); text == texts.end() || text->second.String == fmt::format("#{}", id))
-        Inspection::found(fmt::format("there is no text {}", id));
+        Inspection::report(fmt::format("there is no text {}", id));
 }
 
 void CStringManager::SelectLanguage(eStringType language) {

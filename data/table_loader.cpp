@@ -2,7 +2,7 @@
 #include "data/trigger_data_manager.h"
 #include "engine/log.h"
 
-decltype(CLoadAssetbundle_XLS::bytes) CLoadAssetbundle_XLS::bytes;
+decltype(CLoadAssetbundle_XLS::readAsset) CLoadAssetbundle_XLS::readAsset;
 
 namespace {
 // Returns the bytes after a table's rows as a table of their own.
@@ -19,7 +19,7 @@ bool load(const std::string& bundle) {
         if (table.bundle != bundle) continue;
         std::optional<std::string> bytes;
         if (!table.options.continuesFile)
-            bytes = CLoadAssetbundle_XLS::bytes(bundle, table.name);
+            bytes = CLoadAssetbundle_XLS::readAsset(bundle, table.name);
         else if (previous)
             bytes = trailingTable(*previous);
         previous = bytes ? &table.store : nullptr;
@@ -39,7 +39,7 @@ float reportFailure(const char* bundle) {
 
 float CLoadAssetbundle_XLS::Load() {
     if (!load("xlsdata")) return reportFailure("xlsdata");
-    if (auto triggers = bytes("xlsdata", "Trigger"))
+    if (auto triggers = readAsset("xlsdata", "Trigger"))
         if (const auto fault = CTriggerDataManager::Get().Load(std::move(*triggers)))
             Log::error("table Trigger, row {}: {}", fault->row, fault->what);
     return 0.8f;

@@ -71,7 +71,7 @@ inline COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 class CLoadAssetbundle_XLS {
 public:
     // Returns the bytes of an asset, or nothing. Set by the owner of the bundles.
-    static std::function<std::optional<std::string>(const std::string& bundle, const std::string& asset)> bytes;
+    static std::function<std::optional<std::string>(const std::string& bundle, const std::string& asset)> readAsset;
 
     // These return how far loading has come: Load 0.8, the others 1; -1 if the bundle can't be opened.
     static float Load();

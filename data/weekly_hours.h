@@ -15,9 +15,9 @@ struct Hours {
 std::optional<Hours> hoursAt(const CDailyDungeon& row, DateTime now);
 
 struct State {
-    enum { closed, open, paid } is = closed;
-    DateTime until{};  // when it closes; if closed, when it opens
-    float left = 0;    // share of the opening time that is left, from 1 down to 0
+    enum { closed, open, paid } status = closed;
+    DateTime until{};        // when it closes; if closed, when it opens
+    float fractionLeft = 0;  // share of the opening time that is left, from 1 down to 0
 };
 // `paidUntil` is the end of an opening that the player has paid for. It matters only outside the regular hours.
 State stateAt(const CDailyDungeon& row, DateTime now, DateTime paidUntil = {});

@@ -78,14 +78,14 @@ constexpr ErrorText errorTexts[] = {
 };
 }
 
-void lastNotice(int title, int body, int ok, OnClick then) {
+void fatalNotice(int title, int body, int ok, OnClick then) {
     CSceneLoadingManager::GetInst().CloseRunLoading();  // no response will come any more
     notice(title, body, ok, std::move(then), Purpose::end);
 }
 
-void ServerManager::ErrorPopup(int code) { tellRefusal(code); }
+void ServerManager::ErrorPopup(int code) { showRefusal(code); }
 
-void tellRefusal(int code, OnClick onClose) {
+void showRefusal(int code, OnClick onClose) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     Log::note("the server refused: {}", nameOf(static_cast<ERR_CODE>(code)));
 
@@ -93,7 +93,7 @@ void tellRefusal(int code, OnClick onClose) {
     CPopupData popup{.purpose = Purpose::error, .MemBtnType = Common::ePopupBtnType::Type_Ok};
     if (auto* row = tables().MemServerErrorData.find(code)) {
         popup.MemTitle = texts.GetString(1446);
-        popup.MemBody = row->Text.now();
+        popup.MemBody = row->Text.localized();
         popup.MemOktext = texts.GetString(1448);
     } else {
         const auto found = std::ranges::find(errorTexts, code, &ErrorText::code);

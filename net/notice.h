@@ -37,8 +37,8 @@ inline bool question(int title, std::string body, int ok, std::function<void()> 
 }
 
 // Shows a notice after which the game can't go on as before. It replaces any other popup.
-void lastNotice(int title, int body, int ok, OnClick then);
+void fatalNotice(int title, int body, int ok, OnClick then);
 
 // Shows why the server has refused a request; `code` is an ERR_CODE. `onClose` is for places where the player can't
 // stay: every button of the popup calls it.
-void tellRefusal(int code, OnClick onClose = {});
+void showRefusal(int code, OnClick onClose = {});

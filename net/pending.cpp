@@ -7,7 +7,7 @@
 #include "net/server_manager.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
-#include "protocol/sent_again.h"
+#include "protocol/resent_requests.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -26,7 +26,7 @@ static bool mayTakeLonger() {
 }
 
 // Gives up the connection after 12 seconds without a response, unless a popup already tells the player what is wrong.
-static const Listener waiting{News::answerAwaited, [](float seconds) {
+static const Listener waiting{News::waitingForResponse, [](float seconds) {
                                   auto& overlay = CSceneLoadingManager::GetInst();
                                   if (mayTakeLonger()) return overlay.OpenServerLoding();  // restarts the wait
                                   if (seconds < 12) return;
@@ -36,7 +36,7 @@ static const Listener waiting{News::answerAwaited, [](float seconds) {
 
 void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& packet) {
     if (!isWatched(request)) return;
-    if (const auto* again = sentAgain(request); again && again->nothingWon) {
+    if (const auto* again = findResentRequest(request); again && again->nothingWon) {
         if (again->nothingWon(std::string_view(packet).substr(packetHead))) return;
         armLastChance();
     }
@@ -57,14 +57,14 @@ void ServerManager::forgetRequest(PACKET request) {
     found->second.timeout.stop();
     MemDisconnectCheck.erase(found);
     blockingRequests.erase(request);
-    News::requestGivenUp.tell(request);
+    News::requestGivenUp.announce(request);
 }
 
 // Called when a battle's entry has got its response. The server handles requests in order, so by then it has settled
 // the previous battle, even if that response was lost. Sent again, the old result would count for the new battle.
 void ServerManager::settleResults(PACKET entry) {
-    for (auto& one : requestsSentAgain)
-        if (one.kind == SentAgain::result && familyOf(one.request) == familyOf(entry)) forgetRequest(one.request);
+    for (auto& one : resentRequests)
+        if (one.kind == ResentRequest::result && familyOf(one.request) == familyOf(entry)) forgetRequest(one.request);
 }
 
 // Called for every message from the server, which also stops LastChanceToReconnect. If it is a response, it settles the
@@ -80,7 +80,8 @@ bool ServerManager::settleRequest(PACKET answer) {
             found->second.timeout.stop();
             MemDisconnectCheck.erase(found);
         }
-        if (const auto* begun = sentAgain(request); begun && begun->kind == SentAgain::entry) settleResults(request);
+        if (const auto* begun = findResentRequest(request); begun && begun->kind == ResentRequest::entry)
+            settleResults(request);
     }
     const bool awaited = std::erase_if(blockingRequests, [&](PACKET request) { return answerOf(request) == answer; });
     if (awaited) CSceneLoadingManager::GetInst().CloseRunLoading();
@@ -90,7 +91,7 @@ bool ServerManager::settleRequest(PACKET answer) {
 void ServerManager::NewLink(bool newLogin) {
     for (auto at = MemDisconnectCheck.begin(); at != MemDisconnectCheck.end();) {
         const auto request = at++->first;
-        if (!newLogin && sentAgain(request))
+        if (!newLogin && findResentRequest(request))
             restartTimeout(request);
         else
             forgetRequest(request);
@@ -103,14 +104,14 @@ void ServerManager::NewLink(bool newLogin) {
 
 bool ServerManager::isBattleEntryPending() const {
     return std::ranges::any_of(MemDisconnectCheck, [](auto& one) {
-        const auto* again = sentAgain(one.first);
-        return again && again->kind == SentAgain::entry;
+        const auto* again = findResentRequest(one.first);
+        return again && again->kind == ResentRequest::entry;
     });
 }
 
 void ServerManager::SendFailToGetAckReq() {
     for (auto& [request, pending] : MemDisconnectCheck) {
-        const auto* again = sentAgain(request);
+        const auto* again = findResentRequest(request);
         if (!again) continue;
         Log::note("{} is sent again", nameOf(request));
         if (again->nothingWon) armLastChance();
@@ -121,12 +122,13 @@ void ServerManager::SendFailToGetAckReq() {
 }
 
 Routine ServerManager::CheckAckTimeout(PACKET request) {
-    const auto* again = sentAgain(request);
+    const auto* again = findResentRequest(request);
     do {
         do co_await realSeconds(12);
         while (GetInst().m_PauseReconnect);
         co_await realSeconds(12);
-        if (again && again->kind == SentAgain::result) GetInst().armLastChance();  // the battle's result would be lost
+        if (again && again->kind == ResentRequest::result)
+            GetInst().armLastChance();  // the battle's result would be lost
     } while (GetInst().handleTimeout(request) && again);
     if (GetInst().blockingRequests.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
     GetInst().forgetRequest(request);
@@ -135,7 +137,7 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
 // Called after 24 seconds without a response. Returns false if the request needs no timeout any more.
 bool ServerManager::handleTimeout(PACKET request) {
     // The title needs a new connection even after a logout, since nothing else leads on there.
-    const bool title = ILoginFrame::now();
+    const bool title = ILoginFrame::current();
     if (!title && (m_TryQarvoLogin || MemLoginState == Common::eLoginState::Unwanted)) return false;
     Log::note("no answer to {}", nameOf(request));
     if (request == PACKET::C2G_USER_DATA_REQ && !title) {
@@ -145,7 +147,8 @@ bool ServerManager::handleTimeout(PACKET request) {
         BreakLink();
         // A battle that needs a connection can still go on if the player agrees to reconnect now.
         const auto* scene = frames().GetNowScene();
-        if (scene && scene->withoutLink() == WithoutLink::ends && !frames().ChangingScene() && mayOfferReconnect())
+        if (scene && scene->disconnectPolicy() == DisconnectPolicy::returnToLobby && !frames().ChangingScene() &&
+            mayOfferReconnect())
             ReConnectSocket();
     }
     return true;
@@ -158,7 +161,7 @@ void ServerManager::armLastChance() {
 Routine ServerManager::LastChanceToReconnect() {
     co_await realSeconds(360);
     auto& server = GetInst();
-    lastNotice(712, 713, 714, [] { GetInst().DisconnectBye(); });
+    fatalNotice(712, 713, 714, [] { GetInst().DisconnectBye(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
     for (auto& [request, pending] : server.MemDisconnectCheck) pending.timeout.stop();
 }

@@ -7,7 +7,7 @@
 namespace {
 const Answer<C2G_DAILY_CLEAR_INFO_ACK> newDay{[](const auto& ack) {
     player().MemOneDayInitTime = ack.NextTime;
-    News::dayBegan.tell(ack);
+    News::dayBegan.announce(ack);
 }};
 
 // Sets the clock first. If it lagged behind, full keys would seem to be refilling, and lose those above the limit.

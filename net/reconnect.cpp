@@ -29,25 +29,26 @@ void ServerManager::watchLink() {
         offerReconnectAt = Clock::realNow() + (isBattleEntryPending() ? 0 : 12);
     if (m_PauseReconnect) offerReconnectAt = Clock::realNow() + 5;  // leaves time to look at the effect's result
     const auto* scene = frames().GetNowScene();
-    const auto policy = scene ? scene->withoutLink() : WithoutLink::waits;
-    if (policy == WithoutLink::waits) return;
+    const auto policy = scene ? scene->disconnectPolicy() : DisconnectPolicy::deferToNextScene;
+    if (policy == DisconnectPolicy::deferToNextScene) return;
     if (MemLoginState == eLoginState::Login_Ready && linked()) return Login(MemID, 1, 0);  // connected again
     if (MemLoginState != eLoginState::None || frames().ChangingScene() || !mayOfferReconnect()) return;
     const double late = Clock::realNow() - offerReconnectAt;
-    if (policy == WithoutLink::asks && late >= 0) ReConnectSocket();
-    if (policy == WithoutLink::ends && late >= 12 && notice(2192, 2193, 2194, [] { GetInst().GoLobby(); }))
-        News::battleIsCutOff.tell();
+    if (policy == DisconnectPolicy::askPlayer && late >= 0) ReConnectSocket();
+    if (policy == DisconnectPolicy::returnToLobby && late >= 12 &&
+        notice(2192, 2193, 2194, [] { GetInst().GoLobby(); }))
+        News::battleAborted.announce();
 }
 
 void ServerManager::holdScreen(bool on) { CExitManager::GetInst().SetCloseFlag(m_PauseReconnect = on); }
 
 // A scene's effects no longer hold the screen once the next scene loads.
-static const Listener released{News::sceneLoads, [] { server().holdScreen(false); }};
+static const Listener released{News::sceneLoading, [] { server().holdScreen(false); }};
 
 void ServerManager::ReConnectSocket() {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     windows().closeWithoutLink();
-    News::linkIsLost.tell();
+    News::connectionLost.announce();
     navi().SelectLobbyReturn = Common::eReturnLobby::None;
 
     const auto& texts = CStringManager::GetInst();
@@ -74,7 +75,7 @@ void ServerManager::ReconnectCancelButtonDelegate() {
 
 void ServerManager::LoginFailed() {
     CPlayerManager::GetInst().MemAskUserData = false;
-    auto* title = ILoginFrame::now();
+    auto* title = ILoginFrame::current();
     if (!title) return SocketDisconnect();  // a reconnect will be offered
     MemLoginState = eLoginState::Login_Ready;
     title->LoginFailed();
@@ -102,7 +103,7 @@ void ServerManager::Logout() {
     SocketDisconnect();
     MemLoginState = eLoginState::Unwanted;
     if (CPopupManager::GetInst().popup()) CPopupManager::GetInst().ClosePopup();
-    if (auto* title = ILoginFrame::now()) return title->ConnectAnew();
+    if (auto* title = ILoginFrame::current()) return title->Reconnect();
     frames().ChangeSceneID(eSceneID::Frame_Title, false, Common::eSceneEffectType::FideInOut, 0.1f, 0.1f);
 }
 

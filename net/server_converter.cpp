@@ -7,11 +7,11 @@
 #include "engine/log.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "protocol/sent_again.h"
+#include "protocol/resent_requests.h"
 
 static const ComponentClass<CServerConverter> known{"CServerConverter"};
 
-ILoginFrame* ILoginFrame::now() { return dynamic_cast<ILoginFrame*>(frames().GetNowScene()); }
+ILoginFrame* ILoginFrame::current() { return dynamic_cast<ILoginFrame*>(frames().GetNowScene()); }
 
 void CServerConverter::SocketConnect() {
     CSceneLoadingManager::GetInst().OpenServerLoding();
@@ -46,8 +46,8 @@ static bool comesTooEarly(const SocketClient::Event& event) {
     const bool message = event.kind == SocketClient::Event::Message && event.bytes.size() >= packetHead;
     if (!message || !frames().ChangingScene()) return false;
     const auto id = static_cast<PACKET>(int32At(event.bytes, 0));
-    return std::ranges::any_of(requestsSentAgain,
-                               [=](auto& one) { return one.kind == SentAgain::entry && answerOf(one.request) == id; });
+    return std::ranges::any_of(
+        resentRequests, [=](auto& one) { return one.kind == ResentRequest::entry && answerOf(one.request) == id; });
 }
 
 // Handles the events of the connection in their order, with one message a frame at most. In the frame that began to
@@ -59,9 +59,9 @@ void CServerConverter::update() {
         switch (event->kind) {
             case SocketClient::Event::Connected: Client_OnConnect(); break;
             case SocketClient::Event::Message:
-                News::serverSpeaks.tell(true);
+                News::applyingMessage.announce(true);
                 server().RecivePacket(event->bytes);
-                News::serverSpeaks.tell(false);
+                News::applyingMessage.announce(false);
                 applied = true;
                 break;
             case SocketClient::Event::Closed:
@@ -75,7 +75,7 @@ void CServerConverter::update() {
 
 void CServerConverter::Client_OnConnect() {
     connecting.stop();
-    auto* title = ILoginFrame::now();
+    auto* title = ILoginFrame::current();
     server().NewLink(title);
     if (!title) return;  // watchLink() sends the login
     CPlayerManager::GetInst().SetConnectData();
@@ -84,7 +84,7 @@ void CServerConverter::Client_OnConnect() {
 
 void CServerConverter::Client_OnClose() {
     closed();
-    if (auto* title = ILoginFrame::now()) title->LinkLost();
+    if (auto* title = ILoginFrame::current()) title->LinkLost();
 }
 
 void CServerConverter::closed() {

@@ -27,15 +27,15 @@ private:
 class ILoginFrame {
 public:
     virtual ~ILoginFrame() = default;
-    virtual void Connected() = 0;    // the player may log in
-    virtual void LinkLost() = 0;     // connecting failed, or the connection broke
-    virtual void ConnectAnew() = 0;  // the connection was closed on purpose: choose a server again
+    virtual void Connected() = 0;  // the player may log in
+    virtual void LinkLost() = 0;   // connecting failed, or the connection broke
+    virtual void Reconnect() = 0;  // the connection was closed on purpose: choose a server again
     // The server has refused the login or the player's data. The player has read why, and may try again.
     virtual void LoginFailed() = 0;
-    // The player is back from the item market's login page. `again`: check once more whether they have an account
+    // The player is back from the item market's login page. `checkAgain`: check once more whether they have an account
     // there; false: go on without one.
-    virtual void MarketChecked(bool again) = 0;
+    virtual void MarketPageClosed(bool checkAgain) = 0;
     virtual void LoggedIn() = 0;  // the account has a player: save it, and load the data
 
-    static ILoginFrame* now();  // null in all other scenes
+    static ILoginFrame* current();  // null in all other scenes
 };

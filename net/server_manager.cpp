@@ -14,7 +14,7 @@
 #include "net/server_converter.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
-#include "protocol/sent_again.h"
+#include "protocol/resent_requests.h"
 
 template class CSingleton<ServerManager>;
 
@@ -74,7 +74,7 @@ void ServerManager::SocketDisconnect() {
 
 void ServerManager::BreakLink() {
     SocketDisconnect();
-    if (auto* title = ILoginFrame::now()) title->LinkLost();
+    if (auto* title = ILoginFrame::current()) title->LinkLost();
 }
 
 bool ServerManager::linked() const { return MemServer && MemServer->Client.connected(); }
@@ -110,11 +110,12 @@ bool ServerManager::showWait(PACKET packet) {
 void ServerManager::send(PACKET id, const std::string& body) {
     if (!MemServer) return;
     bool answered = false;
-    if (blockingRequests.contains(id)) News::requestLeaves.tell(id, body, answered);
+    if (blockingRequests.contains(id)) News::sendingRequest.announce(id, body, answered);
     if (answered) return;
     auto packet = PacketCombine(static_cast<std::int32_t>(id), body);
     ServerReqTimeCheckOut(id, packet);
     // SendFailToGetAckReq sends it at the end of a reconnect. Sent here as well, a battle's entry would be paid twice.
-    if (MemLoginState == Common::eLoginState::Login_ing && sentAgain(id) && MemDisconnectCheck.contains(id)) return;
+    if (MemLoginState == Common::eLoginState::Login_ing && findResentRequest(id) && MemDisconnectCheck.contains(id))
+        return;
     MemServer->Client.send(std::move(packet));
 }

@@ -42,7 +42,7 @@ const Answer<C2G_USER_DATA_ACK4> part4{addPart<C2G_USER_DATA_ACK4>, {}, giveUp};
 void resumeGame() {
     server().MemDunEnterSendable = true;
     server().SendFailToGetAckReq();
-    News::linkIsBack.tell();
+    News::reconnected.announce();
     if (CExitManager::GetInst().CheckTutorial()) windows().closeWithoutLink();
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !server().isBattleEntryPending())
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);

@@ -33,7 +33,7 @@ Routine await(Call call, Web::Reply reply, std::string account, Answered then) {
 
 void start(Call call, const Body* body, Answered then) {
     bool pretended = false;
-    News::allIsPretended.tell(pretended);
+    News::isDataSimulated.announce(pretended);
     if (pretended) return then(nullptr);
     if (token().empty()) {
         Log::note("error {} www: HEARTHMARCH_MARKET_TOKEN is not set", call.name);

@@ -6,7 +6,7 @@
 EquippedStats::EquippedStats(const CSoldierDataBase& soldier) {
     using enum Common::eItemStat;
     const auto pk = soldier.MemServerId;
-    const auto worn = store().SoliderEquipItemStatValue(pk);
+    const auto worn = ownItems().SoliderEquipItemStatValue(pk);
     const auto with = [&](float own, Common::eItemStat flat, Common::eItemStat percent) {
         return own + worn[static_cast<int>(flat)] + own * worn[static_cast<int>(percent)] * 0.01f;
     };

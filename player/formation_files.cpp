@@ -87,7 +87,7 @@ void CSoldierDataManager::LoadFormationData() {
         if (saved && damaged)
             TextFile::setAside(oldFile());
         else if (saved && old->size() >= oldLines)
-            std::filesystem::remove(Assets::save() / oldFile(), error);
+            std::filesystem::remove(Assets::saveFolder() / oldFile(), error);
     }
     LoadFormationTabs();
 }
@@ -125,7 +125,7 @@ bool CSoldierDataManager::SaveFormationTabs() {
 
 bool CSoldierDataManager::SaveFormationData() {
     bool pretended = false;
-    News::allIsPretended.tell(pretended);
+    News::isDataSimulated.announce(pretended);
     if (pretended) return true;
     const bool saved = SaveFormationKeys();
     return SaveFormationTabs() && saved;

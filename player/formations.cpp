@@ -91,7 +91,7 @@ SoldierPtr CSoldierDataManager::FindFormationNum(eFormationSlot slot, int positi
 int CSoldierDataManager::FindAlreadyEquipFormation(std::string_view name, eFormationSlot slot) const {
     for (int place = 0; place < std::ssize(GetFormation(slot)); ++place)
         if (const auto soldier = FindFormationNum(slot, place);
-            soldier && soldier->MemMercenaryBase->MemName.now() == name)
+            soldier && soldier->MemMercenaryBase->MemName.localized() == name)
             return place;
     return -1;
 }
@@ -131,6 +131,6 @@ bool CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) 
     }
     MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
-    News::boardRose.tell();
+    News::boardUpgraded.announce();
     return true;
 }

@@ -44,7 +44,7 @@ void CGameSettingMgr::GameOptionSetting(eGameSettingType option) {
     if (value != 1 && value != 2) return;
     if (option == eBgSound) FModManager::GetInst().BGMOption(value == 1);
     if (option == eEftSound) FModManager::GetInst().EffectOption(value == 1);
-    News::settingCounts.tell(option, value == 1);
+    News::settingChanged.announce(option, value == 1);
 }
 
 void CGameSettingMgr::GameGraohicSetting() {

@@ -32,7 +32,7 @@ struct CGameSettingData {
 };
 
 namespace News {
-inline constinit Topic<Common::eGameSettingType, bool> settingCounts;  // a setting was switched on or off
+inline constinit Topic<Common::eGameSettingType, bool> settingChanged;  // a setting was switched on or off
 }
 
 // The player's settings. The preferences store them as 1 (on, or the highest), 2 (off, or lower) or 3 (the lowest).

@@ -8,5 +8,5 @@ struct Holdings {
     std::int32_t gold = 0, honor = 0, cash = 0;
     std::map<std::int64_t, int> stones;  // count of each stack, by its server id
 
-    static Holdings now();
+    static Holdings current();
 };

@@ -8,10 +8,10 @@ static bool isInAny(std::int64_t soldier, std::initializer_list<Common::eFormati
     return std::ranges::any_of(formations, [&](auto slot) { return roster().FindFormation(soldier, slot); });
 }
 
-bool marches(std::int64_t soldier) { return isInAny(soldier, {Dungeon, ArenaAtt, HellDun, TownAtt}); }
+bool isInAttackFormation(std::int64_t soldier) { return isInAny(soldier, {Dungeon, ArenaAtt, HellDun, TownAtt}); }
 bool standsInFormation(std::int64_t soldier) {
-    return marches(soldier) || isInAny(soldier, {TownDef1Wave, TownDef2Wave});
+    return isInAttackFormation(soldier) || isInAny(soldier, {TownDef1Wave, TownDef2Wave});
 }
-bool hasATeam(std::int64_t soldier) {
+bool isInAnyFormation(std::int64_t soldier) {
     return standsInFormation(soldier) || isInAny(soldier, {RaidDun, GuildBattleAtt, GuildBattleDef});
 }

@@ -82,5 +82,5 @@ public:
 
     static void UseSoldierTime(std::int64_t pk);  // stores on this device when a soldier was last used
 };
-inline CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
+inline CItemInventoryDataMgr& ownItems() { return CItemInventoryDataMgr::GetInst(); }
 extern template class CSingleton<CItemInventoryDataMgr>;

@@ -10,7 +10,7 @@ using News::Currency;
 namespace {
 void setCurrency(std::int32_t& amount, std::int32_t value, Currency currency) {
     amount = value;
-    News::currencyChanged.tell(currency);
+    News::currencyChanged.announce(currency);
 }
 }
 
@@ -42,7 +42,7 @@ void CPlayerManager::SetKeyData(const SKeyData& keys) {
     player.KeyPKNum = keys.key_pk;
     player.SiegeKeyValue = keys.siege_key_count;
     player.SiegeKeyMaxTime = keys.siege_key_Max_time;
-    News::keysCounted.tell();
+    News::keysCounted.announce();
 }
 
 void CPlayerManager::ShopFreeDataSet(const SShopTimeBuy& offers) {

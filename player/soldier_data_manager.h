@@ -26,7 +26,7 @@ public:
                    std::int32_t enchant);
     // Converts a soldier without adding it to the roster.
     static SoldierPtr ServerSoldierDataPasing(const SSoldierData& soldier, bool isnew = true);
-    static void grow(CSoldierDataBase& soldier, const SSoldierData& data);  // updates its levels
+    static void updateLevels(CSoldierDataBase& soldier, const SSoldierData& data);  // from the server
 
     void ChangeSoldier(std::int64_t pk, SoldierPtr data);
     void Delete(std::int64_t cardpk) { MemSoldierData.erase(cardpk); }

@@ -52,11 +52,11 @@ SoldierPtr CSoldierDataManager::ServerSoldierDataPasing(const SSoldierData& data
     if (const auto* row = tables().GetMercenaryData(data.soldier_code)) soldier->MemMercenaryBase = row;
     soldier->MemServerId = data.soldier_pk;
     soldier->MemNew = isnew;
-    grow(*soldier, data);
+    updateLevels(*soldier, data);
     return soldier;
 }
 
-void CSoldierDataManager::grow(CSoldierDataBase& soldier, const SSoldierData& data) {
+void CSoldierDataManager::updateLevels(CSoldierDataBase& soldier, const SSoldierData& data) {
     soldier.MemLevel = data.enchant;
     soldier.MemExp = data.enchantexp;
     soldier.MemLevel2 = data.level;
@@ -114,7 +114,7 @@ bool CSoldierDataManager::CheckTransSoldierRank(std::uint32_t rank) const {
 }
 
 bool CSoldierDataManager::CheckSoldierEquipItem(std::int64_t pk) const {
-    return FindSoldierData(pk) && std::ranges::any_of(store().GetChrEquipItemData(pk), [](auto& item) {
+    return FindSoldierData(pk) && std::ranges::any_of(ownItems().GetChrEquipItemData(pk), [](auto& item) {
                return item && item->BaseItem && item->BaseItem->Grade > 3;
            });
 }

@@ -49,18 +49,18 @@ void setSoldiers(const C2G_USER_DATA_ACK& data, bool all) {
 }
 
 void setItems(const C2G_USER_DATA_ACK& data, bool all) {
-    store().ItemInvenCount = data.UserData.item_inven;
+    ownItems().ItemInvenCount = data.UserData.item_inven;
     if (all || !data.ItemDataList.empty()) {
-        store().ClearItems();
-        store().AddItemList(data.ItemDataList, false);
+        ownItems().ClearItems();
+        ownItems().AddItemList(data.ItemDataList, false);
     }
     if (all || !data.MaterialItemDataList.empty()) {
-        store().MemStoneLIst.clear();
-        store().AddMaterialItemList(data.MaterialItemDataList);
+        ownItems().MemStoneLIst.clear();
+        ownItems().AddMaterialItemList(data.MaterialItemDataList);
     }
-    store().MemHonorItemList.clear();
-    store().MemPremiumBuyIndexList.clear();
-    store().AddPremiumBuyIndexList(data.ShopList);
+    ownItems().MemHonorItemList.clear();
+    ownItems().MemPremiumBuyIndexList.clear();
+    ownItems().AddPremiumBuyIndexList(data.ShopList);
 }
 }
 
@@ -87,6 +87,6 @@ void CPlayerManager::SetPlayerData(const C2G_USER_DATA_ACK& data, bool all) {
     MemPlayerData.MemShopFreeTime.clear();
     ShopFreeDataSet(data.ShopTimeBuy);
 
-    News::playerLoaded.tell(data);
+    News::playerLoaded.announce(data);
     MemSetEndUserData = true;  // must be last: the title screen waits for it
 }

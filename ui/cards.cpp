@@ -20,12 +20,12 @@ std::string starsOf(unsigned grade) {
 
 std::string fullName(const MercenaryBase& kind) {
     return filled(GetString(96162),
-                  {{"<n>", std::string(kind.MemName.now())}, {"<t>", std::string(kind.MemTitle.now())}});
+                  {{"<n>", std::string(kind.MemName.localized())}, {"<t>", std::string(kind.MemTitle.localized())}});
 }
 
 void Card::reset(std::string_view face) {
     face_->name(face);
-    for (auto* mark : {&chosen, &check, &lock, &fresh}) (*mark)->show(false);
+    for (auto* mark : {&chosen, &check, &lock, &newMark}) (*mark)->show(false);
     stars->text("");
     enchant->object().show(false);
     icon->object().alpha(1);
@@ -68,7 +68,7 @@ void SoldierCard::set(const MercenaryBase& kind, int enchantment, int soldierLev
                                      "role_balance", "role_siege",  "role_garrison"};
     fill(kind.MemTexture, kind.MemRank, enchantment);
     if (const auto role = static_cast<std::size_t>(kind.MemType); role < std::size(roles)) role_->name(roles[role]);
-    name->text(kind.MemName.now());
+    name->text(kind.MemName.localized());
     if (soldierLevel) level->text(GetString(1632), soldierLevel);  // "Lv."
 }
 

@@ -31,7 +31,7 @@ public:
     Ref<Object> chosen = at("Cover");  // golden rim: selected, or the target
     Ref<Object> check = at("Check");   // selected as material, or placed in the formation that is being edited
     Ref<Object> lock = at("Lock");     // locked by the player, to prevent its loss
-    Ref<Object> fresh = at("New");
+    Ref<Object> newMark = at("New");
 
 protected:
     void reset(std::string_view face);

@@ -28,7 +28,7 @@ void pressButton(OnClick CPopupData::*button) {
 
 bool CExitManager::CheckTutorial() const {
     bool isRunning = false;
-    News::doesTutorialRun.tell(isRunning);
+    News::doesTutorialRun.announce(isRunning);
     return !isRunning;
 }
 
@@ -56,7 +56,7 @@ void CExitManager::UpDate() {
     const auto scene = frames().GetNowSceneID();
     const auto actions = backActions.find(scene);
     if (actions == backActions.end()) return;
-    if (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0) News::backKeyPressed.tell();
+    if (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0) News::backKeyPressed.announce();
     (this->*(windows().MemOpenList.empty() ? actions->second.withoutWindows : actions->second.withWindows))();
 }
 

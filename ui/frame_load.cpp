@@ -15,7 +15,7 @@ static const FrameClass<CFrameLoad> known{Frame_Load};
 void CFrameLoad::Initialize() {
     const auto pages = std::ranges::count_if(tables().MemWebToonData.keys(), [](int page) { return page > 999; });
     const int pictures = std::clamp(static_cast<int>(pages), 1, loadingPictures);
-    MemLoadTexName = fmt::format("CGUILoading_Content{:02}", Random::whole(1, pictures + 1));
+    MemLoadTexName = fmt::format("CGUILoading_Content{:02}", Random::integer(1, pictures + 1));
     windows().OpenWindow("CGUILoading_BG");
     windows().OpenWindow(MemLoadTexName);
 }

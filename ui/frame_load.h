@@ -8,7 +8,7 @@ public:
     void Initialize() override;
     void Update() final;
     void Release() override;
-    WithoutLink withoutLink() const override { return WithoutLink::waits; }
+    DisconnectPolicy disconnectPolicy() const override { return DisconnectPolicy::deferToNextScene; }
     float progress() const { return MemProgressValue; }
 
 protected:

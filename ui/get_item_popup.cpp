@@ -29,7 +29,7 @@ struct SizedText {
     int text = 0, size = 0;
     void showIn(Label& label) const {
         label.text(text ? GetString(text) : "");
-        if (size) label.letters(CStringManager::GetInst().GetStringSize(size));
+        if (size) label.fontSize(CStringManager::GetInst().GetStringSize(size));
     }
 };
 }
@@ -108,7 +108,7 @@ void CNGUIGetItemPopup::setMoveButton(int text, OnClick onMove) {
     MemOneOkBtn->show(!onMove);
     MemOkBtn->show(bool(onMove));
     MemMoveBtn->show(bool(onMove));
-    if (onMove) MemMoveBtnText->say(text);
+    if (onMove) MemMoveBtnText->showText(text);
     MemMoveBtn->onClick(std::move(onMove));
 }
 

@@ -15,11 +15,11 @@ class CGUIHelp : public INGUIWin {
 
     void Open(const Value& topic) override {
         const auto* help = tables().GetHelpData(topic.get(Common::eHelpTextType::eMax));
-        const auto text = help ? CStringManager::GetInst().withTimeZone(help->Text.now()) : "";
+        const auto text = help ? CStringManager::GetInst().withTimeZone(help->Text.localized()) : "";
         MemText->text(text);
         if (text.empty()) return;
-        MemTitleText->text(help->Title.now());
-        MemTitleText->letters(help->TitleSize.now());
+        MemTitleText->text(help->Title.localized());
+        MemTitleText->fontSize(help->TitleSize.localized());
 
         const float width = MemText->size().x;
         MemText->size(width, 0);

@@ -35,7 +35,7 @@ void UIImagesIcon::UpdateImage() {
     target->name(Sprites[MemSellectNum]);
 }
 
-bool UIImagesIcon::isEnabled() const { return object().touch() && object().touch()->takes(); }
+bool UIImagesIcon::isEnabled() const { return object().touch() && object().touch()->isTouchable(); }
 
 void UIImagesIcon::isEnabled(bool on) {
     if (!object().touch() || isEnabled() == on) return;

@@ -35,8 +35,8 @@ class CGUILoading_Content : public INGUIWin {
 
 const bool registered = [] {
     for (int i = 1; i <= loadingPictures; ++i)
-        knowWindow(fmt::format("CGUILoading_Content{:02}", i),
-                   []() -> std::unique_ptr<INGUIWin> { return std::make_unique<CGUILoading_Content>(); });
+        registerWindow(fmt::format("CGUILoading_Content{:02}", i),
+                       []() -> std::unique_ptr<INGUIWin> { return std::make_unique<CGUILoading_Content>(); });
     return true;
 }();
 }

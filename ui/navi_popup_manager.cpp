@@ -38,10 +38,10 @@ void CGUINaviPopupMgr::NaviPopupOpen(eNaviWinType type) {
     if (!row) return Log::error("naviwindata has no row {}", static_cast<int>(type));
     auto& data = MemNaviData.emplace();
     data.MemOPenType = type;
-    data.MemTitle = row->Title.now();
+    data.MemTitle = row->Title.localized();
     data.MemTextuerNumber = row->BottonIcon;
-    std::ranges::copy(row->BottonTitle.now(), data.MemWinName.begin());
-    std::ranges::copy(row->BottonText.now(), data.MemWinInfo.begin());
+    std::ranges::copy(row->BottonTitle.localized(), data.MemWinName.begin());
+    std::ranges::copy(row->BottonText.localized(), data.MemWinInfo.begin());
     windows().OpenWindow("CGUINaviPopupWin");
 }
 

@@ -74,13 +74,13 @@ bool reached(int level, const TooEarly& words, int shownLevel);
 bool unlocked(Common::eContent content, const TooEarly& words);
 Step needs(Common::eContent content, TooEarly words);
 int naviLevel(Common::eNaviPosType target);  // the player level that opens it, from the table "navidata"
-void say(int title, std::string body, Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok);
-bool manned(Common::eFormationSlot slot);
+void showNotice(int title, std::string body, Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok);
+bool hasSoldiers(Common::eFormationSlot slot);
 
 // Quests: the screens on the way show where to tap, or say why there is no battle.
 Step QuestNaviSetting(eQuestNaviType type = eQuestNaviType::NONE);
 void expectBattle(bool possible);
-Step provided(bool (*possible)());                                         // otherwise the jump is refused
+Step onlyIf(bool (*possible)());                                           // otherwise the jump is refused
 Step weapon(eWarfareWeaponType family, Common::eNaviPosType firstTarget);  // its six weapons are consecutive targets
 
 void closeAll();      // windows and popups
@@ -92,5 +92,5 @@ inline Step open(const char* window, Value data = {}) {
 }
 
 // For a window that only some scenes have. In the others, the steps are skipped.
-Step whereThereIs(const char* window, Steps steps);
+Step ifSceneHas(const char* window, Steps steps);
 }

@@ -14,7 +14,7 @@ std::vector<Way>& Ways::all() {
     return ways;
 }
 
-bool manned(eFormationSlot slot) { return roster().GetFormationCount(slot) != 0; }
+bool hasSoldiers(eFormationSlot slot) { return roster().GetFormationCount(slot) != 0; }
 
 static Step onlyIn(eSceneID scene, Steps steps) {
     return [=](const Jump& jump) { return jump.from != scene || take(steps, jump); };
@@ -35,18 +35,18 @@ void closeWindows() {
     windows().ClouseWindow("CGUINaviPopupWin");
     windows().ClouseWindow("WindowAllClose");
 }
-Step whereThereIs(const char* window, Steps steps) {
+Step ifSceneHas(const char* window, Steps steps) {
     return [=](const Jump& jump) { return !windows().find(window) || take(steps, jump); };
 }
 
-void say(int title, std::string body, ePopupBtnType buttons) {
+void showNotice(int title, std::string body, ePopupBtnType buttons) {
     CPopupManager::GetInst().OpenPopup(
         {.MemBtnType = buttons, .MemTitle = GetString(title), .MemBody = std::move(body)});
 }
 
 bool reached(int level, const TooEarly& words, int shownLevel) {
     if (player().Level >= level) return true;
-    say(854, GetString(words.before) + std::to_string(shownLevel) + GetString(words.after), words.buttons);
+    showNotice(854, GetString(words.before) + std::to_string(shownLevel) + GetString(words.after), words.buttons);
     return false;
 }
 bool unlocked(eContent content, const TooEarly& words) {
@@ -71,7 +71,7 @@ void expectBattle(bool possible) {
     navi().QuestNaviClear();
     navi().m_MatchNaviFail = true;
 }
-Step provided(bool (*possible)()) {
+Step onlyIf(bool (*possible)()) {
     return [=] {
         if (possible()) return true;
         navi().QuestNaviClear();

@@ -37,7 +37,7 @@ std::string colourCode(const std::array<const char*, 7>& colours, std::int64_t r
 bool canPay(Common::eRareItemType kind) {
     const auto recipe = tables().GetItemMake(kind);
     return recipe && player().Gold >= recipe->MakeGold &&
-           store().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
+           ownItems().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
 }
 
 // Returns the time until the next key, and updates `keys`. One key is restored per period, the last one at `fullAt`.
@@ -133,18 +133,18 @@ std::string COtherConverter::GetPasSkillInfo(std::uint32_t code) {
     using std::to_string;
     const auto skill = tables().GetPasSkillData(code);
     if (!skill) return "";
-    return filled(skill->SkillInfo.now(), {
-                                              {"<t>", to_string(skill->BuffTime)},
-                                              {"<t2>", to_string(skill->BuffTime2)},
-                                              {"<p>", PercentToString(skill->InvokePercent)},
-                                              {"<p2>", PercentToString(skill->InvokePercent2)},
-                                              {"<a>", PercentToString(skill->ActivationNumber)},
-                                              {"<a2>", PercentToString(skill->ActivationNumber2)},
-                                              {"<v3>", to_string(skill->BuffValue)},
-                                              {"<v4>", to_string(skill->BuffValue2)},
-                                              {"<v1>", PercentToString(skill->BuffValue)},
-                                              {"<v2>", PercentToString(skill->BuffValue2)},
-                                          });
+    return filled(skill->SkillInfo.localized(), {
+                                                    {"<t>", to_string(skill->BuffTime)},
+                                                    {"<t2>", to_string(skill->BuffTime2)},
+                                                    {"<p>", PercentToString(skill->InvokePercent)},
+                                                    {"<p2>", PercentToString(skill->InvokePercent2)},
+                                                    {"<a>", PercentToString(skill->ActivationNumber)},
+                                                    {"<a2>", PercentToString(skill->ActivationNumber2)},
+                                                    {"<v3>", to_string(skill->BuffValue)},
+                                                    {"<v4>", to_string(skill->BuffValue2)},
+                                                    {"<v1>", PercentToString(skill->BuffValue)},
+                                                    {"<v2>", PercentToString(skill->BuffValue2)},
+                                                });
 }
 
 std::string COtherConverter::GetActSkillInfo(std::uint32_t code, std::uint32_t rank) {
@@ -154,7 +154,7 @@ std::string COtherConverter::GetActSkillInfo(std::uint32_t code, std::uint32_t r
     if (!numbers) return "";
     constexpr int readyEvery = 95754;
     const auto turns = skill->SkillCooldownTime;
-    std::string info(skill->SkillInfo.now());
+    std::string info(skill->SkillInfo.localized());
     if (turns > 1) info += filled(GetString(readyEvery), "<v>", turns);
     return filled(info, {
                             {"<b>", to_string(numbers->BaseEffect)},
@@ -209,12 +209,12 @@ std::int32_t COtherConverter::GetStringByteSize(std::string_view text) {
 bool COtherConverter::SkillBookMakeChack(Common::eRareItemType kind) {
     const auto grade = static_cast<std::uint32_t>(kind) - 1;
     for (int type = 0; type < static_cast<int>(Common::eSkillType::eMax); ++type)
-        if (store().GetRankItemTypePK(grade, Common::eSkillType(type)).size() > 1) return canPay(kind);
+        if (ownItems().GetRankItemTypePK(grade, Common::eSkillType(type)).size() > 1) return canPay(kind);
     return false;
 }
 
 bool COtherConverter::ItemMakeChack(Common::eRareItemType kind) {
-    return store().GetRankItemPK(6, Common::eItemType(kind)).size() > 1 && canPay(kind);
+    return ownItems().GetRankItemPK(6, Common::eItemType(kind)).size() > 1 && canPay(kind);
 }
 
 void COtherConverter::QuestNaviFailPopup() { CPopupManager::GetInst().ClosePopup(); }

@@ -171,7 +171,7 @@ class CPopup : public INGUIWin {
         int shown = 0;
         for (auto& reward : received) {
             if (!reward || shown == maxCards) continue;
-            ItemCard(&rewards->object().pattern()->copy(rewards->object())).set(reward);
+            ItemCard(&rewards->object().rowTemplate()->copy(rewards->object())).set(reward);
             ++shown;
         }
         rewards->arrange();
@@ -221,7 +221,7 @@ class CPopup : public INGUIWin {
         if (!kind) return;
         MemItemTexture_Type6->cell(kind->IconNumber);
         MemItemLevel_Type6->text("+", int(item->Level));
-        MemBobyOneText_Type6->text(kind->Grade == 7 ? "[4FB5E9]" : "[FFCE81]", kind->Name.now());
+        MemBobyOneText_Type6->text(kind->Grade == 7 ? "[4FB5E9]" : "[FFCE81]", kind->Name.localized());
     }
 
     void setButtons(const CPopupData& popup) {
@@ -242,7 +242,7 @@ class CPopup : public INGUIWin {
     static void button(const Ref<Object>& button, int defaultText, const std::string& text, const OnClick& f) {
         button->onClick(f);
         if (auto* label = button->find<Label>()) {
-            label->say(defaultText);
+            label->showText(defaultText);
             if (!text.empty()) label->text(text);
         }
     }

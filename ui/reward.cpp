@@ -6,12 +6,12 @@
 
 Reward Reward::soldier(std::uint32_t code) {
     const auto* row = tables().GetMercenaryData(code);
-    return row ? Reward{row->MemTexture, std::string(row->MemName.now()), 1, row->MemRank} : Reward{};
+    return row ? Reward{row->MemTexture, std::string(row->MemName.localized()), 1, row->MemRank} : Reward{};
 }
 
 Reward Reward::item(std::uint32_t code, int count) {
     const auto* row = tables().GetItemData(code);
-    return row ? Reward{row->IconNumber, std::string(row->Name.now()), count, row->Grade} : Reward{};
+    return row ? Reward{row->IconNumber, std::string(row->Name.localized()), count, row->Grade} : Reward{};
 }
 
 Reward Reward::mail(std::uint32_t code) {
@@ -21,22 +21,23 @@ Reward Reward::mail(std::uint32_t code) {
     constexpr int soldierSummon = 5, itemSummon = 6, item = 7, otherSummon = 9;
     const bool summon = row->Type == soldierSummon || row->Type == itemSummon || row->Type == otherSummon;
     const int amount = summon ? 1 : row->Type == item ? row->ItemCount : row->TypeValue;
-    return {row->IconNumber, std::string(row->Text.now()), amount};
+    return {row->IconNumber, std::string(row->Text.localized()), amount};
 }
 
 Reward Reward::star(std::uint32_t goal) {
     const auto* row = tables().GetStarData(goal);
-    return row ? Reward{row->IconNumber, std::string(row->Text.now()), mail(row->MailRewardCode).amount} : Reward{};
+    return row ? Reward{row->IconNumber, std::string(row->Text.localized()), mail(row->MailRewardCode).amount}
+               : Reward{};
 }
 
 Reward Reward::dungeon(std::int32_t index) {
     const auto* row = tables().MemDungeonItemRewardInfo.find(index);
-    return row ? Reward{row->Icon, std::string(row->Text.now())} : Reward{};
+    return row ? Reward{row->Icon, std::string(row->Text.localized())} : Reward{};
 }
 
 Reward Reward::bought(std::uint32_t storeIndex) {
     const auto* offer = tables().GetShopData_byCode(storeIndex);
-    return offer ? Reward{offer->IconNumber, std::string(offer->ItemName.now())} : Reward{};
+    return offer ? Reward{offer->IconNumber, std::string(offer->ItemName.localized())} : Reward{};
 }
 
 std::vector<Reward> Reward::all(const CAllResultData& result) {
@@ -49,7 +50,7 @@ std::vector<Reward> Reward::all(const CAllResultData& result) {
     };
     for (auto& [name, count] : result.MemItemCnt)
         for (auto& item : tables().MemItemDictionary)
-            if (item.Name.now() == name) {
+            if (item.Name.localized() == name) {
                 rewards.push_back({item.IconNumber, name, count, item.Grade});
                 break;
             }

@@ -9,7 +9,7 @@ void RowsBase::begin(int count, std::function<void(Row&, int)> fill) {
     RemoveAll();
     this->fill = std::move(fill);
     list->onMove([this] { arrange(false); });
-    if (kind == Kind::grid) list->onlyIf([] { return CExitManager::GetInst().CheckTutorial(); });
+    if (kind == Kind::grid) list->scrollOnlyIf([] { return CExitManager::GetInst().CheckTutorial(); });
     ReSelectData(count);
 }
 
@@ -40,8 +40,8 @@ void RowsBase::refill(int count, bool fromStart) {
     list->extent(static_cast<float>((entries + list->perLine - 1) / list->perLine) * lineSize());
     if (fromStart)
         list->toStart();
-    else if (entries < oldCount && list->offset() > list->room())
-        list->offset(list->room());
+    else if (entries < oldCount && list->offset() > list->maxOffset())
+        list->offset(list->maxOffset());
     changing = false;
     arrange(true);
 }
@@ -63,7 +63,7 @@ void RowsBase::arrange(bool refillAll) {
     const int capacity = lineCapacity();
     const int first =
         std::clamp(static_cast<int>(list->offset() / lineSize()), 0, std::max(0, lines - capacity)) * perLine;
-    auto* pattern = list->object().pattern();
+    auto* pattern = list->object().rowTemplate();
     while (pattern && std::ssize(rows) < std::min(entries, capacity * perLine)) {
         rows.push_back(make());
         rows.back()->put(&pattern->copy(list->content()));

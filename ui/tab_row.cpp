@@ -11,10 +11,10 @@ void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped
         tab.show(i < std::ssize(texts));
         if (!tab.shown()) continue;
         const Ref<Label> label = at(tab.name() + "/Label");
-        const int letters = label->letters();  // all tabs have the layout's font size, not the one of their text id
+        const int letters = label->fontSize();  // all tabs have the layout's font size, not the one of their text id
         label->size(tab.size().x - 14, tab.size().y - 6);
-        label->say(texts[i]);
-        label->letters(letters);
+        label->showText(texts[i]);
+        label->fontSize(letters);
         fontSize = std::min(fontSize, label->printed().y / Type::lineHeight);
         tab.onClick([this, i, tapped] {
             choose(i);
@@ -22,7 +22,7 @@ void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped
         });
     }
     for (int i = 0; i < size(); ++i)
-        Ref<Label>(at((*this)[i].name() + "/Label"))->letters(static_cast<int>(std::lround(fontSize)));
+        Ref<Label>(at((*this)[i].name() + "/Label"))->fontSize(static_cast<int>(std::lround(fontSize)));
     if (auto* grid = object().get<Grid>()) grid->arrange();
     choose(0);
 }

@@ -87,7 +87,7 @@ void CGUIToolTip::openFitted(const Object* touched, float width, bool left, std:
     if (shown()) return ToolTipClouse();
     if (!touched || !build()) return;
     const vec2 titleSize = fit(*MemTitle, title), infoSize = fit(*MemInfo, info);
-    const float padding = static_cast<float>(MemTitle->letters());
+    const float padding = static_cast<float>(MemTitle->fontSize());
     const vec2 size{std::max(titleSize.x, infoSize.x) + padding, titleSize.y + infoSize.y + padding - (left ? 6 : 0)};
     ArrowOnState(-1);
     shape(size, titleSize.y, padding / 2);

@@ -4,6 +4,6 @@
 
 std::string webText(int uid) { return CStringManager::GetInst().GetHollinString(uid); }
 
-void WebWindow::say(std::initializer_list<std::pair<const char*, int>> pathsAndUids) {
+void WebWindow::setTexts(std::initializer_list<std::pair<const char*, int>> pathsAndUids) {
     for (auto [path, uid] : pathsAndUids) Ref<Label>(at(path))->text(webText(uid));
 }

@@ -6,5 +6,5 @@ std::string webText(int uid);  // from the texts of the web service's screens
 // A window of the publisher's web service, whose fixed texts are set with webText.
 class WebWindow : public INGUIWin {
 protected:
-    void say(std::initializer_list<std::pair<const char*, int>> pathsAndUids);
+    void setTexts(std::initializer_list<std::pair<const char*, int>> pathsAndUids);
 };

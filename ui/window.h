@@ -43,10 +43,10 @@ public:
 
 // Registers a window class under its name: `static const WindowClass<CGUIHelp> known{"CGUIHelp"};`
 using MakeWindow = std::unique_ptr<INGUIWin> (*)();
-void knowWindow(std::string name, MakeWindow make);
+void registerWindow(std::string name, MakeWindow make);
 template <std::derived_from<INGUIWin> T>
 struct WindowClass {
     explicit WindowClass(std::string name) {
-        knowWindow(std::move(name), []() -> std::unique_ptr<INGUIWin> { return std::make_unique<T>(); });
+        registerWindow(std::move(name), []() -> std::unique_ptr<INGUIWin> { return std::make_unique<T>(); });
     }
 };

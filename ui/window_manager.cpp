@@ -54,7 +54,7 @@ bool refuseIfSwitchedOff(const std::string& ClassName) {
     if (content == featureSwitches.end() || scene == eSceneID::Frame_Title || scene == eSceneID::Frame_Load ||
         CContentOpenManager::GetInst().CheckContentOpen(content->second.Index))
         return false;
-    News::switchedOff.tell(ClassName);
+    News::switchedOff.announce(ClassName);
     CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                         .MemTitle = GetString(1843),
                                         .MemBody = GetString(content->second.InfoCode),
@@ -131,26 +131,26 @@ void showSmallLoading(bool on) {
 }
 
 const Listener onSceneLeft{News::sceneLeft, [] { windows().SceneWindowClear(); }};
-const Listener onSceneStands{News::sceneStands, [](eSceneID scene) {
+const Listener onSceneLoaded{News::sceneLoaded, [](eSceneID scene) {
                                  windows().CreateWindows(scene);
                                  windows().CreateWindows(eSceneID::Frame_ALL);
                              }};
 
 void setTexts(INGUIWin& window) {
-    sayAgain(*window.MemWin);
+    refreshTexts(*window.MemWin);
     for (auto* row : tables().MemUIXLSLableStr.group(window.MemClassName))
         if (auto* label = window.MemWin->child(row->UIPath))
-            if (auto* text = label->get<Label>()) text->say(row->Index);
+            if (auto* text = label->get<Label>()) text->showText(row->Index);
     window.LanguageSetting();
 }
 }
 
-void sayAgain(Object& tree) {
-    if (auto* label = tree.get<Label>()) label->sayAgain();
-    for (auto& below : tree.children()) sayAgain(*below);
+void refreshTexts(Object& tree) {
+    if (auto* label = tree.get<Label>()) label->refreshText();
+    for (auto& below : tree.children()) refreshTexts(*below);
 }
 
-void knowWindow(std::string name, MakeWindow make) { classes()[std::move(name)] = make; }
+void registerWindow(std::string name, MakeWindow make) { classes()[std::move(name)] = make; }
 
 INGUIWinMgr& INGUIWinMgr::GetInst() {
     static auto* instance = [] {
@@ -188,12 +188,12 @@ void INGUIWinMgr::INGUIWinMgrUpdate() {
     destroyed.clear();
     CPopupManager::GetInst().Update();
     for (auto kind : {eWinType::Popup, eWinType::SingletonWin, eWinType::BackGroundWin}) update(kind);
-    openAsked();
+    openRequested();
     CloseSmallLoding();
     if (auto* window = top(); window && window->MemUpDateYtoN) window->Update();
 }
 
-void INGUIWinMgr::openAsked() {
+void INGUIWinMgr::openRequested() {
     while (!MemOpenLoadList.empty()) openFirst();
 }
 
@@ -230,7 +230,7 @@ void INGUIWinMgr::OpenWindowFromPrefabs(const std::string& ClassName, const std:
 
 // Hides the window that a stacked window is about to cover.
 void INGUIWinMgr::cover(const INGUIWin& window) {
-    News::covered.tell(true);
+    News::sceneCovered.announce(true);
     if (auto* below = top(); below && below != &window && !isSeeThrough(window.MemClassName)) HideWindow(*below, true);
 }
 
@@ -248,7 +248,7 @@ void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
     else
         window.Open(Data);
     if (window.MemWinType == eWinType::Window && window.MemOpen) {
-        News::windowOpened.tell();
+        News::windowOpened.announce();
         movedToTop(window);
     }
 }
@@ -256,7 +256,7 @@ void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
 // If a response or the back key opens the window, this frame's update is already over. So it is updated here, or it
 // would first appear with outdated content.
 void INGUIWinMgr::movedToTop(INGUIWin& window) {
-    News::windowOnTop.tell(window.MemWin.get());
+    News::windowOnTop.announce(window.MemWin.get());
     if (window.MemUpDateYtoN) window.Update();
 }
 
@@ -296,13 +296,13 @@ void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
         HideWindow(*below, false);
         movedToTop(*below);
     } else
-        News::covered.tell(false);
+        News::sceneCovered.announce(false);
 }
 
 void INGUIWinMgr::ClouseWindow(eWinType ClouseType) {
     if (ClouseType != eWinType::Popup && ClouseType != eWinType::Window) return;
     if (const auto names = opened(ClouseType); !names.empty()) ClouseWindow(names.back());
-    if (ClouseType == eWinType::Window) News::windowOnTop.tell(nullptr);
+    if (ClouseType == eWinType::Window) News::windowOnTop.announce(nullptr);
 }
 
 void INGUIWinMgr::close(INGUIWin& window) {
@@ -324,7 +324,7 @@ void INGUIWinMgr::closeAll(eWinType kind, bool linkIsLost) {
     for (const auto& name : std::vector(opened(kind)))
         if (auto* window = find(name); window && window->MemOpen && !(linkIsLost && window->staysWithoutLink()))
             close(*window);
-    if (kind == eWinType::Window) News::covered.tell(false);
+    if (kind == eWinType::Window) News::sceneCovered.announce(false);
 }
 
 void INGUIWinMgr::ALLCloseWindow() {

@@ -76,7 +76,7 @@ public:
     static Object* singletonAnchor();  // survives scene changes
 
     void INGUIWinMgrUpdate();  // called every frame
-    void openAsked();          // opens requested windows now, so that no frame shows the gap between two windows
+    void openRequested();      // opens requested windows now, so that no frame shows the gap between two windows
 
     // Covers the screen while something is loading.
     static void OpenSmallLoading();
@@ -100,7 +100,7 @@ private:
     std::vector<std::unique_ptr<INGUIWin>> destroyed;  // kept because their code may still be running
 };
 
-void sayAgain(Object& tree);  // updates all labels below `tree` that show a text id to the current language
+void refreshTexts(Object& tree);  // updates all labels below `tree` that show a text id to the current language
 
 inline INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 
