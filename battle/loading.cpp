@@ -56,15 +56,15 @@ void CFrameLoad_Opponent::Initialize() {
 
 void CFrameLoad_Opponent::step() {
     if (MemLoadState == 1) {
-        addFormation(way().slot);
-        for (auto& enemy : way().opponent) add(enemy.SoldierCode);
+        addFormation(setup().slot);
+        for (auto& enemy : setup().opponent) add(enemy.SoldierCode);
         loadAll();
     } else if (MemLoadState == 3) {
-        if (auto* map = placeMap(way().map)) {
-            takeFirstLight(*map);
-            placeLandmark(*map, "Between", way().stage);
+        if (auto* map = placeMap(setup().map)) {
+            applyMapLight(*map);
+            placeLandmark(*map, "Between", setup().stage);
         }
-        goTo(way().battle);
+        goTo(setup().battle);
     }
     if (MemLoadState < 4) SelectProgressBar(static_cast<float>(++MemLoadState) * 0.25f);
 }
@@ -106,7 +106,7 @@ std::optional<Colour> lightOf(const Object& child) {
     return Colour{parts[0], parts[1], parts[2]};
 }
 
-void takeFirstLight(const Object& map) {
+void applyMapLight(const Object& map) {
     for (auto& child : map.children())
         if (const auto light = lightOf(*child)) {
             battle().MemAmbientLight = *light;
@@ -119,8 +119,8 @@ CVersusIntro* Versus::window() const {
     return found && found->MemOpen ? found : nullptr;
 }
 void Versus::open() const { windows().OpenWindow(name); }
-bool Versus::hasCome() const { return window() ? window()->IsEffectAni() : !windows().waiting(name); }
-void Versus::leave() const {
+bool Versus::hasOpened() const { return window() ? window()->IsEffectAni() : !windows().waiting(name); }
+void Versus::close() const {
     if (window()) window()->StartEndAni();
 }
-bool Versus::hasLeft() const { return !window() || window()->IsEndEffectAni(); }
+bool Versus::hasClosed() const { return !window() || window()->IsEndEffectAni(); }

@@ -28,7 +28,7 @@ private:
 // Loading screen before a battle against another player's team.
 class CFrameLoad_Opponent : public CFrameLoad_Fighters {
 protected:
-    struct Way {
+    struct Setup {
         Common::eFormationSlot slot;  // the player's own team
         std::span<const CServerMatchSoldierData> opponent;
         std::string map;
@@ -36,7 +36,7 @@ protected:
         Common::eSceneID battle;
     };
     CFrameLoad_Opponent() : CFrameLoad_Fighters(Names::lower) {}
-    virtual Way way() const = 0;
+    virtual Setup setup() const = 0;
 
 private:
     void Initialize() override;
@@ -49,16 +49,16 @@ Object* placeMap(const std::string& name);
 // dungeon's first wave waits, or "Between", where two players' teams meet. `size` below 1 makes it look distant.
 void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, float size = 1);
 std::optional<Colour> lightOf(const Object& child);  // reads a light colour from the child's name, such as "120 80 40"
-void takeFirstLight(const Object& map);
+void applyMapLight(const Object& map);
 
-// The window that introduces both sides. If it was never opened, hasCome() and hasLeft() return true.
+// The window that introduces both sides. If it was never opened, hasOpened() and hasClosed() return true.
 struct Versus {
     const char* name;
 
     void open() const;
-    bool hasCome() const;
-    void leave() const;
-    bool hasLeft() const;
+    bool hasOpened() const;
+    void close() const;
+    bool hasClosed() const;
 
 private:
     CVersusIntro* window() const;

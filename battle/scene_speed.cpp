@@ -2,4 +2,4 @@
 #include "battle/engine/battle_manager.h"
 
 // Resets the speed that the player chose in a battle, so that no other scene runs at it.
-static const Listener resetsSpeed{News::sceneLoads, [] { battle().MemTimeScale = 1; }};
+static const Listener resetsSpeed{News::sceneLoading, [] { battle().MemTimeScale = 1; }};

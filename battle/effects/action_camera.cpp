@@ -63,7 +63,7 @@ void showScenery(bool on) {
 }
 
 void veilHud(bool on) {
-    if (auto* frame = IFrameBattle::now()) frame->hud().veil(on);
+    if (auto* frame = IFrameBattle::current()) frame->hud().hideAll(on);
 }
 }
 
@@ -82,7 +82,7 @@ bool CTriggerManager::BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bo
 
 bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
     endAction(chr, true);  // an action has only one close-up
-    const bool large = FieldLayout::now().large(), boss = chr.isRaidBoss();
+    const bool large = FieldLayout::current().large(), boss = chr.isRaidBoss();
     if (!boss && skill && isSupportive(chr.currentSkill())) {
         if (large) return false;
         BuffZoomCamera(chr);
@@ -93,7 +93,7 @@ bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
 
     const bool full = cri && (skill || boss || battle().isSiege());
     auto name = skill ? skillCamera(chr, full) : boss ? "" : attackCamera(chr, cri);
-    if (!chr.filmedBy.empty()) name = chr.filmedBy;
+    if (!chr.scriptedCamera.empty()) name = chr.scriptedCamera;
     if (boss && isSet(name) && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
     if (isSet(name)) chr.MemEfcAniCam = spawnEffect(name, chr.object());
     if (!full && !large && !boss && !chr.MemEfcAniCam) return true;
@@ -129,7 +129,7 @@ bool CTriggerManager::endAction(CBattleChr& chr, bool endsZoom) {
 
 // Hides what would distract from a close-up (`act`), or shows it again.
 void CTriggerManager::hideSurroundings(CBattleChr& chr, SceneChanges& changes, bool act) {
-    auto& field = FieldLayout::now();
+    auto& field = FieldLayout::current();
     const bool raid = battle().is(Common::eMapType::Raid);
     if (changes.full || (field.large() && changes.filmed)) veilHud(act);
     if ((raid && chr.isRaidBoss()) || (!changes.full && !changes.filmed)) return;

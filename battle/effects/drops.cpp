@@ -6,7 +6,7 @@
 
 namespace {
 Object* putOnField(const char* name, vec3 place, float seconds) {
-    auto* made = spawnEffect(name, *FieldLayout::now().MemFormation, seconds);
+    auto* made = spawnEffect(name, *FieldLayout::current().MemFormation, seconds);
     if (made) made->worldPlace(place);
     return made;
 }

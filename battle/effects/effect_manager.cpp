@@ -67,7 +67,7 @@ Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime
     const auto* row = tables.MemEffectData.find(efcID);
     if (!row) return logError(fmt::format("Not EffectData ID = {}", efcID));
 
-    auto& field = FieldLayout::now();
+    auto& field = FieldLayout::current();
     const int side = team != 0;
     const bool large = field.large();
     const auto name = large ? (side ? row->MemWarfareEnemy : row->MemWarfare) : side ? row->MemEnemyName : row->MemName;
@@ -101,7 +101,7 @@ Object* CEffectManager::CreateMissile(std::uint32_t efcID, Object* Dummy) {
     auto* missile = spawnEffect(findEffect(row->MemName), *Dummy);
     if (!missile) return logError(fmt::format("Not Found Effect Data = {}", row->MemName));
     missile->place(row->MemPos);
-    missile->moveTo(*FieldLayout::now().MemFormation, Keep::world);
+    missile->moveTo(*FieldLayout::current().MemFormation, Keep::world);
     missile->scale(row->MemScale);
     return missile;
 }

@@ -8,7 +8,7 @@ namespace {
 int earnedStars() {
     using enum Common::eSceneID;
     switch (frames().GetNowSceneID()) {
-        case Frame_Battle: return IFrameBattle::now() ? IFrameBattle::now()->stars() : 0;
+        case Frame_Battle: return IFrameBattle::current() ? IFrameBattle::current()->stars() : 0;
         case Frame_Warfare:
         case Frame_Arena: return 3;
         default: return 0;

@@ -16,7 +16,7 @@ using enum Common::eEndBattleEffect;
 
 namespace {
 bool resultMayShow() {
-    const auto* frame = IFrameBattle::now();
+    const auto* frame = IFrameBattle::current();
     return !frame || frame->MemSendBattleRewardReq || frames().GetNowSceneID() != Common::eSceneID::Frame_Battle;
 }
 
@@ -36,7 +36,7 @@ void CTriggerManager::StartEndBattleEffect(CBattleChr& tar) {
 }
 
 void CTriggerManager::Update() {
-    if (FieldLayout::now().large()) return;
+    if (FieldLayout::current().large()) return;
     runQueues();
     if (MemEndBattle == SlowDamage) return slowMotion();
     if (MemEndBattle != MoveCenter && MemEndBattle != ViectoryPose) return;
@@ -79,21 +79,21 @@ void CTriggerManager::moveToCentre() {
     MemEndBattleTime = 0;
     MemEndBattle = MoveCenter;
     battle().runAt(battle().NORMAL_SPEED);
-    if (auto* frame = IFrameBattle::now()) frame->hud().hide();
+    if (auto* frame = IFrameBattle::current()) frame->hud().hide();
     overlay().showTopBar(false);  // gauges would cover the faces of the jumping winners
 }
 
 void CTriggerManager::cheer() {
     std::vector<CBattleChr*> winners;
     for (auto* one : battle().MemCharData)
-        if (one->team() == Common::Ally && one->alive() && one->soldier()) winners.push_back(&CBattleChr::of(*one));
+        if (one->team() == Common::Ally && one->alive() && one->isSoldier()) winners.push_back(&CBattleChr::of(*one));
     for (auto* one : winners) {
         one->MemSilent = true;
         one->hold(false);
         one->SetAnimationState(AniState::Victory);
     }
     if (winners.empty()) return;
-    auto& speaker = *winners[Random::whole(0, static_cast<int>(winners.size()))];
+    auto& speaker = *winners[Random::integer(0, static_cast<int>(winners.size()))];
     speaker.MemSilent = false;
     if (const auto voice = speaker.record->Gacha_Voice) FModManager::GetInst().PlaySoundEffect(voice);
 }

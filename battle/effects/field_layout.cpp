@@ -6,19 +6,19 @@
 #include "engine/world.h"
 
 namespace {
-FieldLayout* current = nullptr;
+FieldLayout* latest = nullptr;
 
 const char* markerName(bool covered) { return covered ? "sfx-ui@target6" : "sfx-ui@target14"; }
 }
 
 FieldLayout::~FieldLayout() {
-    if (current == this) current = nullptr;
+    if (latest == this) latest = nullptr;
 }
 
-FieldLayout& FieldLayout::now() { return current ? *current : CBattleFormation::GetInst(); }
+FieldLayout& FieldLayout::current() { return latest ? *latest : CBattleFormation::GetInst(); }
 
 void FieldLayout::Init() {
-    current = this;
+    latest = this;
     DelTargeting();
     find();
 }
@@ -26,7 +26,7 @@ void FieldLayout::Init() {
 Object& FieldLayout::part(const std::string& path) const {
     if (auto* found = MemFormation ? MemFormation->child(path) : nullptr) return *found;
     Log::error("the field has no \"{}\"", path);
-    return detail::nowhere();
+    return detail::dummyObject();
 }
 
 const Object* FieldLayout::marker(bool covered) const {

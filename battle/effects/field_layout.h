@@ -12,8 +12,8 @@ public:
     using Selection = std::array<int, 9>;  // by position; -1: out of reach, 0: in reach, 1: in reach and highlighted
 
     virtual ~FieldLayout();
-    static FieldLayout& now();  // the layout whose Init was called last
-    void Init();                // called at the start of each battle
+    static FieldLayout& current();  // the layout whose Init was called last
+    void Init();                    // called at the start of each battle
 
     Ref<Object> MemFormation;  // root of all places
     std::vector<Ref<Object>> MemTargetingObjs;

@@ -6,7 +6,7 @@
 #include "engine/animator.h"
 #include "engine/world.h"
 
-static Common::eTeamType besieging() { return IFrameBattle::now()->mode().besiegers; }
+static Common::eTeamType besieging() { return IFrameBattle::current()->mode().besiegers; }
 
 void CWarfareFormation::find() {
     MemFormation = World::find("FormationSetting_1(Clone)");

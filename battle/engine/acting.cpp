@@ -21,7 +21,7 @@ using Common::eAttackPage;
 using Common::eBattleProc;
 
 namespace {
-IFrameBattle& frame() { return *IFrameBattle::now(); }
+IFrameBattle& frame() { return *IFrameBattle::current(); }
 CSkillManager& panel() { return CSkillManager::GetInst(); }
 
 bool friendWaits() {
@@ -49,7 +49,7 @@ void CBattleManager::endChoice(Fighter& actor) {
     // Called before the reset below, since it reads the command.
     if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);
     panel().MemReserveManual.reset();
-    CBattleChr::of(actor).unmark();
+    CBattleChr::of(actor).removeMarkers();
     MemEndAttackID.push_back(actor.MemPkID);
 }
 
@@ -157,8 +157,8 @@ void CBattleManager::showMarkers(CBattleChr& actor) {
 }
 
 bool CBattleManager::awaitsCommand(std::int64_t key) const {
-    const auto* now = IFrameBattle::now();
-    return key != 0 && key == MemNowAtk && now && now->MemLoadLv == eBattleProc::ATTACK_Wait && !over() && !halts &&
+    const auto* frame = IFrameBattle::current();
+    return key != 0 && key == MemNowAtk && frame && frame->MemLoadLv == eBattleProc::ATTACK_Wait && !over() && !halts &&
            !automatic() && pace.IsState() && !panel().MemReserveManual;
 }
 

@@ -31,18 +31,18 @@ bool CBattleChr::Attack(Common::eAttackPage page) {
         Log::note("{}, Count 0", object().name());
         return false;
     }
-    const bool unmarked = field.is(eMapType::Raid) || field.atTheGate() || !soldier();
-    if (!unmarked) FieldLayout::now().CreateTargeting(plan.Select, 100, plan.Target[0]->team());
+    const bool unmarked = field.is(eMapType::Raid) || field.atTheGate() || !isSoldier();
+    if (!unmarked) FieldLayout::current().CreateTargeting(plan.Select, 100, plan.Target[0]->team());
     if (!field.isSiege()) director().BattleCameraEffect(*this, true, MemState == AniState::Critical, false);
     MemSkillPosType = eSkillPosType::Normal;
-    startAction(!soldier() || !isMelee());
+    startAction(!isSoldier() || !isMelee());
     return true;
 }
 
 void CBattleChr::SkillTarget(int slot) {
     Rules::SkillTarget(battle(), *this, slot);
     phase = Phase::decided;
-    overlay().CreateSkillBoard(*this, currentSkill()->row->SkillName.now());
+    overlay().CreateSkillBoard(*this, currentSkill()->row->SkillName.localized());
     overlay().SetSkillTile(*this, slot);
     director().SetBattleMoveCamera(false);
     StopSkillAnimation();
@@ -54,7 +54,7 @@ void CBattleChr::ReserveSkill() {
     const auto& skill = *currentSkill()->row;
 
     const bool cameraEnabled = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1;
-    const bool scripted = team() == Common::Enemy ? !filmedBy.empty() : field.MemIntroBattle || field.firstBattle;
+    const bool scripted = team() == Common::Enemy ? !scriptedCamera.empty() : field.MemIntroBattle || field.firstBattle;
     const bool full = scripted || (team() == Common::Ally && critical());
     if (scripted || (cameraEnabled && (full || !field.isSiege())))
         director().BattleCameraEffect(*this, true, full, true);
@@ -107,7 +107,7 @@ void CBattleChr::DashSkill(int slot) {
 
 void CBattleChr::Dash(int frames) {
     if (phase != Phase::moving) return;
-    const auto& layout = FieldLayout::now();
+    const auto& layout = FieldLayout::current();
     vec3 to = layout.range(team()).worldPlace();
     if (MemSkillPosType != eSkillPosType::Range) {
         const char* weapon = actionClip == AniState::Critical ? "Dummy_ATTACK_C"
@@ -163,7 +163,7 @@ void CBattleChr::endAction() {
     director().BattleCameraEffect(*this, false, true, true);
     director().CenterSkillCamera();
     EndStopSkillAnimation();
-    FieldLayout::now().DelTargeting();
+    FieldLayout::current().DelTargeting();
     if (MemNowAni == actionClip) MemNowAni = AniState::Idle;
     if (MemState == AniState::Action) MemState = AniState::Idle;
     endHighlight();
@@ -184,7 +184,7 @@ void CBattleChr::EndStopSkillAnimation() {
     const auto back = [](Fighter& one) { of(one).object().layer(one.team() == Common::Ally ? "Player" : "Enemy"); };
     back(*this);
     for (auto& slot : MemAtkInfo.Target) back(*slot.ID);
-    if (director().MemEndBattle == Common::eEndBattleEffect::None && !FieldLayout::now().large()) battle().resume();
+    if (director().MemEndBattle == Common::eEndBattleEffect::None && !FieldLayout::current().large()) battle().resume();
 }
 
 // Walking
@@ -202,7 +202,7 @@ void CBattleChr::walkIn(float seconds) {
 
 void CBattleChr::StartMoveTo() {
     play(AniState::Idle, 0.3f);
-    if (auto* frame = IFrameBattle::now(); frame && frame->MemLoadLv == Common::eBattleProc::CHAR_MOVING)
+    if (auto* frame = IFrameBattle::current(); frame && frame->MemLoadLv == Common::eBattleProc::CHAR_MOVING)
         frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
 }
 

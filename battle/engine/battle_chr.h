@@ -26,9 +26,9 @@ public:
     void hold(bool still);
     bool MemSilent = false;  // it plays no voices
     Ref<Object> MemEfcAniCam;
-    std::string filmedBy;                    // a scripted camera for its next skill; overrides the player's setting
+    std::string scriptedCamera;              // for its next skill; overrides the player's setting
     Ref<Object> ActionEffect, TargetEffect;  // markers on it and its target while the player chooses
-    void unmark();
+    void removeMarkers();
     void highlight();  // when its turn comes
     void endHighlight();
 

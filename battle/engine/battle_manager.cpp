@@ -25,8 +25,8 @@ template class CSingleton<CBattleManager>;
 using Common::eBattleProc;
 using Common::eMapType;
 
-static const Listener haltsWhenCutOff{News::battleIsCutOff, [] { battle().halt(CBattleManager::cutOff, true); }};
-static const Listener setsVibration{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
+static const Listener haltsWhenCutOff{News::battleAborted, [] { battle().halt(CBattleManager::cutOff, true); }};
+static const Listener setsVibration{News::settingChanged, [](Common::eGameSettingType setting, bool on) {
                                         if (setting == Common::eGameSettingType::eVibration) battle().MemVibration = on;
                                     }};
 
@@ -37,8 +37,8 @@ CBattleManager::CBattleManager() {
 CBattleManager::~CBattleManager() = default;
 
 bool CBattleManager::automatic() {
-    const auto* frame = IFrameBattle::now();
-    return (frame && !frame->mode().commanded) || Prefs::get("AutoSkill", 0) == 1;
+    const auto* frame = IFrameBattle::current();
+    return (frame && !frame->mode().allowsManualPlay) || Prefs::get("AutoSkill", 0) == 1;
 }
 
 void CBattleManager::Init(eMapType type, bool first) {
@@ -96,7 +96,7 @@ void CBattleManager::halt(Halt why, bool on) {
 }
 
 void CBattleManager::Update() {
-    const auto& frame = *IFrameBattle::now();
+    const auto& frame = *IFrameBattle::current();
     const bool walking = frame.MemLoadLv == eBattleProc::CHAR_MOVING;
     CBuffManager::CheackAuraCaster(*this);
     if (!walking) CBuffManager::UpdateStat(*this);
@@ -114,7 +114,7 @@ void CBattleManager::Update() {
 
 // After five seconds without a touch, the player is shown what to tap.
 void CBattleManager::updateGuide() {
-    const auto& frame = *IFrameBattle::now();
+    const auto& frame = *IFrameBattle::current();
     const bool awaitsPlayer = frame.MemLoadLv == eBattleProc::ATTACK_Wait &&
                               CTurnManager::GetNowTurnType(*this) == Common::Ally && !IsAction();
     MemTimeOpenGuide = awaitsPlayer && Touch::points().empty() ? MemTimeOpenGuide - Clock::realDt() : 5;
@@ -126,10 +126,11 @@ void CBattleManager::updateGuide() {
 void CBattleManager::requestNextWave() {
     if (!MemWaveProc || MemNextWave > 0 || atTheGate()) return;
     const auto allowsNextWave = [](auto* one) {
-        return one->team() == Common::Ally || !one->soldier() ||
+        return one->team() == Common::Ally || !one->isSoldier() ||
                (one->MemState == AniState::Dead && !one->willRevive());
     };
-    if (IFrameBattle::now()->MemLoadLv >= eBattleProc::AURA_EFFECT && std::ranges::all_of(MemCharData, allowsNextWave))
+    if (IFrameBattle::current()->MemLoadLv >= eBattleProc::AURA_EFFECT &&
+        std::ranges::all_of(MemCharData, allowsNextWave))
         MemNextWave = MemNowWave + 1;
 }
 
@@ -147,7 +148,7 @@ void CBattleManager::StartWaveEffect() {
 void CBattleManager::BuffBattle() {
     Define::BuffViewTime = 0.1f;  // CreateUIEffect extends it, so that its effect can be seen
     std::vector<std::uint32_t> codes;
-    News::skillsBegin.tell(codes);
+    News::skillsBegin.announce(codes);
     std::vector<const CPasSkillData*> guildSkills;
     for (const auto code : codes)
         if (const auto* row = tables().GetPasSkillData(code)) guildSkills.push_back(row);

@@ -49,7 +49,7 @@ void CBattleChr::CheckDie() {
     if (!Rules::shouldFall(field, *this)) return;
     Rules::fall(field, *this);
     overlay().Delete(*this);
-    unmark();
+    removeMarkers();
     switch (MemBattleInfo.TypeBattleObj) {
         using enum Common::eTypeBattleObj;
         case Weapon:

@@ -100,7 +100,7 @@ void CCharMngr::DeleteCharAsset(const std::string& name) {
 }
 
 void CCharMngr::DeleteUnUsingCharAsset(const MercenaryBase& mer) {
-    if (standsInFormation([&](auto& other) { return other.MemName.now() == mer.MemName.now(); })) return;
+    if (standsInFormation([&](auto& other) { return other.MemName.localized() == mer.MemName.localized(); })) return;
     const auto count = MemCharObjCnt.find(std::string(mer.MemEName));
     if (count == MemCharObjCnt.end()) return;
     count->second = std::max(count->second - 1, 0);

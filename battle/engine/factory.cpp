@@ -29,7 +29,7 @@ bool isMonster(const Recruit& recruit) {
 
 CBattleChr& createFighter(Object& model, const MercenaryBase& record, const Recruit& recruit, eTypeBattleObj kind,
                           int anchor) {
-    auto& wrapper = FieldLayout::now().anchor(recruit.team, anchor).create(std::string(record.MemEName));
+    auto& wrapper = FieldLayout::current().anchor(recruit.team, anchor).create(std::string(record.MemEName));
     wrapper.add<Standing>();
     model.moveTo(wrapper);
     model.place(vec3(0));
@@ -80,7 +80,7 @@ CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {
     return &weapon;
 }
 
-Common::eTeamType besiegers() { return IFrameBattle::now()->mode().besiegers; }
+Common::eTeamType besiegers() { return IFrameBattle::current()->mode().besiegers; }
 }
 
 Recruit Recruit::ownSoldier(const CSoldierDataBase& soldier, int place) {
@@ -110,10 +110,10 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
     auto* model = Create(name, record->MemVariation);
     if (!model) return nullptr;
     auto& made = createFighter(*model, *record, recruit, eTypeBattleObj::Mercenary, recruit.place);
-    made.wrapper().worldPlace(FieldLayout::now().entry(recruit.team, recruit.place));
+    made.wrapper().worldPlace(FieldLayout::current().entry(recruit.team, recruit.place));
     if (recruit.team == Common::Enemy) made.wrapper().scale(sizeOf(recruit.code));
     const int shadows = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eShadow);
-    if (FieldLayout::now().large())
+    if (FieldLayout::current().large())
         addBlobShadow(*model, vec3(0.14f));  // it scales with its figure, also with a boss
     else if (shadows == 2)
         addBlobShadow(*model, {0.1f, 0.1f, 0.14f});
@@ -133,7 +133,7 @@ void CCharMngr::CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, 
     const float bonus = battle().MemIntroBattle || battle().MemInvincible ? unbreakableBonus : 0;
     auto* weapon = createWeapon({dataID, serID, besiegers(), slot, level}, slot, bonus);
     if (!weapon) return;
-    weapon->wrapper().worldPlace(FieldLayout::now().entry(besiegers(), firstWeaponPlace + slot));
+    weapon->wrapper().worldPlace(FieldLayout::current().entry(besiegers(), firstWeaponPlace + slot));
     CGUIWarfareControl::GetInst().MemAllyWPSumMaxHP += weapon->MemChrStatus.MemHp;
     overlay().CreateWeaponHp(*weapon);
 }
@@ -147,7 +147,7 @@ void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slo
 void CCharMngr::CreateDoor(int level) {
     const auto* row = tables().GetSiegeInfo(level);
     if (!row) return Log::error("no siege has the level {}", level);
-    auto& door = FieldLayout::now().MemFormation->create("Door");
+    auto& door = FieldLayout::current().MemFormation->create("Door");
     auto& dummies = door.create("Dummy_Door");
     dummies.create("Dummy_ID").place(0, 7);
     dummies.create("Dummy_DAMAGE").place(-1, 2);
@@ -168,7 +168,7 @@ void CCharMngr::dismissAll() {
             if (missile) missile->destroy();
         leaving.wrapper().destroy();
         const auto model =
-            one->soldier() ? std::string(one->record->MemEName) : std::to_string(one->MemChrStatus.MemDataID);
+            one->isSoldier() ? std::string(one->record->MemEName) : std::to_string(one->MemChrStatus.MemDataID);
         if (MemChrAsset.erase(model)) CLoadAssetBundle::GetInstance().DestroyAsset(model);
     }
 }

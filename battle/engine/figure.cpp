@@ -80,7 +80,7 @@ void CBattleChr::SetState(AniState state) {
 }
 
 void CBattleChr::SetAnimationState(AniState state) {
-    const bool isBuilding = !soldier() && MemBattleInfo.TypeBattleObj != Common::eTypeBattleObj::Weapon;
+    const bool isBuilding = !isSoldier() && MemBattleInfo.TypeBattleObj != Common::eTypeBattleObj::Weapon;
     if (isBuilding || (fallen() && state != Die)) return;
     switch (state) {
         case Miss:
@@ -118,12 +118,13 @@ void CBattleChr::CheckEndAnimation() {
     if (ended == Die) return EndDieProc();
     play(Idle);
     SetState(Idle);
-    if (auto* frame = IFrameBattle::now(); frame && ended == Appear) frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
+    if (auto* frame = IFrameBattle::current(); frame && ended == Appear)
+        frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
 }
 
 bool CBattleChr::isIdle() const {
     const bool flinches = MemNowAni == Damage || MemNowAni == Miss;
-    const bool aboutToFall = !alive() && !fallen() && soldier();
+    const bool aboutToFall = !alive() && !fallen() && isSoldier();
     return MemEndAtkAni() && !MemFriendMove && !(object().visible() && (flinches || aboutToFall));
 }
 
@@ -135,7 +136,7 @@ void CBattleChr::highlight() {
 
 void CBattleChr::endHighlight() { tween(object()).scale(vec3(1), 0.2f); }
 
-void CBattleChr::unmark() {
+void CBattleChr::removeMarkers() {
     for (auto* marker : {&ActionEffect, &TargetEffect})
         if (*marker) (*marker)->destroy();
 }
@@ -199,7 +200,7 @@ void playOneOf(std::string_view token, bool choice) {
     for (const auto code : std::views::split(token.substr(0, token.find(',')), choice ? '_' : ','))
         codes.emplace_back(code.begin(), code.end());
     if (codes.empty()) return;
-    const auto chosen = choice ? codes[Random::whole(0, static_cast<int>(codes.size()))] : codes[0];
+    const auto chosen = choice ? codes[Random::integer(0, static_cast<int>(codes.size()))] : codes[0];
     if (const auto code = TextFile::number<std::uint32_t>(chosen)) FModManager::GetInst().PlaySoundEffect(*code);
 }
 }

@@ -29,30 +29,30 @@
 
 using enum Common::eBattleProc;
 
-IFrameBattle* IFrameBattle::now() {
+IFrameBattle* IFrameBattle::current() {
     auto* frame = dynamic_cast<IFrameBattle*>(frames().GetNowScene());
     return frame && battle().banners ? frame : nullptr;
 }
 
-IFrameBattle* IFrameBattle::awaitingAnswer(Common::eSceneID scene) {
-    auto* frame = now();
+IFrameBattle* IFrameBattle::awaitingResponse(Common::eSceneID scene) {
+    auto* frame = current();
     const bool waits = frame && frame->MemSendBattleRewardReq && !frame->answered;
     return waits && frames().GetNowSceneID() == scene && !frames().ChangingScene() ? frame : nullptr;
 }
 
-Holdings IFrameBattle::heldBefore(Common::eSceneID scene) {
-    const auto* frame = awaitingAnswer(scene);
-    return frame ? frame->holdingsAtStart : Holdings::now();
+Holdings IFrameBattle::holdingsBefore(Common::eSceneID scene) {
+    const auto* frame = awaitingResponse(scene);
+    return frame ? frame->holdingsAtStart : Holdings::current();
 }
 
 void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
 
-bool IFrameBattle::cameBack(bool linked) {
+bool IFrameBattle::resumed(bool connected) {
     if (answered) return true;  // the battle is over: there is nothing to pause
-    if (mode_.pauses) {
+    if (mode_.pausesWhenAway) {
         if (hud().IsTalk()) windows().OpenWindow("CGUIBattleStopWin");  // a dialogue halts the battle anyway
-    } else if (!linked && !MemSendBattleRewardReq) {
-        navi().SelectLobbyReturn = flee().target;
+    } else if (!connected && !MemSendBattleRewardReq) {
+        navi().SelectLobbyReturn = giveUpOffline().target;
         frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
     }
     return true;
@@ -60,9 +60,9 @@ bool IFrameBattle::cameBack(bool linked) {
 
 // Once the result has been sent, the response and everything after it need a connection. The rewards of a won battle
 // are shown first, because their window would close the question about the lost connection.
-WithoutLink IFrameBattle::withoutLink() const {
-    if (answered && outcome == Outcome::won && windows().MemOpenList.empty()) return WithoutLink::goesOn;
-    return MemSendBattleRewardReq ? WithoutLink::asks : mode_.withoutLink;
+DisconnectPolicy IFrameBattle::disconnectPolicy() const {
+    if (answered && outcome == Outcome::won && windows().MemOpenList.empty()) return DisconnectPolicy::continueScene;
+    return MemSendBattleRewardReq ? DisconnectPolicy::askPlayer : mode_.disconnectPolicy;
 }
 
 void IFrameBattle::Initialize() {
@@ -73,19 +73,19 @@ void IFrameBattle::Initialize() {
     FModManager::GetInst().PlaySoundBgm(mode_.music, 0.7f);
     hud().Start();
     hud().CreateBattleStopBtn([this] { MemLoadLv = BEFORE_ATTACK_BUFF; });
-    News::battleBegins.tell();
+    News::battleBegins.announce();
     director().Init();
     director().SetBattleMoveCamera(false);
-    overlay().showTopBar(!mode_.travels);  // a travelling team gets it at its first stop
-    if (mode_.travels)
+    overlay().showTopBar(!mode_.walksBetweenWaves);  // a travelling team gets it at its first stop
+    if (mode_.walksBetweenWaves)
         CBattleFormation::GetInst().SetWavePosition(0);
-    else if (!FieldLayout::now().large())
+    else if (!FieldLayout::current().large())
         director().MemCamChr->size *= 1.1f;  // a wider view until both sides have arrived
     setUp();
     fadeForeground(false, 0);
 }
 
-void IFrameBattle::reported() {
+void IFrameBattle::markResultSent() {
     MemSendBattleRewardReq = true;
     hud().hideBars();
     overlay().showTopBar(false);
@@ -105,7 +105,7 @@ Routine IFrameBattle::playOpening() {
 }
 
 void IFrameBattle::run(Routine routine) {
-    routines.push_back(FieldLayout::now().MemFormation->start(std::move(routine)));
+    routines.push_back(FieldLayout::current().MemFormation->start(std::move(routine)));
 }
 
 void IFrameBattle::LoadBattle() {
@@ -118,7 +118,7 @@ void IFrameBattle::LoadBattle() {
         if (battle().find(key)) continue;
         if (const auto soldier = key > 0 ? roster().FindSoldierPKData(key) : nullptr) {
             auto recruit = Recruit::ownSoldier(*soldier, place);
-            if (mode_.wounded) recruit.share = soldier->MemBurningHP;
+            if (mode_.keepsWounds) recruit.share = soldier->MemBurningHP;
             CCharMngr::GetInst().Create(recruit);
         } else if (key == Define::FRIEND && lent && CCharMngr::GetInst().Create(Recruit::friendSoldier(*lent, place))) {
             battle().MemFriendUserPK = lent->FriendUserPK;
@@ -192,7 +192,7 @@ void IFrameBattle::Release() {
 // last blow.
 bool IFrameBattle::winIsDue() {
     if (battle().MemNextWave <= mode_.waves) return false;
-    if (FieldLayout::now().large()) return battle().IsEndAtkAni();
+    if (FieldLayout::current().large()) return battle().IsEndAtkAni();
     return director().MemEndBattle >= Common::eEndBattleEffect::ViectoryPose;
 }
 
@@ -223,10 +223,10 @@ void IFrameBattle::NextWave(int wave) {
     for (auto* one : field.MemCharData) {
         if (wave > 1 && one->team() == Common::Ally && one->alive())
             field.show->name(*one, GetString(skillsRecover), Show::Name::buff);
-        CBattleChr::of(*one).unmark();
+        CBattleChr::of(*one).removeMarkers();
     }
-    if (mode_.travels) CBattleFormation::GetInst().SetWavePosition(wave - 1);
-    waveComes(wave);
+    if (mode_.walksBetweenWaves) CBattleFormation::GetInst().SetWavePosition(wave - 1);
+    createWave(wave);
     fadeForeground(true, 0.5f);
     field.MemNowWave = wave;
     field.MemNextWave = field.MemNowTurn = 0;
@@ -234,15 +234,15 @@ void IFrameBattle::NextWave(int wave) {
 }
 
 void IFrameBattle::entry() {
-    const bool large = FieldLayout::now().large();
-    const float seconds = mode_.travels ? CBattleFormation::MemMoveTime : large ? 1 : 1.1f;
+    const bool large = FieldLayout::current().large();
+    const float seconds = mode_.walksBetweenWaves ? CBattleFormation::MemMoveTime : large ? 1 : 1.1f;
     for (auto* one : battle().MemCharData)
         if (auto& walker = CBattleChr::of(*one); one->alive() && glm::length(walker.wrapper().place()) > 1) {
             walker.walkIn(seconds);
             MemLoadLv = CHAR_MOVING;
         }
     auto& cameras = director();
-    if (mode_.travels) {
+    if (mode_.walksBetweenWaves) {
         battle().runAt(battle().MemTimeScale * 0.85f);
         const auto& cameraStops = CBattleFormation::MemWaveCamera;
         const auto wave = std::min<std::size_t>(battle().MemNowWave, std::size(cameraStops));

@@ -4,7 +4,7 @@
 #include "app/frame_manager.h"
 #include "battle/hud/battle_hud.h"
 #include "battle/opponent.h"
-#include "battle/result/way_out.h"
+#include "battle/result/battle_exit.h"
 #include "battle/rules/kinds.h"
 #include "data/dungeon_tables.h"
 #include "player/formation.h"
@@ -44,7 +44,7 @@ enum class eBattleProc {
 // the hooks below.
 class IFrameBattle : public IFrameBase {
 public:
-    static IFrameBattle* now();  // null outside a battle
+    static IFrameBattle* current();  // null outside a battle
 
     struct Mode {
         Common::eMapType type{};
@@ -52,19 +52,19 @@ public:
         IBattleHud* hud = nullptr;
         const char* music = "1_Dongeon_L1";
         int waves = 1;
-        bool travels = false;  // the team walks along the map from wave to wave; false: all waves meet in one place
+        bool walksBetweenWaves = false;  // the team walks along the map; false: all waves meet in one place
         bool turnBar = true;
-        bool commanded = true;      // false: automatic play is locked on
-        bool buffsFirst = false;    // buffs tick before the turn order is set; a wave's first actor isn't highlighted
-        bool waitsForHits = true;   // a turn ends only after its last effect
-        bool pausesAtEnd = true;    // for half a second after each turn; false: only before a counter-attack
-        bool movingCamera = true;   // the view sways from the first turn on
-        bool waitsForWave = false;  // waits for the wave's banner; false: for the boss's
-        bool firstBattle = false;   // the scripted first battle: no evasion, no counter-attacks, no rewards
-        bool wounded = false;       // the player's soldiers start with the hit points that the crusade has left them
-        bool pauses = true;         // false: goes on while the player is away, and is lost if the connection breaks
-        bool eventCoins = false;    // enemies drop event coins, and the HUD counts them
-        WithoutLink withoutLink = WithoutLink::goesOn;
+        bool allowsManualPlay = true;  // false: automatic play is locked on
+        bool buffsFirst = false;     // buffs tick before the turn order is set; a wave's first actor isn't highlighted
+        bool waitsForHits = true;    // a turn ends only after its last effect
+        bool pausesAtEnd = true;     // for half a second after each turn; false: only before a counter-attack
+        bool movingCamera = true;    // the view sways from the first turn on
+        bool waitsForWave = false;   // waits for the wave's banner; false: for the boss's
+        bool firstBattle = false;    // the scripted first battle: no evasion, no counter-attacks, no rewards
+        bool keepsWounds = false;    // the player's soldiers start with the hit points that the crusade has left them
+        bool pausesWhenAway = true;  // false: goes on while the player is away, and is lost if the connection breaks
+        bool eventCoins = false;     // enemies drop event coins, and the HUD counts them
+        DisconnectPolicy disconnectPolicy = DisconnectPolicy::continueScene;
         std::optional<float> seconds{};              // seconds until the battle counts as lost; empty: the usual limit
         Common::eTeamType besiegers = Common::Ally;  // the attacking side of a siege
         std::string title{};                         // shown instead of the stage's name
@@ -80,17 +80,17 @@ public:
 
     // Returns the battle of this scene if it has sent its result and waits for the response. Null otherwise, for
     // example if the player has left the battle before the response came.
-    static IFrameBattle* awaitingAnswer(Common::eSceneID scene);
+    static IFrameBattle* awaitingResponse(Common::eSceneID scene);
     // What the player owned when that battle began. If no battle waits, what they own now.
-    static Holdings heldBefore(Common::eSceneID scene);
+    static Holdings holdingsBefore(Common::eSceneID scene);
     virtual void StartBattleReward() {}  // called when the server has accepted the result
     virtual void leaveWithoutResult();   // called if the server refuses the result or the response is invalid
-    bool cameBack(bool linked) override;
-    WithoutLink withoutLink() const override;
+    bool resumed(bool connected) override;
+    DisconnectPolicy disconnectPolicy() const override;
     virtual int stars() const { return 0; }
     // The player gives up. Reports the defeat if the battle is still running, and returns where to go next.
-    virtual WayOut giveUp(bool /*running*/) { return {.target = Common::eReturnLobby::GoLobby}; }
-    virtual WayOut flee() { return giveUp(true); }  // the connection was lost during the battle
+    virtual BattleExit giveUp(bool /*running*/) { return {.target = Common::eReturnLobby::GoLobby}; }
+    virtual BattleExit giveUpOffline() { return giveUp(true); }  // the connection was lost during the battle
 
     void Initialize() final;
     void FadeInEnd() override;
@@ -105,7 +105,7 @@ protected:
     virtual void setUp() = 0;                      // creates both sides
     virtual Routine opening() { co_return; }       // played before the first wave
     virtual bool waveMayChange() { return true; }  // before the next wave, when all fighters are idle
-    virtual void waveComes(int /*wave*/) {}        // creates the wave's enemies
+    virtual void createWave(int /*wave*/) {}       // creates the wave's enemies
     virtual void entry();                          // the fighters walk in
     virtual bool arrived() { return true; }        // after the fighters have walked in
     virtual bool waveBegins() { return true; }     // before the wave's banner
@@ -121,7 +121,7 @@ protected:
     // Creates the other side from a player's defence. `inPlace`: it doesn't walk in.
     void LoadOpponent(std::span<const CServerMatchSoldierData> places, bool inPlace = false);
     static void showAllies(bool on);
-    void reported();            // call after sending the result: hides the bars, and waits for the response
+    void markResultSent();      // call after sending the result: hides the bars, and waits for the response
     void run(Routine routine);  // the routine is stopped when the battle is left
     std::vector<std::int64_t> soldiers() const;  // keys of the player's own soldiers, by place
     void fadeForeground(bool in, float seconds);
@@ -142,7 +142,7 @@ private:
     Routine playOpening();
 
     Mode mode_;
-    const Holdings holdingsAtStart = Holdings::now();
+    const Holdings holdingsAtStart = Holdings::current();
     float MemBuffDelayTime = 0, MemBattleDelayTime = 0;
     std::vector<Running> routines;
 };

@@ -62,7 +62,7 @@ void shakeCamera(const Token& token, Via via, Object* closeUp) {
     const auto factors = via == Via::clip ? std::span<const float>(clipFactors) : otherFactors;
     if (token.direction - 1 >= std::size(directions) || token.strength - 1 >= factors.size()) return;
     const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * viewPerTableUnit, 0);
-    if (FieldLayout::now().large()) {
+    if (FieldLayout::current().large()) {
         if (auto* holder = cameraHolder())
             tween(*holder).punch(toParentSpace(*holder, amount), static_cast<float>(token.time) * 0.5f);
         return;
@@ -163,7 +163,7 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
     const bool playsSound = via == Via::clip && std::ranges::any_of(slots, dealsDamage);
     if (via == Via::clip) field.pace.Hit(*this);
     if (!MemFirstHit) {
-        FieldLayout::now().DelTargeting();
+        FieldLayout::current().DelTargeting();
         director().SetBattleMoveCamera(true);
         EndStopSkillAnimation();
     }
@@ -205,7 +205,7 @@ void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
     } else if (currentSkill() ? Rules::Target_0(field, *this, slot) : Rules::ProcDamage(field, *this, slot)) {
         const bool area = row && row->MemDummyName.starts_with("Area_");
         if (area && !currentSkill())
-            makeEffect(effect, &FieldLayout::now().area(target.team()));
+            makeEffect(effect, &FieldLayout::current().area(target.team()));
         else if (auto* on = row && !shown ? target.findDummy(row->MemDummyName) : nullptr) {
             auto* made = makeEffect(effect, on);
             if (made && target.isRaidBoss()) bringForward(*made);
@@ -256,9 +256,9 @@ void CBattleChr::launch(const std::string& token, bool livingOnly) {
             if (slot.bHit) return;
             continue;
         }
-        const vec3 to = row->MemType == area ? FieldLayout::now().area(target.team()).worldPlace() + row->MemEndPos
+        const vec3 to = row->MemType == area ? FieldLayout::current().area(target.team()).worldPlace() + row->MemEndPos
                                              : target.dummy("Dummy_DAMAGE").worldPlace();
-        const float speed = FieldLayout::now().large() ? row->MemWarfareTime : row->MemTime;
+        const float speed = FieldLayout::current().large() ? row->MemWarfareTime : row->MemTime;
         const float seconds = speed > 0 ? glm::distance(missile->worldPlace(), to) / speed : 0;
         aimAt(*missile, to);
         tween(*missile)
@@ -281,7 +281,7 @@ void CBattleChr::EndMissile(Object& missile, std::uint32_t id, CBattleChr& targe
 void CBattleChr::EndMissileEffect(Object& missile, std::uint32_t id) {
     missile.destroy();
     playMissileHitSound(id);
-    auto* effect = makeEffect(hitEffectFor(missileRow(id)->MemHitEffect), &FieldLayout::now().area(other(team())));
+    auto* effect = makeEffect(hitEffectFor(missileRow(id)->MemHitEffect), &FieldLayout::current().area(other(team())));
     if (effect && !effect->children().empty())
         effect->children()[0]->add<CBattleEffect>(*this);
     else
@@ -291,7 +291,7 @@ void CBattleChr::EndMissileEffect(Object& missile, std::uint32_t id) {
 void CBattleChr::EndMove(Object& missile, std::uint32_t id, CBattleChr& target) {
     land(fmt::format("{},0,0", missileRow(id)->MemHitEffect), Via::missile, &target);
     missile.destroy();
-    if (auto* shaken = FieldLayout::now().large() ? cameraHolder() : director().MemCamGroup.get())
+    if (auto* shaken = FieldLayout::current().large() ? cameraHolder() : director().MemCamGroup.get())
         tween(*shaken).shake(toParentSpace(*shaken, vec3(0.05f)), 0.4f);
     playMissileHitSound(id);
 }
@@ -304,7 +304,7 @@ void CBattleChr::Effect(int id) {
     const auto* row = effectRow(id);
     if (effectsOff()) return;
     if (!row) return Log::error("Not effectID = {}", id);
-    const auto& layout = FieldLayout::now();
+    const auto& layout = FieldLayout::current();
     makeEffect(id, row->MemDummyName == "Area_Enemy"      ? &layout.area(other(team()))
                    : row->MemDummyName == "Area_Alliance" ? &layout.area(team())
                                                           : findDummy(row->MemDummyName));
@@ -327,10 +327,10 @@ bool CBattleChr::showEffectOn(CBattleChr& target, std::uint32_t id) {
 
 void CBattleChr::showEffectOnTargets(int id) {
     for (auto& slot : MemAtkInfo.Target)
-        if (!effectsOff() && slot.ID->soldier()) showEffectOn(of(*slot.ID), id);
+        if (!effectsOff() && slot.ID->isSoldier()) showEffectOn(of(*slot.ID), id);
 }
 
 void CBattleChr::FirstTargetEffect(int id) {
     for (auto& slot : MemAtkInfo.Target)
-        if (effectsOff() || (slot.ID->soldier() && showEffectOn(of(*slot.ID), id))) return;
+        if (effectsOff() || (slot.ID->isSoldier() && showEffectOn(of(*slot.ID), id))) return;
 }

@@ -12,7 +12,7 @@ void LobbyChr::Init(Animator* animator, Object& model) {
     MemAnimator = animator;
     MemObj = &model;
     const auto dummy = std::ranges::find_if(model.children(), [](auto& child) {
-        return !child->gone() && (child->name() == "Dummy" || child->name().starts_with("Dummy_"));
+        return !child->isDestroyed() && (child->name() == "Dummy" || child->name().starts_with("Dummy_"));
     });
     if (dummy == model.children().end()) return;
     MemCharDummy = dummy->get();

@@ -10,7 +10,7 @@
 
 namespace {
 struct GameDice : Dice {
-    int whole(int below) override { return Random::whole(0, below); }
+    int integer(int below) override { return Random::integer(0, below); }
     float real(float from, float to) override { return Random::real(from, to); }
 };
 
@@ -86,7 +86,7 @@ struct OnStage : Show {
     }
 
     void enemiesDefeated(Fighter* last) override {
-        if (battle().isSiege() || battle().MemNowWave < IFrameBattle::now()->mode().waves) return;
+        if (battle().isSiege() || battle().MemNowWave < IFrameBattle::current()->mode().waves) return;
         if (!last && !battle().MemCharData.empty()) last = battle().MemCharData.back();
         if (last) director().StartEndBattleEffect(chr(*last));
     }

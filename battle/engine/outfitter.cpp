@@ -43,14 +43,14 @@ void outfit(Fighter& fighter) {
     learnSkills(fighter);
     fighter.MemChrStatus.MemSpd = static_cast<float>(fighter.record->MemAttackSpeed);
     if (fighter.team() == Common::Ally) {
-        const auto sums = store().SoliderEquipItemStatValue(fighter.MemPkID);
+        const auto sums = ownItems().SoliderEquipItemStatValue(fighter.MemPkID);
         CBuffManager::ItemAddSt(fighter.outfit, sums);
         fighter.MemChrStatus.MemSpd += sums[static_cast<int>(Common::eItemStat::eAttackSpeed)];
-        for (const auto code : store().EquipSkillBookCode(fighter.MemPkID)) addPassive(fighter, code, true);
+        for (const auto code : ownItems().EquipSkillBookCode(fighter.MemPkID)) addPassive(fighter, code, true);
         const auto board = static_cast<int>(roster().GetFormationTap(dungeonRun().FormationSlot));
         addBoardBonuses(fighter, board, roster().MemSoldierFormationLevel[board]);
     } else {
-        const auto opponent = IFrameBattle::now() ? IFrameBattle::now()->mode().opponent : Opponent{};
+        const auto opponent = IFrameBattle::current() ? IFrameBattle::current()->mode().opponent : Opponent{};
         const auto soldier = std::ranges::find(opponent.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);
         if (soldier != opponent.soldiers.end() &&
             CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::IOS_UPDATE)) {

@@ -29,7 +29,7 @@ bool showScene(const CBattleChr& caster, const Object* effect) {
     FModManager::GetInst().PlaySoundEffect(6056);
     Ref<Picture>(Ref<Object>(scene->child("scene/skill_critical_scene/character")))->name(face);
     Ref<Label>(Ref<Object>(scene->child("scene/skill_critical_scene/name_text")))
-        ->text(caster.currentSkill()->row->SkillName.now());
+        ->text(caster.currentSkill()->row->SkillName.localized());
     return true;
 }
 
@@ -37,8 +37,8 @@ bool showScene(const CBattleChr& caster, const Object* effect) {
 bool showCutIn(const CActSkillData& skill) {
     auto* cutIn = showOverField(CLoadAssetBundle::GetInstance().LoadUI("cfx-ui@skill_cutin"), 0.01f);
     if (!cutIn) return false;
-    Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label/label")))->text(skill.SkillName.now());
-    Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label_02/dummy/label")))->text(skill.SkillTalk.now());
+    Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label/label")))->text(skill.SkillName.localized());
+    Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label_02/dummy/label")))->text(skill.SkillTalk.localized());
     if (auto* holder = cutIn->child("dummy/char"))
         if (auto* picture = spawnEffect(CEffectManager::GetInst().findEffect(skill.Prefab_Name), *holder)) {
             picture->place(skill.Prefab_Pos);
@@ -77,7 +77,7 @@ void presentSkill(CBattleChr& caster) {
         if ((halted = showCutIn(skill))) wait = 1;
     }
 
-    if (auto* glow = spawnEffect("sfx-common@highlight", *FieldLayout::now().MemFormation, 1))
+    if (auto* glow = spawnEffect("sfx-common@highlight", *FieldLayout::current().MemFormation, 1))
         glow->worldPlace((caster.dummy("Dummy_ID").worldPlace() + caster.dummy("Dummy_R").worldPlace()) / 2.f);
     auto growth = tween(caster.object());
     growth.scale(vec3(caster.isRaidBoss() ? 1 : CBattleManager::MemCharSize), wait);

@@ -3,7 +3,7 @@
 #include "battle/engine/battle_manager.h"
 #include "data/string_manager.h"
 
-int Report::dead(Common::eTeamType team) {
+int Report::deadCount(Common::eTeamType team) {
     return static_cast<int>(
         std::ranges::count_if(battle().MemCharData, [&](auto* one) { return one->team() == team && !one->alive(); }));
 }

@@ -9,7 +9,7 @@ struct Fighter;
 namespace Report {
 enum Kind { story = 1, raid, siege, arena, tower = 6, weekly, crusade };  // kinds of battle in a play report
 
-int dead(Common::eTeamType team);
+int deadCount(Common::eTeamType team);
 int percentLeft(const Fighter& fighter);              // remaining hit points in percent, rounded down
 int clearTime();                                      // in seconds
 std::string clearTimeText(int minutes, int seconds);  // "02 min 05 s"; the parameters are the text numbers of the units

@@ -95,7 +95,7 @@ void TurnPace::Update() {
             go(idle);
             if (std::ranges::any_of(battle().MemCharData, &Fighter::willRevive))
                 EndActionStart(false, true);  // runs the same steps as after a tick, which revive the fallen
-            else if (!IFrameBattle::now()->mode().buffsFirst)
+            else if (!IFrameBattle::current()->mode().buffsFirst)
                 highlightActor();
             break;
         case turnBegins:
@@ -157,7 +157,7 @@ void TurnPace::Update() {
 
 // While a turn is being prepared, a stunned fighter doesn't lose its action yet.
 bool TurnPace::IsAction() const {
-    const auto state = IFrameBattle::now()->MemLoadLv;
+    const auto state = IFrameBattle::current()->MemLoadLv;
     return state == eBattleProc::START_TEAM_BUFF || state == eBattleProc::TEAM_TURN_EFFECT || !IsReadyAct(battle()) ||
            NowAct(battle())->canAct();
 }
@@ -179,7 +179,7 @@ void TurnPace::endPause() {
         if (one->MemChrStatus.MemAct == BattleChrStatus::Act::justActed)
             one->MemChrStatus.MemAct = BattleChrStatus::Act::done;
     go(State::idle);
-    auto& state = IFrameBattle::now()->MemLoadLv;
+    auto& state = IFrameBattle::current()->MemLoadLv;
     if (IsReadyAct(battle()))
         go(State::actorComes);
     else if (state != eBattleProc::Intro_Talk1)

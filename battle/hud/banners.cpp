@@ -78,7 +78,7 @@ void CBMBossAppear::Play() {
     begin();
     const auto& all = battle().MemCharData;
     if (const auto first = std::ranges::find(all, true, &Fighter::MemBoss); first != all.end())
-        write("boss_01/front/label", (*first)->record->MemName.now());
+        write("boss_01/front/label", (*first)->record->MemName.localized());
 }
 
 void CBMBattleWin::Play() {

@@ -32,15 +32,15 @@ std::string title() {
     constexpr int guildHunt = 12, guildRaid = 13;
     if (guildService() != DUNGEON_TYPE::none)
         return CStringManager::GetInst().GetHollinString(guildService() == DUNGEON_TYPE::guild ? guildHunt : guildRaid);
-    if (const auto* frame = IFrameBattle::now(); frame && !frame->mode().title.empty()) return frame->mode().title;
+    if (const auto* frame = IFrameBattle::current(); frame && !frame->mode().title.empty()) return frame->mode().title;
     const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
-    return stage ? std::string(stage->DungeonName.now()) : "";
+    return stage ? std::string(stage->DungeonName.localized()) : "";
 }
 
 // Returns "Wave 2/3  Turn 4". A single wave is left out, and so is the turn before the first one.
 std::string progress() {
     constexpr int wave = 95700, turn = 95701;
-    const int waves = IFrameBattle::now() ? IFrameBattle::now()->mode().waves : 1;
+    const int waves = IFrameBattle::current() ? IFrameBattle::current()->mode().waves : 1;
     auto text = waves > 1 ? fmt::format("{} {}/{}  ", GetString(wave), std::max(battle().MemNowWave, 1), waves) : "";
     return battle().MemNowTurn > 0 ? fmt::format("{}{} {}", text, GetString(turn), battle().MemNowTurn) : text;
 }
@@ -93,7 +93,7 @@ void CGUIBattleControl::Start() {
     corners->left.MemMapName->text(title());
     corners->left.at("TopBar")->show(!battle().firstBattle);  // the first battle has its "Skip" button there
     corners->gold.show(countsGold());
-    corners->eventCoins.show(IFrameBattle::now() && IFrameBattle::now()->mode().eventCoins);
+    corners->eventCoins.show(IFrameBattle::current() && IFrameBattle::current()->mode().eventCoins);
     bindButtons();
 
     MemBattleBtmRit = std::make_unique<CGUIBattleBottomRight>();
@@ -112,7 +112,7 @@ void CGUIBattleControl::bindButtons() {
     });
 
     if (battle().MemMecro) Prefs::set("AutoSkill", 1);
-    const bool locked = !IFrameBattle::now()->mode().commanded;
+    const bool locked = !IFrameBattle::current()->mode().allowsManualPlay;
     hud.right.at("Grid/1Auto/img/Lock")->show(locked);
     hud.MemAutoBtn.set(CBattleManager::automatic());
     hud.MemAutoBtn.onClick([&hud, locked] {

@@ -18,7 +18,7 @@ public:
     void OpenGuideAttack(bool on) override;
     void GoBattleFriend() override;
     bool IsTalk() const override;
-    void veil(bool on) override {
+    void hideAll(bool on) override {
         veiled = on;
         updateVisibility();
     }

@@ -15,9 +15,9 @@ public:
     virtual void GoBattleFriend() = 0;  // the friend has been called, so its button disappears
     virtual bool IsTalk() const = 0;    // true while nobody talks
 
-    virtual void veil(bool on) = 0;  // hides everything during a close-up or a boss's entrance
-    virtual void hide() = 0;         // the battle is decided: hides the corners and the skill panel
-    virtual void hideBars() = 0;     // the result has been sent: hides the turn bar and the top bar
+    virtual void hideAll(bool on) = 0;  // hides everything during a close-up or a boss's entrance
+    virtual void hide() = 0;            // the battle is decided: hides the corners and the skill panel
+    virtual void hideBars() = 0;        // the result has been sent: hides the turn bar and the top bar
 };
 
 // Closes windows that the player may have opened over the battle, so that its end can be seen.

@@ -3,7 +3,7 @@
 #include "app/sound_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/hud/battle_hud.h"
-#include "battle/result/way_out.h"
+#include "battle/result/battle_exit.h"
 #include "ui/window_manager.h"
 
 using enum Common::eReturnLobby;
@@ -29,7 +29,7 @@ Common::eReturnLobby targetOf(CBMBattleLose::Choice choice) {
         case CBMBattleLose::RetryClick: return hell ? HellNowStage : NowStageLose;
         case CBMBattleLose::LobbyClick: break;
         case CBMBattleLose::DunMapClick: return battle().is(eMapType::Dailly) ? GoWeek : StageSelectLose;
-        case CBMBattleLose::DestinyClick: return WayOut::towerOrGuild();
+        case CBMBattleLose::DestinyClick: return BattleExit::towerOrGuild();
         case CBMBattleLose::WeekdayClick: return GoWeek;
         case CBMBattleLose::SoldierClick: return GoSoldierGrow;
         case CBMBattleLose::WeaponClick: return GoItemUpgrade;
@@ -43,7 +43,7 @@ Common::eReturnLobby targetOf(CBMBattleLose::Choice choice) {
 
 void CBMBattleLose::choose(Choice choice) {
     const auto target = targetOf(choice);
-    WayOut{.target = target, .asksForNews = target != GoGuild && target != GoRaid}.take();
+    BattleExit{.target = target, .fetchesNews = target != GoGuild && target != GoRaid}.go();
 }
 
 // Anchor 4 is above the HUD and its banners, and below all popups.
@@ -53,17 +53,17 @@ void CBMBattleLose::CreateEffect() {
     const auto at = [this](const char* path) { return MemAniObj.at(path); };
     for (auto& button : buttons) at(button.first)->onClick([choice = button.second] { choose(choice); });
 
-    const auto tower = WayOut::towerOrGuild();
+    const auto tower = BattleExit::towerOrGuild();
     if (tower != DestinyTower)
-        Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->say(tower == GoGuild ? 1686 : 2119);  // guild, raid
+        Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->showText(tower == GoGuild ? 1686 : 2119);  // guild, raid
     if (battle().is(eMapType::Hell)) {  // offers the shop instead of the formation
-        Ref<Label>(at("Navi/Grid/2_Navi/Name_Text"))->say(576);
+        Ref<Label>(at("Navi/Grid/2_Navi/Name_Text"))->showText(576);
         Ref<Label>(at("Navi/Grid/2_Navi/Info_Text"))->text(GetString(577));
         Ref<Picture>(at("Navi/Grid/2_Navi/Texture"))->cell(51);
     }
     at("Navi/Grid/2_Navi")->show(!battle().is(eMapType::Arena));
-    at("Ani/Battle_Grid")->show(battle().MemBattleType <= eMapType::Hell || WayOut::fromEvent());
-    at("Ani/Battle_Grid/2Btn_Re")->show(!WayOut::fromEvent());
+    at("Ani/Battle_Grid")->show(battle().MemBattleType <= eMapType::Hell || BattleExit::fromEvent());
+    at("Ani/Battle_Grid/2Btn_Re")->show(!BattleExit::fromEvent());
     at("Ani/Destiny_Grid")->show(battle().is(eMapType::Tower));
     at("Ani/Weekday_Grid")->show(battle().is(eMapType::Dailly));
 }

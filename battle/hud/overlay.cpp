@@ -185,7 +185,7 @@ void CBattleUIManager::write(CBattlePlaneControler& number, Show::Number kind, i
     }
 
     // All digits have the same width, so the text needn't be measured.
-    const float scale = (critical ? 1 : 0.8f) * (battle().isSiege() ? 0.8f : 1), letters = digits->letters();
+    const float scale = (critical ? 1 : 0.8f) * (battle().isSiege() ? 0.8f : 1), letters = digits->fontSize();
     number.label->scale(scale);
     number.size = {0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters};
     if (critical) {
@@ -226,7 +226,7 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
                       wordLayer);
     const auto label = labelOf(made, "Label");
     label->text(name);
-    if (style == weakPoint || style == notice) label->letters(34);
+    if (style == weakPoint || style == notice) label->fontSize(34);
     if (style == notice) label->tint(Colour::hex(0xFFC000));
 
     int row = 0;
@@ -236,7 +236,7 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
                      .MemDummy = point,
                      .below = 0.28f,
                      .offset = {0, 48 * row},
-                     .size = {label->printed().x + 8, label->letters() + 4},
+                     .size = {label->printed().x + 8, label->fontSize() + 4},
                      .lifetime = style == weakPoint ? 4.f : 3.f,
                      .fadeTime = 0.3f,
                      .MemIndex = row,
@@ -295,7 +295,7 @@ void CBattleUIManager::SetSkillTile(CBattleChr& chr, int slot) {
     CloseSkillTile();
     const auto& plan = chr.MemTargeting[slot + 1];
     if (plan.Target.empty() || battle().atTheGate()) return;
-    FieldLayout::now().CreateTargeting(plan.Select, plan.Area, plan.Target[0]->team());
+    FieldLayout::current().CreateTargeting(plan.Select, plan.Area, plan.Target[0]->team());
 }
 
-void CBattleUIManager::CloseSkillTile() { FieldLayout::now().DelTargeting(); }
+void CBattleUIManager::CloseSkillTile() { FieldLayout::current().DelTargeting(); }

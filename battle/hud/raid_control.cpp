@@ -25,7 +25,7 @@ void CGUIRaidControl::Start(Object& corner) {
         std::string text;
         for (auto& aura : auras())
             if (const auto* skill = skillOf(aura))
-                text += fmt::format("{}{}: {}", text.empty() ? "" : "\n", skill->SkillName.now(),
+                text += fmt::format("{}{}: {}", text.empty() ? "" : "\n", skill->SkillName.localized(),
                                     COtherConverter::GetPasSkillInfo(skill->SkillCode));
         MemToolTip.OpenToolTipRight(MemSkillInfo.get(), 0, GetString(auraTitle), text);
     });
@@ -43,7 +43,7 @@ void CGUIRaidControl::Update(int damage) {
     if (!panel->shown()) return;
     const auto* boss = *found;
     const auto& status = boss->MemChrStatus;
-    Lv->text("Lv.", Raid::levelOf(static_cast<std::int32_t>(status.MemDataID)), " ", boss->record->MemName.now());
+    Lv->text("Lv.", Raid::levelOf(static_cast<std::int32_t>(status.MemDataID)), " ", boss->record->MemName.localized());
     ImgIcon->cell(static_cast<int>(boss->record->MemTexture));
     HpBar->fill(boss->health());
     Hptxt->text(grouped(static_cast<int>(std::max(status.MemHp, 0.f))), "/",

@@ -61,7 +61,7 @@ void CGUIBattleBottomRight::Init() {
     for (std::size_t i = 0; i < modes.size(); ++i) {
         modes[i].put(AutoObj->child(modeParts[i].first));
         modes[i].ModeEfc = AutoObj->child(modeParts[i].second);
-        if (battle().is(Common::eMapType::Arena)) modes[i].explanation->say(95755);  // skills first in any mode
+        if (battle().is(Common::eMapType::Arena)) modes[i].explanation->showText(95755);  // skills first in any mode
     }
     Mode->target = at("TopBar/Grid/Auto/Mode/Icon");
     Mode->onClick([this] { AutoModeDelegate(); });
@@ -101,7 +101,7 @@ void CGUIBattleBottomRight::fill(const CBattleChr& soldier) {
         button.show(skill != nullptr);
         if (!skill) continue;
         button.Icon->cell(static_cast<int>(skill->SkillIcon));
-        button.name->text(skill->SkillName.now());
+        button.name->text(skill->SkillName.localized());
         const bool tooFar = !can.NearAtk && skill->Distance != Common::eDistance::Long;
         button.cover(!can.SkillAttack ? silenceIcon : tooFar ? bindIcon : "", soldier.MemCoolDownTime[slot].MemSkill);
     }
@@ -127,7 +127,7 @@ void CGUIBattleBottomRight::clear() {
 
 CBattleChr* CGUIBattleBottomRight::commandedSoldier() const {
     auto* one = battle().awaitsCommand(commandedKey) ? findFighter(commandedKey) : nullptr;
-    return one && one->soldier() && one->MemState != AniState::Tired ? one : nullptr;
+    return one && one->isSoldier() && one->MemState != AniState::Tired ? one : nullptr;
 }
 
 bool CGUIBattleBottomRight::isReady(int slot) const {
@@ -136,7 +136,7 @@ bool CGUIBattleBottomRight::isReady(int slot) const {
            soldier->MemBuffSt.SkillAttack;
 }
 
-bool CGUIBattleBottomRight::useful(int slot) const {
+bool CGUIBattleBottomRight::isUseful(int slot) const {
     const auto* soldier = isReady(slot) ? findFighter(commandedKey) : nullptr;
     return soldier && Rules::isUseful(battle(), *soldier, *soldier->skills[slot].row);
 }
@@ -183,11 +183,11 @@ Click CGUIBattleBottomRight::TurnOverDelegate() {
 }
 
 void CGUIBattleBottomRight::FriendDelegate() {
-    if (const auto* frame = IFrameBattle::now(); !frame || frame->IsEndGame()) return;
+    if (const auto* frame = IFrameBattle::current(); !frame || frame->IsEndGame()) return;
     CSkillManager::GetInst().MemFriend = true;
 }
 
-void CGUIBattleBottomRight::offerFriend() {
+void CGUIBattleBottomRight::showFriendButton() {
     const auto& lent = dungeonRun().SelectFriend;
     const auto* kind = lent ? tables().GetMercenaryData(lent->LeaderCode) : nullptr;
     MemFriendBtn->show(kind != nullptr);

@@ -30,8 +30,8 @@ public:
     Click TurnOverDelegate();
     void AutoModeDelegate();
     void FriendDelegate();
-    bool useful(int slot) const;  // the skill can be used now, and would have an effect
-    void offerFriend();           // called by a lesson, to show the button that calls the friend
+    bool isUseful(int slot) const;  // the skill can be used now, and would have an effect
+    void showFriendButton();        // called by a lesson, to show the button that calls the friend
     Ref<Object> MemFriendBtn = at("TopBar/Grid/Friend");
 
 private:

@@ -25,7 +25,7 @@ void CBattle_StartDunUI::Open() {
         auto& face = MemChar[MemCnt++];
         const auto image = one->record->MemFaceImgName;
         image.empty() || image == "null" ? face.picture->cell(one->record->MemTexture) : face.picture->name(image);
-        face.MemCharName->text(one->record->MemName.now());
+        face.MemCharName->text(one->record->MemName.localized());
     }
     for (int i = 0; i < MemChar.size(); ++i) {
         MemChar[i].show(i < MemCnt);

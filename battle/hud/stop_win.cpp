@@ -2,7 +2,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/battle_hud.h"
-#include "battle/result/way_out.h"
+#include "battle/result/battle_exit.h"
 #include "player/game_setting_mgr.h"
 #include "ui/images_icon.h"
 #include "ui/window_manager.h"
@@ -27,7 +27,7 @@ class CGUIBattleStopWin : public INGUIWin {
 
     void Open() override {
         battle().halt(CBattleManager::pause, true);
-        const auto* frame = IFrameBattle::now();
+        const auto* frame = IFrameBattle::current();
         raidHint->show(frame && frame->mode().type == Common::eMapType::Raid);
         showOption();
     }
@@ -38,14 +38,14 @@ class CGUIBattleStopWin : public INGUIWin {
     static bool cameraMoves() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
 
     void showOption() {
-        MemOptionText->say(cameraMoves() ? 1654 : 1655);
+        MemOptionText->showText(cameraMoves() ? 1654 : 1655);
         MemOptionBtn->sellectIconNum(cameraMoves());
     }
 
     // A battle that is decided has already sent its result, so no defeat is reported for it.
     void giveUp() {
-        auto* frame = IFrameBattle::now();
-        if (frame) frame->giveUp(!frame->IsEndGame() && !frame->MemSendBattleRewardReq).take();
+        auto* frame = IFrameBattle::current();
+        if (frame) frame->giveUp(!frame->IsEndGame() && !frame->MemSendBattleRewardReq).go();
         isLeaving = frames().ChangingScene();
         windows().ClouseWindow(MemClassName);
         dungeonRun().SelectFriend.reset();

@@ -25,7 +25,7 @@ class CGUIBattle_Top1 : public INGUIWin {
     float MemTime = 0;  // progress of the bar from MemOldWave to the current wave, 0 to 1
 
     void Open() override {
-        waves = IFrameBattle::now() ? IFrameBattle::now()->mode().waves : 1;
+        waves = IFrameBattle::current() ? IFrameBattle::current()->mode().waves : 1;
         if (waves == 2) firstThird->place(vec3(0));
         firstThird->show(waves > 1);
         secondThird->show(waves > 2);

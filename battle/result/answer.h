@@ -5,16 +5,16 @@
 
 // What to do when the server refuses a battle's result, or its response can't be read. Only a battle that still waits
 // for its result is left; late responses to earlier battles are ignored.
-//   const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, resultRefused(Frame_Arena), noResult(Frame_Arena)};
-inline auto noResult(Common::eSceneID scene) {
+//   const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, onRefusedResult(Frame_Arena), onInvalidResult(Frame_Arena)};
+inline auto onInvalidResult(Common::eSceneID scene) {
     return [scene] {
-        if (auto* frame = IFrameBattle::awaitingAnswer(scene)) frame->leaveWithoutResult();
+        if (auto* frame = IFrameBattle::awaitingResponse(scene)) frame->leaveWithoutResult();
     };
 }
 
-inline auto resultRefused(Common::eSceneID scene) {
+inline auto onRefusedResult(Common::eSceneID scene) {
     return [scene](const auto& ack) {
-        IFrameBattle::awaitingAnswer(scene) ? tellRefusal(ack.Result, noResult(scene))
-                                            : server().ErrorPopup(ack.Result);
+        IFrameBattle::awaitingResponse(scene) ? showRefusal(ack.Result, onInvalidResult(scene))
+                                              : server().ErrorPopup(ack.Result);
     };
 }

@@ -1,29 +1,29 @@
 #pragma once
 #include "app/frame_manager.h"
-#include "battle/result/way_out.h"
+#include "battle/result/battle_exit.h"
 #include "ui/window.h"
 #include "ui/window_manager.h"
 
 // Base of the result windows after a battle against another team. However the window is closed, the battle is left.
 class VersusResult : public INGUIWin {
 protected:
-    explicit VersusResult(WayOut usual) : way(usual) { way.asksForNews = true; }
+    explicit VersusResult(BattleExit usual) : exit(usual) { exit.fetchesNews = true; }
 
-    void leadsTo(const char* button, WayOut where) {
-        where.asksForNews = true;
+    void setExit(const char* button, BattleExit where) {
+        where.fetchesNews = true;
         at(button)->onClick([this, where] {
-            way = where;
+            exit = where;
             windows().ClouseWindow(MemClassName);
         });
     }
 
 private:
     void Close() final {
-        if (!frames().ChangingScene()) way.take();
+        if (!frames().ChangingScene()) exit.go();
     }
     // Stays visible until the battle has faded out.
     void Appear(bool on) final { MemWin->show(on || frames().ChangingScene()); }
     bool staysWithoutLink() const final { return true; }
 
-    WayOut way;
+    BattleExit exit;
 };

@@ -15,7 +15,7 @@ struct BuffKind {
     enum class Pose { normal, tired, still };
 
     void (*changeStats)(BuffStat&, Values) = nullptr;  // called every frame
-    float Bonuses::*resisted = nullptr;                // the resistance that can prevent it; null: none
+    float Bonuses::*resistance = nullptr;              // the resistance that can prevent it; null: none
     Tick tick = Tick::none;
     Pose pose = Pose::normal;
     void (*unlock)(BuffStat&) = nullptr;         // called at its end; lifts restrictions that `changeStats` has set

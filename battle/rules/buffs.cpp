@@ -24,7 +24,7 @@ struct PendingBuff {
 
 bool takesEffect(Field& field, const Fighter& target, const PendingBuff& pending) {
     const auto id = pending.buff.MemID;
-    if (const auto resistance = BuffKind::of(id).resisted) {
+    if (const auto resistance = BuffKind::of(id).resistance) {
         const float resisted = static_cast<float>(target.record->MemResistance) + target.MemBuffSt.*resistance;
         if (field.dice->real(0, 100) >= static_cast<float>(pending.chance) / 100 - resisted) return false;
     }
@@ -54,7 +54,7 @@ void OneOffBuff(Fighter& target, const Fighter& caster, const BuffBase& buff, bo
 
 void apply(Field& field, Fighter& target, Fighter& caster, PendingBuff pending) {
     auto& buff = pending.buff;
-    if (!buff.MemID || !target.soldier() || !target.alive()) return;
+    if (!buff.MemID || !target.isSoldier() || !target.alive()) return;
     const auto* row = rowOf(buff.MemID);
     if (!row) return Log::error("skill {} gives buff {}, which no table knows", buff.MemSkill_ID, buff.MemID);
     if (!takesEffect(field, target, pending)) return;
@@ -72,7 +72,8 @@ void apply(Field& field, Fighter& target, Fighter& caster, PendingBuff pending) 
 
     field.show->tint(target, row->HitColor);
     if (!pending.effect.empty()) field.show->passive(target, caster, pending.effect, pending.isReaction);
-    field.show->name(target, row->BuffRealName.now(), pending.effect.empty() ? Show::Name::buff : Show::Name::passive);
+    field.show->name(target, row->BuffRealName.localized(),
+                     pending.effect.empty() ? Show::Name::buff : Show::Name::passive);
     field.show->buffBegins(target, *row);
     if (!renewed) applyToHitPoints(field, target, buff);
 }
@@ -282,7 +283,7 @@ void UpdateStat(Field& field) {
 float StartTurnBuff(Field& field) {
     float longest = 0;
     for (auto* one : field.MemCharData) {
-        if (!one->alive() || !one->soldier()) continue;
+        if (!one->alive() || !one->isSoldier()) continue;
         float delay = 0;
         for (auto& buff : one->MemBuffList)
             if (const auto damage = tick(field, *one, buff)) {
@@ -299,7 +300,7 @@ float StartTurnBuff(Field& field) {
 float StartTurnBuff_GuildBattle(Field& field, Common::eTeamType team) {
     float delay = 0;
     for (auto* one : field.MemCharData) {
-        if (team != Common::Ally || one->team() != team || !one->alive() || !one->soldier()) continue;
+        if (team != Common::Ally || one->team() != team || !one->alive() || !one->isSoldier()) continue;
         const auto values = BuffKind::valuesOf(*one, field.MemGuildBattle);
         const float maxHp = one->MemChrStatus.MemMaxHp;
         const auto takeDamage = [&](float base, int text) {

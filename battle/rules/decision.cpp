@@ -24,7 +24,7 @@ bool rollCritical(Field& field, const Fighter& actor) {
 // Returns whether the target evades. `part` is the share of its evasion that counts: 1 against attacks, 0.3 against
 // skills.
 bool Evasion(Field& field, const Fighter& actor, const Fighter& target, float part) {
-    if (!actor.soldier() || !target.soldier() || !target.canAct() || field.MemIntroBattle || field.firstBattle)
+    if (!actor.isSoldier() || !target.isSoldier() || !target.canAct() || field.MemIntroBattle || field.firstBattle)
         return false;
     const float accuracy = static_cast<float>(actor.record->MemHit) * actor.MemBuffSt.AccPer + actor.MemBuffSt.Acc;
     const float evasion =
@@ -75,7 +75,7 @@ float extraDamageBy(Field& field, const CPasSkillData& passive, const Fighter& a
     if (passive.BuffCode == scorch) return extraAgainst(target.buff(Buff::burns));
     const auto kind = target.record->MemSoldierType;
     const bool canBeKilled =
-        target.soldier() && kind != eMercenaryBattleType::eSiege && kind != eMercenaryBattleType::eWorldBoss;
+        target.isSoldier() && kind != eMercenaryBattleType::eSiege && kind != eMercenaryBattleType::eWorldBoss;
     return passive.BuffCode == deathBlow && canBeKilled ? deadlyDamage : 0;
 }
 
@@ -112,7 +112,7 @@ void showWeakPoint(Field& field, Fighter& actor) {
 void decideAttack(Field& field, Fighter& actor, Fighter& target) {
     auto& slot = addTarget(actor, target);
     auto& their = target.MemBuffSt;
-    const bool critical = actor.soldier() && target.soldier() && rollCritical(field, actor);
+    const bool critical = actor.isSoldier() && target.isSoldier() && rollCritical(field, actor);
     slot.Evasion = Evasion(field, actor, target, 1);
     actor.MemState = critical ? AniState::Critical : AniState::Attack;
     actor.MemCriDam = critical ? criticalRate(actor) : Fighter::normalRate;

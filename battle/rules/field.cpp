@@ -14,7 +14,7 @@ void Field::enter(Fighter& fighter) {
         *old = &fighter;
     else
         MemCharData.push_back(&fighter);
-    if (fighter.soldier()) MemFormationID[fighter.team()].at(fighter.MemBattleInfo.FormationPos) = &fighter;
+    if (fighter.isSoldier()) MemFormationID[fighter.team()].at(fighter.MemBattleInfo.FormationPos) = &fighter;
 }
 
 void Field::leave(Fighter& fighter) {

@@ -8,9 +8,9 @@
 class Dice {
 public:
     virtual ~Dice() = default;
-    virtual int whole(int below) = 0;
+    virtual int integer(int below) = 0;
     virtual float real(float from, float to) = 0;
-    bool succeeds(float chance) { return chance >= static_cast<float>(whole(10000)); }
+    bool succeeds(float chance) { return chance >= static_cast<float>(integer(10000)); }
 };
 
 // Through this interface, the rules show the player what happens.

@@ -123,7 +123,7 @@ struct Fighter {
     Common::eTeamType team() const { return MemBattleInfo.AllyType; }
     int row() const { return MemBattleInfo.FormationPos / 3; }
     int column() const { return MemBattleInfo.FormationPos % 3; }
-    bool soldier() const { return MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Mercenary; }
+    bool isSoldier() const { return MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Mercenary; }
     bool isSiegeWeapon() const {
         return record->MemType == eMercenaryType::Siege || record->MemType == eMercenaryType::Garrison;
     }

@@ -77,13 +77,13 @@ float revivalBase(const Fighter& caster, bool withEffect) {
 }
 
 bool canCounterAttack(const Fighter& one) {
-    return one.soldier() && one.alive() && !one.fallen() && !one.MemBattleInfo.ReserveDead &&
+    return one.isSoldier() && one.alive() && !one.fallen() && !one.MemBattleInfo.ReserveDead &&
            one.MemState != AniState::Tired && one.canAct() && one.MemBuffSt.NormalAtk &&
            (one.MemBuffSt.NearAtk || !one.isMelee());
 }
 
 void CountAtk(Field& field, Fighter& actor) {
-    if (!actor.soldier() || actor.MemBattleInfo.AttackPage == Common::eAttackPage::Count ||
+    if (!actor.isSoldier() || actor.MemBattleInfo.AttackPage == Common::eAttackPage::Count ||
         actor.MemBuffSt.NotCounterATK || field.firstBattle || field.is(Common::eMapType::Raid))
         return;
     auto& candidates = field.MemCounterAtkList;

@@ -67,12 +67,12 @@ void fall(Field& field, Fighter& fighter) {
     field.leave(fighter);
     fighter.MemBattleInfo.ReserveDead = true;
     fighter.MemAtkInfo.AttackPk = 0;
-    fighter.MemState = fighter.soldier() ? AniState::Die : AniState::Dead;
+    fighter.MemState = fighter.isSoldier() ? AniState::Die : AniState::Dead;
 }
 
 bool hasSurvivors(const Field& field, Common::eTeamType team) {
     return std::ranges::any_of(field.MemCharData, [&](auto* one) {
-        return one->team() == team && one->soldier() && (one->alive() || one->willRevive());
+        return one->team() == team && one->isSoldier() && (one->alive() || one->willRevive());
     });
 }
 

@@ -52,7 +52,7 @@ Fighter* NormalAtkTarget_Warfare(const Field& field, const Fighter& actor) {
 
 Fighter* attackTarget(const Field& field, const Fighter& actor) {
     const auto& grid = enemyTeam(field, actor);
-    if (auto* taunting = taunter(grid); taunting && (actor.soldier() || !field.isSiege())) return taunting;
+    if (auto* taunting = taunter(grid); taunting && (actor.isSoldier() || !field.isSiege())) return taunting;
     if (field.isSiege()) return NormalAtkTarget_Warfare(field, actor);
     return actor.MemWeakDam > Fighter::normalRate ? RandLowHPTarget(grid, 1) : RandomTarget(grid, actor.column());
 }
@@ -131,7 +131,7 @@ struct Plan {
             addTargets(field.MemCharData, [&](auto& one) { return one.alive() && needsDispel(one); });
         else if (employ() == Employ::Resurrection)
             addTargets(field.MemCharData, [&](auto& one) {
-                return one.team() == actor.team() && one.soldier() && !one.alive() &&
+                return one.team() == actor.team() && one.isSoldier() && !one.alive() &&
                        one.MemCreateWave == actor.MemCreateWave;
             });
         else
@@ -149,7 +149,7 @@ struct Plan {
             if (auto* wall = WallTarget(field)) entry.Target.push_back(wall);
         if (entry.Target.empty()) return false;
         entry.Area = !ownSide;
-        entry.Weight = field.dice->whole(10000) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
+        entry.Weight = field.dice->integer(10000) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
         if (anyone(entry.Target,
                    [&](auto& one) { return one.buff(strength.BuffBase1) || one.buff(strength.BuffBase2); }))
             entry.Weight = 1;
@@ -161,7 +161,7 @@ bool isNeeded(const Field& field, const Fighter& actor, Employ employ) {
     const auto& team = ownTeam(field, actor);
     switch (employ) {
         case Employ::Heal: return anyone(team, [](auto& one) { return one.health() < almostFullHealth; });
-        case Employ::Resurrection: return anyone(team, [](auto& one) { return !one.alive() && one.soldier(); });
+        case Employ::Resurrection: return anyone(team, [](auto& one) { return !one.alive() && one.isSoldier(); });
         case Employ::DebuffDispel: return anyone(team, [](auto& one) { return one.hasBuff(eBuffType::Debuff); });
         case Employ::BuffDispel:
             return anyone(enemyTeam(field, actor), [](auto& one) { return one.hasBuff(eBuffType::buff); });
@@ -212,7 +212,7 @@ void Auto_NormalAtk(Field& field, Fighter& actor) {
         entry.Target.push_back(behind);
         entry.Select[behind->MemBattleInfo.FormationPos] = 1;
     }
-    entry.Weight = std::max(field.dice->whole(10000), 1);  // 0 would mean that it can't attack
+    entry.Weight = std::max(field.dice->integer(10000), 1);  // 0 would mean that it can't attack
 }
 
 void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic) {
@@ -271,7 +271,7 @@ bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill) {
     switch (row->SkillEmployCondition) {
         case Employ::Resurrection:
             return anyTeammate(
-                [&](auto& one) { return one.MemCreateWave == actor.MemCreateWave && one.soldier() && !one.alive(); });
+                [&](auto& one) { return one.MemCreateWave == actor.MemCreateWave && one.isSoldier() && !one.alive(); });
         case Employ::Heal:
             return anyone(ownTeam(field, actor), [](auto& one) { return one.MemPkID > 0 && one.health() < 1; });
         case Employ::DebuffDispel: return anyTeammate([](auto& one) { return one.hasBuff(eBuffType::Debuff); });

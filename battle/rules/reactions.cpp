@@ -62,7 +62,7 @@ void EndHealedBuff(Field& field, Fighter& healed) {
 
 void EndDamageBuff(Field& field, Fighter& victim) {
     for (auto* one : field.MemCharData) {
-        if (!one->alive() || !one->soldier()) continue;
+        if (!one->alive() || !one->isSoldier()) continue;
         for (auto& passive : one->passives) EndDam_PassiveSkill(field, *passive.row, *one, victim);
         for (auto& buff : one->MemBuffList)
             if (buff.MemID == Buff::healOnEnemyDeath && one->team() != victim.team() && !victim.alive())
@@ -72,7 +72,7 @@ void EndDamageBuff(Field& field, Fighter& victim) {
 
 void EndHitBuff(Field& field, Fighter& attacker, Fighter& target) {
     for (auto& passive : attacker.passives) EndHit_PassiveSkill(field, *passive.row, attacker, target);
-    if (attacker.soldier()) EndCountBuff(field, attacker, target);
+    if (attacker.isSoldier()) EndCountBuff(field, attacker, target);
 }
 
 void EndAttackDamageBuff(Field& field, Fighter& attacker) {
@@ -88,7 +88,7 @@ void AttackBuff(Field& field, Fighter& attacker, float damage) {
 }
 
 Fighter* PenetrateSerID(Field& field, const Fighter& attacker, const Fighter& target) {
-    auto* behind = target.soldier() && target.row() < 2
+    auto* behind = target.isSoldier() && target.row() < 2
                        ? field.MemFormationID[target.team()][target.MemBattleInfo.FormationPos + 3]
                        : nullptr;
     for (auto& buff : attacker.MemBuffList)

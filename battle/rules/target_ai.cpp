@@ -17,7 +17,7 @@ Fighter* findLowest(const auto& places, auto measure) {
 }
 
 Fighter* pickRandom(const std::vector<Fighter*>& candidates, Dice& dice) {
-    return candidates.empty() ? nullptr : candidates[dice.whole(static_cast<int>(candidates.size()))];
+    return candidates.empty() ? nullptr : candidates[dice.integer(static_cast<int>(candidates.size()))];
 }
 
 bool hasAnyBuff(const Fighter& one, std::span<const std::uint32_t> buffs) {
@@ -84,7 +84,7 @@ Fighter* RandHealTarget(const Grid& grid, float atMost, Dice& dice) {
 Fighter* RandDieTarget(const Field& field, Common::eTeamType team, int wave) {
     std::vector<Fighter*> dead;
     for (auto* one : field.MemCharData)
-        if (!one->alive() && one->team() == team && one->soldier() && one->MemBattleInfo.ReserveDead &&
+        if (!one->alive() && one->team() == team && one->isSoldier() && one->MemBattleInfo.ReserveDead &&
             !one->MemBattleInfo.TypeTutorial && one->MemCreateWave == wave)
             dead.push_back(one);
     return pickRandom(dead, *field.dice);

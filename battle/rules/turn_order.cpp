@@ -30,7 +30,7 @@ void StartReadyAct(Field& field) {
     }
     field.MemReadyAct.clear();
     for (auto* one : field.MemCharData) {
-        if (!one->alive() || !one->soldier() || one->isSiegeWeapon() || one->MemBattleInfo.TypeTutorial) continue;
+        if (!one->alive() || !one->isSoldier() || one->isSiegeWeapon() || one->MemBattleInfo.TypeTutorial) continue;
         field.MemReadyAct.push_back(one);
         updatePriority(*one, std::exchange(one->MemChrStatus.MemUseActPoint, 0), due);
         if (field.MemOldWaveNum != field.MemNowWave) one->MemChrStatus.MemOldTurn = -1;
@@ -67,7 +67,7 @@ Common::eTeamType GetNowTurnType(const Field& field) { return NowAct(field) ? No
 
 void CalculationCoolDown(Field& field) {
     for (auto* one : field.MemCharData)
-        if (one->soldier())
+        if (one->isSoldier())
             for (auto& skill : one->MemCoolDownTime) skill.MemSkill -= 1;
 }
 }

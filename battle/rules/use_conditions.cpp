@@ -14,7 +14,7 @@ bool Rules::isUseful(const Field& field, const Fighter& caster, const CActSkillD
         using enum Common::eSkillEnployCondition;
         case Resurrection:
             return any(field.MemCharData, [&](auto& one) {
-                return isTeammate(one) && one.soldier() && !one.alive() && one.MemCreateWave == caster.MemCreateWave;
+                return isTeammate(one) && one.isSoldier() && !one.alive() && one.MemCreateWave == caster.MemCreateWave;
             });
         case Heal:
             return any(field.MemFormationID[caster.team()], [&](auto& one) {

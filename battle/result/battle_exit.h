@@ -4,12 +4,12 @@
 #include "ui/navi_popup_manager.h"
 
 // Where the player goes after a battle, whether won, lost or given up.
-struct WayOut {
+struct BattleExit {
     Common::eReturnLobby target{};  // the screen that the lobby opens
-    bool asksForNews = false;       // fetch new mail and events
+    bool fetchesNews = false;       // fetch new mail and events
     Common::eReturnTown town{};     // if set, go to the town instead of the lobby, and open this screen there
 
-    void take() const;
+    void go() const;
 
     static Common::eReturnLobby towerOrGuild();  // the tower, guild or raid screen that the floor was entered from
     static Common::eMapType dungeonKind();       // kind of the selected dungeon

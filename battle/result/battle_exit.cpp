@@ -1,4 +1,4 @@
-#include "battle/result/way_out.h"
+#include "battle/result/battle_exit.h"
 
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
@@ -9,7 +9,7 @@
 using Common::eMapType;
 using Common::eReturnLobby;
 
-void WayOut::take() const {
+void BattleExit::go() const {
     if (town != Common::eReturnTown::None) {
         navi().MemReturnTwon = town;
         frames().ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
@@ -18,10 +18,10 @@ void WayOut::take() const {
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     }
     battle().setSpeed(1);
-    if (asksForNews) News::battleLeft.tell();
+    if (fetchesNews) News::battleLeft.announce();
 }
 
-eReturnLobby WayOut::towerOrGuild() {
+eReturnLobby BattleExit::towerOrGuild() {
     switch (dungeonRun().DungeonGuildRaid) {
         case DUNGEON_TYPE::none: return eReturnLobby::DestinyTower;
         case DUNGEON_TYPE::guild: return eReturnLobby::GoGuild;
@@ -29,12 +29,12 @@ eReturnLobby WayOut::towerOrGuild() {
     }
 }
 
-eMapType WayOut::dungeonKind() {
+eMapType BattleExit::dungeonKind() {
     const auto* row = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
     return row ? row->Type : eMapType::Normal;
 }
 
-bool WayOut::fromEvent() {
+bool BattleExit::fromEvent() {
     const auto kind = battle().MemBattleType;
     return kind == eMapType::Event || (kind <= eMapType::Hell && dungeonKind() == eMapType::Event);
 }
