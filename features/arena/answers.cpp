@@ -25,8 +25,8 @@ void startRefused(const C2G_ARENA_BATTLESTART_ACK& ack) {
 const Answer<C2G_ARENA_BATTLESTART_ACK> started{[](const auto& ack) { arena().ArenaBattleStart(ack); }, startRefused};
 
 void ended(const C2G_ARENA_BATTLEEND_ACK& ack) {
-    if (auto* frame = dynamic_cast<CFrameArena*>(IFrameBattle::awaitingAnswer(Frame_Arena)))
+    if (auto* frame = dynamic_cast<CFrameArena*>(IFrameBattle::awaitingResponse(Frame_Arena)))
         frame->StartBattleReward(ack.AfterRank, ack.AfterScore);
 }
-const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, resultRefused(Frame_Arena), noResult(Frame_Arena)};
+const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, onRefusedResult(Frame_Arena), onInvalidResult(Frame_Arena)};
 }

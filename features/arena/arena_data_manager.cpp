@@ -40,10 +40,12 @@ std::vector<RankedPlayer> rankedPlayers(const std::vector<ArenaData>& entries, b
 }
 
 bool CArenaDataManager::ChackAreanInitTime() const {
-    return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) && Pauses::daily(serverNow());
+    return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) && Pauses::isDailyPause(serverNow());
 }
 
-bool CArenaDataManager::ChackWarfareInitTime() const { return ChackAreanInitTime() && Pauses::weekly(serverNow()); }
+bool CArenaDataManager::ChackWarfareInitTime() const {
+    return ChackAreanInitTime() && Pauses::isWeeklyPause(serverNow());
+}
 
 bool CArenaDataManager::ChackBattle() const {
     return !ChackAreanInitTime() && CPlayerManager::GetInst().unlocked(Common::eContent::Arena) &&
@@ -127,7 +129,7 @@ void CArenaDataManager::BattleRecordSaveData(const C2G_ARENA_BATTLERECORD_ACK& a
 
 // An attack
 
-void CArenaDataManager::attackSent() {
+void CArenaDataManager::rememberAttackRequest() {
     attackRequest = {roster().GetFormation(ArenaAtt), roster().GetFormationTap(ArenaAtt), MemArenaData.AtkCount};
 }
 

@@ -54,7 +54,7 @@ public:
     void BattleRecordSaveData(const C2G_ARENA_BATTLERECORD_ACK& ack);
 
     // An attack
-    void attackSent();
+    void rememberAttackRequest();
     void ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack);        // starts the battle
     void ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& ack);  // the caller starts the battle
     static void loadBattle();

@@ -26,12 +26,12 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         at("Btn_Reward")->onClick(opens("CGUIArenaUI_Ready_Reward"));
         at("Btn_Record")->onClick([] { ArenaBattleRecordLoad(); });
         at("Btn_Battle")->onClick(opens("CGUIArenaFormationAttack"));
-        at("Rank/Body/Scroll")->pattern()->child("Icon_Home")->quiet();
+        at("Rank/Body/Scroll")->rowTemplate()->child("Icon_Home")->quiet();
         MemRank.Init(rankings, ArenaTopRankDataLoad);
     }
 
     void LanguageSetting() override {
-        Ref<Label>(at("TopBar/NameTex/Text"))->say(95416);  // "Arena"
+        Ref<Label>(at("TopBar/NameTex/Text"))->showText(95416);  // "Arena"
         MemRank.LanguageSetting();
     }
 

@@ -68,7 +68,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
         for (int slot = 0; slot < MemOpponents.size(); ++slot) {
             MemOpponents[slot].show(slot < count);
             if (slot >= count) continue;
-            const int drawn = Random::whole(slot * third, (slot + 1) * third - 1) - slot;  // earlier picks are gone
+            const int drawn = Random::integer(slot * third, (slot + 1) * third - 1) - slot;  // earlier picks are gone
             MemOpponents[slot].set(candidates[drawn]);
             candidates.erase(candidates.begin() + drawn);
         }

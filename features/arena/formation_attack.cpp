@@ -10,7 +10,7 @@ public:
 
 private:
     void start() override { SendArenaFind(); }
-    void marched() override { CArenaDataManager::loadBattle(); }
+    void enterBattle() override { CArenaDataManager::loadBattle(); }
 };
 
 const WindowClass<CGUIArenaFormationAttack> known{"CGUIArenaFormationAttack"};

@@ -25,23 +25,23 @@ IFrameBattle::Mode CFrameArena::choose() {
             .music = "F_Arena",
             .pausesAtEnd = false,
             .waitsForWave = true,
-            .pauses = false,
-            .withoutLink = WithoutLink::ends,
+            .pausesWhenAway = false,
+            .disconnectPolicy = DisconnectPolicy::returnToLobby,
             .title = "VS " + literal(opponent().PlayerName),
             .opponent = {opponent().DuelUserSoldier, opponent().FormationTap, opponent().FormationLevel}};
 }
 
 void CFrameArena::setUp() { LoadBattle(); }
-void CFrameArena::waveComes(int) { LoadOpponent(opponent().DuelUserSoldier); }
+void CFrameArena::createWave(int) { LoadOpponent(opponent().DuelUserSoldier); }
 bool CFrameArena::winIsDue() { return battle().MemNextWave > 1; }
 
 void CFrameArena::report(int reward) {
     battle().setSpeed(1);
     SendArenaBattleEnd(opponent().PlayerPK, reward, 0);
-    reported();
+    markResultSent();
 }
 
-WayOut CFrameArena::giveUp(bool running) {
+BattleExit CFrameArena::giveUp(bool running) {
     constexpr int lost = 2, ranAway = 1;
     if (running) SendArenaBattleEnd(opponent().PlayerPK, lost, ranAway);
     return {Common::eReturnLobby::GoArena};
@@ -49,7 +49,7 @@ WayOut CFrameArena::giveUp(bool running) {
 
 Routine CFrameArena::win() {
     report(1);
-    SendDunPlayInfo(Report::arena, 0, Report::dead(Common::Enemy));
+    SendDunPlayInfo(Report::arena, 0, Report::deadCount(Common::Enemy));
     co_return;
 }
 

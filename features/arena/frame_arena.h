@@ -11,11 +11,11 @@ public:
 private:
     Mode choose() override;
     void setUp() override;
-    void waveComes(int wave) override;
+    void createWave(int wave) override;
     bool winIsDue() override;
     Routine win() override;
     Routine lose() override;
-    WayOut giveUp(bool running) override;
+    BattleExit giveUp(bool running) override;
     void report(int reward);
 };
 

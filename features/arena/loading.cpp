@@ -8,7 +8,7 @@ void CFrameLoad_Arena::Initialize() { sides.open(); }
 void CFrameLoad_Arena::step() {
     bool done = true;
     switch (MemLoadState) {
-        case 0: done = sides.hasCome(); break;
+        case 0: done = sides.hasOpened(); break;
         case 1:
             addFormation(Common::eFormationSlot::ArenaAtt);
             for (auto& enemy : arena().GetMatchList().DuelUserSoldier)
@@ -17,12 +17,12 @@ void CFrameLoad_Arena::step() {
         case 2: loadAll(); break;
         case 3:
             if (auto* map = placeMap("Map_DG_Arena")) {
-                takeFirstLight(*map);
+                applyMapLight(*map);
                 map->place(vec3(0));
             }
             break;
-        case 4: sides.leave(); break;
-        case 5: done = sides.hasLeft(); break;
+        case 4: sides.close(); break;
+        case 5: done = sides.hasClosed(); break;
         default: return goTo(Common::eSceneID::Frame_Arena);
     }
     SelectProgressBar(static_cast<float>(MemLoadState += done) / 5);

@@ -36,7 +36,7 @@ bool checkRoom() {
         navi().NaviPopupOpen(eNaviWinType::eSoldierInven);
         return false;
     }
-    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount)) {
+    if (std::cmp_greater_equal(ownItems().MemItemDataList.size(), ownItems().ItemInvenCount)) {
         navi().PopupOpen(eNaviPopUpType::itemfull);
         return false;
     }
@@ -148,7 +148,7 @@ void NGUIPanther::DataSetting() {
     hint->show(isReady);
     takeButton->show(isReady);
     time->show(isWaiting || isRevealed);
-    timeName->say(isRevealed ? 1476 : 1475);
+    timeName->showText(isRevealed ? 1476 : 1475);
     afterTake->show(isRevealed && hall().m_Getting == 1 && !m_ReBuyBtnCilck);
     retakePrice.set(Price::crystals, m_RefreshCost);
     pillar->show(isReady || isRevealed);

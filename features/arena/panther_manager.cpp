@@ -17,8 +17,8 @@ void addRewards(const C2G_PANTER_RECEIPT_ACK& ack) {
 
     if (const auto& soldier = ack.SoldierData; soldier.soldier_code)
         roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
-    if (ack.ItemData.item_code) store().AddNewItem(ack.ItemData, true);
-    if (ack.MaterialItemData.item_code) store().AddNewStoneItem(ack.MaterialItemData);
+    if (ack.ItemData.item_code) ownItems().AddNewItem(ack.ItemData, true);
+    if (ack.MaterialItemData.item_code) ownItems().AddNewStoneItem(ack.MaterialItemData);
 }
 
 void copy(const SPanterRewardInfo& info, bool isSecond, PantherReward& slot) {

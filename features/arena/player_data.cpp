@@ -18,11 +18,11 @@ const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        arena().MemArenaData.AtkCount = CArenaDataManager::MemArena1DayMaxCount;
                        arena().MemEndArenaTime = ack.NextArenaTime;
                    }};
-const Listener pause{News::cameBack, [](bool linked) {
-                         if (!linked && windows().isOpen("CGUIArenaMain"))
+const Listener pause{News::resumed, [](bool connected) {
+                         if (!connected && windows().isOpen("CGUIArenaMain"))
                              frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false,
                                                     Common::eSceneEffectType::FideInOut, 0, 0);
                          windows().ClouseWindow("NGUIPanther");
                      }};
-const Listener link{News::linkIsBack, [] { hall().m_CanSendRefresh = true; }};
+const Listener link{News::reconnected, [] { hall().m_CanSendRefresh = true; }};
 }

@@ -34,7 +34,7 @@ void ArenaTopRankDataLoad(int tab, int page) {
 }
 
 void SendArenaBattleStart(std::int64_t opponent, int spendCarat) {
-    arena().attackSent();
+    arena().rememberAttackRequest();
     const auto own = ownSoldiers(roster().GetFormation(ArenaAtt));
     server().Ask(C2G_ARENA_BATTLESTART_REQ{.AtkUserPK = opponent,
                                            .BoardType = boardNumber(0),

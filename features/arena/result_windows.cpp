@@ -24,8 +24,8 @@ private:
     Ref<Label> time = at("Ani/Board/Time/Value");
 
     void Init() override {
-        leadsTo("Ani/Grid/0Btn_Lobby", {GoLobby});
-        leadsTo("Ani/Grid/1Btn_Arena", {GoArena});
+        setExit("Ani/Grid/0Btn_Lobby", {GoLobby});
+        setExit("Ani/Grid/1Btn_Arena", {GoArena});
     }
 
     void Open() override {
@@ -51,11 +51,11 @@ private:
         at("Ani/Grid/0Btn_Info")->onClick([] {
             windows().OpenWindow("CGUIArenaUI_Ready_CharInfo", arena().GetMatchList());
         });
-        leadsTo("Ani/Grid/1Btn_Lobby", {GoLobbyLose});
-        leadsTo("Ani/Grid/2Btn_Arena", {GoArena});
-        leadsTo("Navi/Grid/0_Navi", {GoSoldierGrow});
-        leadsTo("Navi/Grid/1_Navi", {GoItemUpgrade});
-        leadsTo("Navi/Grid/2_Navi", {GoShop});
+        setExit("Ani/Grid/1Btn_Lobby", {GoLobbyLose});
+        setExit("Ani/Grid/2Btn_Arena", {GoArena});
+        setExit("Navi/Grid/0_Navi", {GoSoldierGrow});
+        setExit("Navi/Grid/1_Navi", {GoItemUpgrade});
+        setExit("Navi/Grid/2_Navi", {GoShop});
     }
 };
 
@@ -66,7 +66,7 @@ class CArenaReward : public INGUIWin {
     std::array<Ref<Object>, 3> MemStar{at("Ani/Star/Star1"), at("Ani/Star/Star2"), at("Ani/Star/Star3")};
 
     void Init() override {
-        at("Ani/Arena_Grid/0Btn_Exit")->onClick([] { WayOut{.target = GoArena, .asksForNews = true}.take(); });
+        at("Ani/Arena_Grid/0Btn_Exit")->onClick([] { BattleExit{.target = GoArena, .fetchesNews = true}.go(); });
         at("Ani/Arena_Grid/1Btn_Find")->onClick([] { SendArenaFind(); });
         at("Ani/Arena_Grid/1Btn_Find")->show(MemClassName == "CGUIBattleReadyWin_Arena");
         at("Ani/Star")->show(!battle().is(Common::eMapType::Dailly));

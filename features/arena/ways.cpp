@@ -12,7 +12,7 @@ void enterArena() {
     if (unlocked(Common::eContent::Arena, forTown)) SendArenaEnter();
 }
 void expectArena() { expectBattle(arena().ChackBattle()); }
-void questArena() { manned(ArenaAtt) ? SendArenaEnter() : ArenaDefFormationInitSave(); }
+void questArena() { hasSoldiers(ArenaAtt) ? SendArenaEnter() : ArenaDefFormationInitSave(); }
 
 const Step fromTown = town({returnTo(Common::eReturnLobby::GoArena)});
 const Ways known{

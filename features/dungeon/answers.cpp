@@ -27,10 +27,11 @@ const auto entryRefused = [](const auto& ack) {
 
 void stageEntered(const C2G_DUNGEON_ENTER_ACK& ack) {
     allowNextEntry();
-    store().DeleteFriendItem();
-    store().MemEquipDataList.erase(Define::FRIEND);
+    ownItems().DeleteFriendItem();
+    ownItems().MemEquipDataList.erase(Define::FRIEND);
     for (auto& worn : ack.FriendItemList)
-        store().AddNewEquipItem(*store().ServerItemDataPasing(worn, false), Define::FRIEND, worn.equiped_type, false);
+        ownItems().AddNewEquipItem(*ownItems().ServerItemDataPasing(worn, false), Define::FRIEND, worn.equiped_type,
+                                   false);
     dungeons().SetDungeonRewardData(ack);
 }
 const Answer<C2G_DUNGEON_ENTER_ACK> stageEntry{stageEntered, entryRefused, allowNextEntry};
@@ -59,7 +60,7 @@ void applyGains(const Ack& ack, Grown grown) {
     updateFighters(ack.EnterSoldierList, grown);
     if (const auto& won = ack.Soldier; won.soldier_pk)
         roster().InputData(won.soldier_pk, won.soldier_code, false, won.level, true, won.enchant);
-    if (ack.MaterialItem.item_pk) store().AddNewStoneItem(ack.MaterialItem);
+    if (ack.MaterialItem.item_pk) ownItems().AddNewStoneItem(ack.MaterialItem);
 }
 
 void setFriendCooldown(std::int64_t user, DateTime until) {
@@ -72,10 +73,10 @@ void setFriendCooldown(std::int64_t user, DateTime until) {
 void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     applyGains(ack, Grown::level);
     if (ack.DG_Ticket > 0) CPlayerManager::GetInst().DG_Ticket(ack.DG_Ticket);
-    if (ack.ItemData.item_pk) store().AddNewItem(ack.ItemData, true);
+    if (ack.ItemData.item_pk) ownItems().AddNewItem(ack.ItemData, true);
     startBattleReward();
 
-    if (ack.ClearDungeon.dungeon_pk) DungeonDataMgr::record(ack.ClearDungeon);
+    if (ack.ClearDungeon.dungeon_pk) DungeonDataMgr::storeClearedStage(ack.ClearDungeon);
     if (ack.Friend_PK > 0) setFriendCooldown(ack.Friend_PK, ack.NextTime);
     dungeons().ClearDungeonSetting();
     raids().GetRaidBossID = ack.RaidCreate == 1 ? ack.RaidRoomInfo.BC : 0;
@@ -84,10 +85,10 @@ void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
 }
 
 void winRefused(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
-    if (ack.Result == ERR_DUNGEON_TOFAST) return lastNotice(1843, 462, 836, [] { server().DisconnectBye(); });
-    resultRefused(Frame_Battle)(ack);
+    if (ack.Result == ERR_DUNGEON_TOFAST) return fatalNotice(1843, 462, 836, [] { server().DisconnectBye(); });
+    onRefusedResult(Frame_Battle)(ack);
 }
-const auto leaveWithoutReward = noResult(Frame_Battle);
+const auto leaveWithoutReward = onInvalidResult(Frame_Battle);
 const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, leaveWithoutReward};
 
 // If the server refuses the result of a weekly dungeon or a tower floor, the battle is left without a message.

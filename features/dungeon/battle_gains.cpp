@@ -15,7 +15,7 @@ void updateFighters(const std::vector<SSoldierData>& fighters, Grown grown) {
         const auto& row = *soldier->MemMercenaryBase;
         battle().SetClearExpSoldier(index++, {.maxLv = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
                                               .IconImg = row.MemTexture,
-                                              .Name = std::string(row.MemName.now()),
+                                              .Name = std::string(row.MemName.localized()),
                                               .OldExp = soldier->MemExp2,
                                               .NewExp = static_cast<std::uint32_t>(record.exp),
                                               .Rank = row.MemRank});
@@ -29,5 +29,5 @@ void updateFighters(const std::vector<SSoldierData>& fighters, Grown grown) {
 }
 
 void startBattleReward() {
-    if (auto* frame = IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Battle)) frame->StartBattleReward();
+    if (auto* frame = IFrameBattle::awaitingResponse(Common::eSceneID::Frame_Battle)) frame->StartBattleReward();
 }

@@ -52,8 +52,8 @@ void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendDa
     MemIcon->cell(leader.MemTexture);
     MemIconLevel->text(user.LeaderLevel ? fmt::format("+{}", user.LeaderLevel) : "");
     MemUserNameText->text(playerTitle(user.UserLevel, user.NicName.empty() ? GetString(469) : user.NicName));
-    MemSoldierNameText->text(leader.MemName.now());
+    MemSoldierNameText->text(leader.MemName.localized());
     showRole(*MemSoldierTypeText, *MemSoldierNameText, leader.MemType, 281);
     MemBtn->sellectIconNum(data.MemUse);
-    MemBtnText->say(data.MemUse ? 280 : 279);  // "Chosen", "Choose"
+    MemBtnText->showText(data.MemUse ? 280 : 279);  // "Chosen", "Choose"
 }

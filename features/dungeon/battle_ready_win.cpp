@@ -80,7 +80,7 @@ private:
 
     void start() override {
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon)) return;
-        if (!manned() || !server().MemDunEnterSendable) return;
+        if (!checkTeamSize() || !server().MemDunEnterSendable) return;
 
         enter();
     }
@@ -108,7 +108,7 @@ private:
         windows().ClouseWindow("CGUIBattleReadyWin");
     }
 
-    void marched() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
+    void enterBattle() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
 
     // Repeating
 

@@ -163,7 +163,7 @@ Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoe
             .Cleartime = data.cleartime};
 }
 
-void DungeonDataMgr::record(const SClearDungoenData& data) {
+void DungeonDataMgr::storeClearedStage(const SClearDungoenData& data) {
     const auto cleared = DungeonClearListParsing(data);
     if (!tables().GetDungeonBaseData(cleared.MapID))
         Log::warning("the server tells of the unknown stage {}", data.mapid);

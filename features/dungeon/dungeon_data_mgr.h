@@ -51,7 +51,7 @@ public:
     // Converts the server's record of a cleared stage. The stages of the first lessons, 1100001 to 1100003, count as
     // 1101001 to 1101003.
     static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& data);
-    static void record(const SClearDungoenData& data);  // stores a cleared stage, in place of an earlier record
+    static void storeClearedStage(const SClearDungoenData& data);                        // replaces an earlier record
     static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // made up, with three stars
 
     // Hell stages

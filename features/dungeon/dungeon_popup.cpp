@@ -54,8 +54,8 @@ class CGUIDungeonPopup : public INGUIWin {
         MemMapCode = code;
         hell = stage.Type == Common::eMapType::Hell;
 
-        MemTitleNameTxt->text(stage.DungeonName.now());
-        MemStoryTxt->text(stage.Story.now());
+        MemTitleNameTxt->text(stage.DungeonName.localized());
+        MemStoryTxt->text(stage.Story.localized());
         MemNpcTexture->name(stage.MemNpcTextures);
         DifficultText(DungeonDataMgr::GetDungoenLevel(code));
         Update();
@@ -88,7 +88,7 @@ class CGUIDungeonPopup : public INGUIWin {
         difficultyPlate->show(valid);
         if (!valid) return;
         difficultyPlate->sellectIconNum(level);
-        MemDungeonDifficultText->say(names[level]);
+        MemDungeonDifficultText->showText(names[level]);
     }
 
     // The popup stays open, so that the player sees it again when they come back from the formation.
@@ -111,7 +111,7 @@ class CGUIDungeonPopup : public INGUIWin {
     }
 
     bool ChackDungeonEnter(eFormationSlot slot) const {
-        if (!(hell ? Entry::roomForReward() : Entry::ChackDungeonEnter(MemMapCode))) return false;
+        if (!(hell ? Entry::checkRewardSpace() : Entry::ChackDungeonEnter(MemMapCode))) return false;
         if (std::ranges::any_of(roster().GetFormation(slot),
                                 [&](auto pk) { return pk > 0 && roster().FindSoldierData(pk); }))
             return true;

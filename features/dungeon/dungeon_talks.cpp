@@ -29,7 +29,7 @@ const QuestData* questOfStage() {
 bool play(const Lines& lines) { return !battle().MemMecro && CNGUIQuestDirect::play(lines); }
 }
 
-Lines ofQuest(int wave, bool isBattleEnd) {
+Lines questLines(int wave, bool isBattleEnd) {
     const auto* quest = questOfStage();
     if (!quest || wave < 0 || wave >= std::ssize(quest->WaveStart)) return {};
     const auto& rows = tables().MemDungeonDialogueData[0];
@@ -45,7 +45,7 @@ Lines ofQuest(int wave, bool isBattleEnd) {
     return lines;
 }
 
-Lines ofStage(Common::eDnuTalkType type) {
+Lines stageLines(Common::eDnuTalkType type) {
     if (player().MemClearDungoenData.contains(stage())) return {};
     const auto rows = tables().MemDungeonDialogueData[static_cast<int>(type)].group(stage());
     Lines lines;
@@ -54,6 +54,6 @@ Lines ofStage(Common::eDnuTalkType type) {
     return lines;
 }
 
-bool DunTalk(int wave, bool isBattleEnd) { return play(ofQuest(wave, isBattleEnd)); }
-void StartTalk(Common::eDnuTalkType type) { play(ofStage(type)); }
+bool DunTalk(int wave, bool isBattleEnd) { return play(questLines(wave, isBattleEnd)); }
+void StartTalk(Common::eDnuTalkType type) { play(stageLines(type)); }
 }

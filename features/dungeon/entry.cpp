@@ -13,8 +13,8 @@ int keysOf(std::uint32_t stage) {
 }
 }
 
-bool Entry::roomForReward() {
-    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
+bool Entry::checkRewardSpace() {
+    if (std::cmp_greater_equal(ownItems().MemItemDataList.size(), ownItems().ItemInvenCount))
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     else if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
@@ -23,13 +23,13 @@ bool Entry::roomForReward() {
     return false;
 }
 
-bool Entry::keysFor(std::uint32_t stage) {
+bool Entry::checkKeys(std::uint32_t stage) {
     if (player().KeyValue >= keysOf(stage)) return true;
     navi().PopupOpen(Common::eNaviPopUpType::Key);
     return false;
 }
 
-bool Entry::ChackDungeonEnter(std::uint32_t stage) { return roomForReward() && keysFor(stage); }
+bool Entry::ChackDungeonEnter(std::uint32_t stage) { return checkRewardSpace() && checkKeys(stage); }
 
 bool Entry::isFree(std::uint32_t stage) { return keysOf(stage) == 0; }
 

@@ -6,9 +6,9 @@
 
 // Checks before a battle is entered. When one fails, it has already told the player why.
 namespace Entry {
-bool roomForReward();                         // for one more item and one more soldier
-bool keysFor(std::uint32_t stage);            // the player has enough keys, or entry is free
-bool ChackDungeonEnter(std::uint32_t stage);  // roomForReward, then keysFor
+bool checkRewardSpace();                      // for one more item and one more soldier
+bool checkKeys(std::uint32_t stage);          // the player has enough keys, or entry is free
+bool ChackDungeonEnter(std::uint32_t stage);  // checkRewardSpace, then checkKeys
 
 bool isFree(std::uint32_t stage);          // entry costs no keys at the moment
 std::string keyCost(std::uint32_t stage);  // "-3", or the text for free entry

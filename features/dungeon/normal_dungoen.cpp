@@ -66,7 +66,7 @@ void CGUINormalDungoen::LoadChar() {
 
 void CGUINormalDungoen::Init() {
     MemPartMapUI.ObjectInit([this] { DifficultyDown(); });
-    Ref<Label>(at("TopBar/NameTex/Text"))->say(95410);  // the story
+    Ref<Label>(at("TopBar/NameTex/Text"))->showText(95410);  // the story
     MemStarCollection.Init(Common::eStarType::Dungeon);
     spawnEffect("hfx-ui-ground01", *leaderLight);
 
@@ -159,7 +159,7 @@ void CGUINormalDungoen::HideWindow(bool hide) {
 void CGUINormalDungoen::LanguageSetting() {
     MemStarCollection.TextSetting();
     if (const auto* row = chapter.row())
-        MemPartMapName->text(chapter.number, ". ", row->PartMapName.now());
+        MemPartMapName->text(chapter.number, ". ", row->PartMapName.localized());
     else
         MemPartMapName->text("");
 }
@@ -184,7 +184,7 @@ void CGUINormalDungoen::showChapter(std::uint32_t naviStage) {
 void CGUINormalDungoen::PartMapUISetting() {
     LanguageSetting();
     MemPartMapNameBg->sellectIconNum(chapter.difficulty);
-    MemWorldMapBtnText->say(chapter.world == 1 ? 2594 : 2593);  // names the other world
+    MemWorldMapBtnText->showText(chapter.world == 1 ? 2594 : 2593);  // names the other world
     ArrowBtState();
     for (auto& [key, scenery] : DungeonPartMap)
         if (scenery) scenery->show(key == std::pair(chapter.world, chapter.number));
@@ -235,14 +235,14 @@ void CGUINormalDungoen::DifficultyUP() {
     MemDifficulty->rewind();
     MemDifficulty->forward();
     MemDifObjUpDwon_btn->sellectIconNum(0);
-    MemEasyButtonText->say(difficultyNames[easy]);
+    MemEasyButtonText->showText(difficultyNames[easy]);
     DifficultIconNum(chapter.difficulty);
 }
 
 void CGUINormalDungoen::DifficultyDown() {
     MemDifficulty->show(false);
     MemDifObjUpDwon_btn->sellectIconNum(1);
-    MemEasyButtonText->say(difficultyNames[std::clamp<int>(chapter.difficulty, easy, veryHard)]);
+    MemEasyButtonText->showText(difficultyNames[std::clamp<int>(chapter.difficulty, easy, veryHard)]);
     DifficultIconNum(easy);
 }
 

@@ -23,12 +23,12 @@ void load(const C2G_USER_DATA_ACK& data) {
 // If the response to a victory was lost with the connection, the play report is sent again.
 void resendReport() {
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
-        SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon), Report::dead(Common::Enemy));
+        SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon), Report::deadCount(Common::Enemy));
 }
 
 const Listener loaded{News::playerLoaded, load, -1};
 const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        dungeons().resetHell(ack.HellInitSpend, ack.HellInitCount);
                    }};
-const Listener link{News::linkIsBack, resendReport};
+const Listener link{News::reconnected, resendReport};
 }

@@ -30,7 +30,7 @@ void SendDunPlayInfo(int type, int dungeon, int kills) {
                              &report.CharAttack5};
     std::size_t ally = 0;
     for (auto* one : battle().MemCharData) {
-        if (one->MemPkID == Define::FRIEND || !one->soldier()) continue;
+        if (one->MemPkID == Define::FRIEND || !one->isSoldier()) continue;
         const auto& status = one->MemChrStatus;
         const auto damage = static_cast<std::int32_t>(status.MemMaxDamage);
         if (one->team() == Common::Enemy) {

@@ -13,22 +13,22 @@ using Common::eMapType;
 
 namespace {
 void leaveTo(Common::eReturnLobby target) {
-    WayOut{.target = target, .asksForNews = true}.take();
+    BattleExit{.target = target, .fetchesNews = true}.go();
     dungeons().CheckPackeagePoup();
 }
 
 void repeatBattle() {
     battle().SetMecro(false);
     if (!dungeons().CheckEventDunCnt()) return void(notice(1843, 2099, 1844));  // today's clears are used up
-    const auto kind = WayOut::dungeonKind();
+    const auto kind = BattleExit::dungeonKind();
     if (kind == eMapType::Hell && DungeonDataMgr::HellTriesLeft(dungeonRun().SelectDungeon).value_or(0) <= 0)
         return void(notice(847, 1677));  // today's tries are used up
     leaveTo(kind == eMapType::Dailly ? NowStageWeek : kind == eMapType::Event ? EventDun : NowStage);
 }
 
 void backToMap() {
-    const auto kind = WayOut::dungeonKind();
-    if (kind == eMapType::Tower) return leaveTo(WayOut::towerOrGuild());
+    const auto kind = BattleExit::dungeonKind();
+    if (kind == eMapType::Tower) return leaveTo(BattleExit::towerOrGuild());
     if (battle().is(eMapType::Dailly)) return leaveTo(GoWeek);
     dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
     leaveTo(kind == eMapType::Hell ? HellStageSelect : StageSelect);
@@ -42,7 +42,7 @@ bool inFirstLessons() {
 }
 
 void ResultButtons::leave(Common::eReturnLobby target) {
-    WayOut{target}.take();
+    BattleExit{target}.go();
     dungeons().CheckPackeagePoup();
 }
 
@@ -61,15 +61,15 @@ void ResultButtons::CloseDelegate(Object& sender) {
 
 void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
     itemWon = false;
-    if (WayOut::fromEvent()) return ButtonSettingEventDungeon(reward);
+    if (BattleExit::fromEvent()) return ButtonSettingEventDungeon(reward);
     switch (battle().MemBattleType) {
         case eMapType::Tower:
-            MemMoveMapBtntext->say(WayOut::towerOrGuild() == DestinyTower ? 581 : 1686);  // the tower, the guild
+            MemMoveMapBtntext->showText(BattleExit::towerOrGuild() == DestinyTower ? 581 : 1686);  // tower, guild
             return showOnly(map);
-        case eMapType::Hell: MemMoveMapBtntext->say(1890); return showOnly(retry | map | inventory);
-        case eMapType::Dailly: MemMoveMapBtntext->say(582); return showOnly(retry | map | inventory);
+        case eMapType::Hell: MemMoveMapBtntext->showText(1890); return showOnly(retry | map | inventory);
+        case eMapType::Dailly: MemMoveMapBtntext->showText(582); return showOnly(retry | map | inventory);
         default:
-            MemMoveMapBtntext->say(585);
+            MemMoveMapBtntext->showText(585);
             showOnly(retry | (DungeonDataMgr::NextOpenStage(dungeonRun().SelectDungeon) ? next : 0) | map | inventory);
     }
 }
@@ -83,7 +83,7 @@ void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& rewar
     if (const auto* soldier = type == RewardKind::soldier ? tables().GetMercenaryData(reward.MemRewardCode) : nullptr) {
         if (soldier->MemToolTipType != forCombining || inFirstLessons()) return showOnly(retry | inventory);
         navi().SoldierState = Common::eSoldierUpgradeState::Combine;
-        MemGoSoldierUpTxt->say(95806);  // the soldier can be combined
+        MemGoSoldierUpTxt->showText(95806);  // the soldier can be combined
         return showOnly(retry | soldierUp);
     }
     itemWon = type == RewardKind::item;

@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/battle_reward.h"
-#include "battle/result/way_out.h"
+#include "battle/result/battle_exit.h"
 #include "engine/widgets.h"
 
 // The buttons on the result screen that lead to the next screen after a victory. The kind of battle and its reward

@@ -210,7 +210,7 @@ class CBattleReward : public INGUIWin {
             text = filled(unit, "<v>", amount);
         }
         MemType1->show();
-        MemSkillTitle->say(kind.title);
+        MemSkillTitle->showText(kind.title);
         MemItemIcon.set(reward);
         MemGainWhat->text(text);
         MemSkillBookEffect->show(kind.type == RewardKind::item && tables().GetItemData(code)->IsSkillBook());
@@ -223,7 +223,7 @@ class CBattleReward : public INGUIWin {
         if (!battle().MemMecro || frames().ChangingScene() || windows().MemOpenList.back() != MemClassName) return;
         if (CSceneLoadingManager::GetInst().IsLoadingOpen()) return;
         MemAutoTimer->text(static_cast<int>(MemAutoTime));
-        if ((MemAutoTime -= Clock::realDt()) <= 0) WayOut{Common::eReturnLobby::AutoBattle}.take();
+        if ((MemAutoTime -= Clock::realDt()) <= 0) BattleExit{Common::eReturnLobby::AutoBattle}.go();
     }
 
     void QuestNewCheck() {

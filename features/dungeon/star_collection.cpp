@@ -14,7 +14,7 @@ void GoalGauge::set(const CStarData& goal, int count, bool due) {
     MemStarValue->text(count, "/", goal.MaxValue);
     MemBar->fill(count < goal.MaxValue ? static_cast<float>(count) / static_cast<float>(goal.MaxValue) : 1);
     MemRewardIcon->cell(goal.IconNumber);
-    MemTitle->text(goal.Text.now());
+    MemTitle->text(goal.Text.localized());
     MemCoverBtn->show(!due);
 }
 
@@ -35,7 +35,7 @@ void CGUIStarCollection::DataUpdate() {
 }
 
 void CGUIStarCollection::TextSetting() {
-    if (MemStarData) MemTitle->text(MemStarData->Text.now());
+    if (MemStarData) MemTitle->text(MemStarData->Text.localized());
 }
 
 void CGUIStarCollection::HelpBtnDelegate() const {
@@ -55,8 +55,8 @@ Click CGUIStarCollection::RewardBtnDelegate() const {
 
 void CGUIStarCollectionBar::SetData(const CStarData& goal) {
     MemTex->cell(goal.IconNumber);
-    MemTitle->text(goal.Title.now());
-    MemReward->text(goal.Text.now());
+    MemTitle->text(goal.Title.localized());
+    MemReward->text(goal.Text.localized());
     MemBlock->show(stars().rewardIsTaken(goal.ID));
 }
 

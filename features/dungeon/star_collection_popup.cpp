@@ -31,8 +31,8 @@ class CGUIStarCollectionPopup : public INGUIWin {
                      {eStarType::EventDun, 2104, byMail}, {eStarType::Vevuve, 97550, byMail}};
         for (auto& kind : texts)
             if (kind.type == type) {
-                MemTitleText->say(kind.title);
-                MemHelpText->say(kind.help);
+                MemTitleText->showText(kind.title);
+                MemHelpText->showText(kind.help);
             }
     }
 

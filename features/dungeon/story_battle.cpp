@@ -31,7 +31,7 @@
 using enum Common::eReturnLobby;
 using Common::eMapType;
 using Report::clearTime;
-using Report::dead;
+using Report::deadCount;
 
 namespace {
 CGUIBattleControl& controls() { return CGUIBattleControl::GetInst(); }
@@ -71,7 +71,7 @@ class CFrameBattle : public IFrameBattle {
                 .hud = &controls(),
                 .music = isChristmas ? "1_Dongeon_L2" : "1_Dongeon_L1",
                 .waves = std::max(static_cast<int>(waves.size()), 1),
-                .travels = true,
+                .walksBetweenWaves = true,
                 .buffsFirst = true,
                 .eventCoins =
                     type == eMapType::Normal && events().MemAncientCoin && CExitManager::GetInst().CheckTutorial()};
@@ -173,7 +173,7 @@ class CFrameBattle : public IFrameBattle {
         return controls().IsTalk();
     }
 
-    void waveComes(int wave) override {
+    void createWave(int wave) override {
         MemEndTalk = false;
         secondsSinceLoot = 0;
         if (wave > 1) CreateMonster(wave);
@@ -206,7 +206,7 @@ class CFrameBattle : public IFrameBattle {
             for (auto& child : map->children())
                 if (child->name() == "Center") child->show(!on);
         director().CamRoot->show(!on || !MemBossCam);
-        controls().veil(on);
+        controls().hideAll(on);
         overlay().show(!on);
     }
 
@@ -242,19 +242,19 @@ class CFrameBattle : public IFrameBattle {
             StartBattleReward();
         } else if (battle().is(eMapType::Tower)) {
             SendClearDestinyTower(1, soldiers(), clearTime());
-            SendDunPlayInfo(Report::tower, stage, dead(Common::Enemy));
+            SendDunPlayInfo(Report::tower, stage, deadCount(Common::Enemy));
         } else if (battle().is(eMapType::Dailly)) {
             SendClearWeekDun(stage, 1, soldiers(), clearTime());
-            SendDunPlayInfo(Report::weekly, stage, dead(Common::Enemy));
+            SendDunPlayInfo(Report::weekly, stage, deadCount(Common::Enemy));
         } else {
             if (DungeonTalks::DunTalk(battle().MemNowWave, true)) co_await nextFrame();
             co_await until{[] { return controls().IsTalk(); }};
             FModManager::GetInst().PlaySoundUI(6007);
-            MemStar = std::max(3 - dead(Common::Ally), 1);
+            MemStar = std::max(3 - deadCount(Common::Ally), 1);
             const auto lender = std::exchange(battle().MemFriendUserPK, 0);
             travellerHelped = lender == Define::FRIEND;
             DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
-            SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
+            SendDunPlayInfo(Report::story, stage, deadCount(Common::Enemy));
         }
         MemSendBattleRewardReq = true;
         controls().hideBars();
@@ -283,7 +283,7 @@ class CFrameBattle : public IFrameBattle {
         reward.MemStartExp = progressBefore.fraction;
         reward.MemLastExp = after.fraction;
         reward.MemGainExp = after.exp - progressBefore.exp;
-        reward.MemDungeonName = row ? row->DungeonName.now() : "";
+        reward.MemDungeonName = row ? row->DungeonName.localized() : "";
         reward.MemDungeonTime = Report::clearTimeText(621, 622);
         reward.MemStar = MemStar;
         windows().ALLCloseWindow();
@@ -317,13 +317,13 @@ class CFrameBattle : public IFrameBattle {
         DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
     }
 
-    WayOut giveUp(bool running) override {
+    BattleExit giveUp(bool running) override {
         if (running && !battle().is(eMapType::Hell)) reportDefeat();  // giving up a hell stage isn't reported
-        if (battle().is(eMapType::Tower)) return {WayOut::towerOrGuild()};
+        if (battle().is(eMapType::Tower)) return {BattleExit::towerOrGuild()};
         if (battle().is(eMapType::Dailly)) return {GoWeek};
         dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
         if (battle().is(eMapType::Hell)) return {HellNowStage};
-        return {running && WayOut::dungeonKind() == eMapType::Event ? GoLobby : NowStage};
+        return {running && BattleExit::dungeonKind() == eMapType::Event ? GoLobby : NowStage};
     }
 };
 

@@ -21,7 +21,7 @@ void openReachedStage(Jump jump) {
 
 void openHellStage() {
     const auto stage = dungeons().HellDungeonMapID();
-    if (!stage) return say(847, GetString(1378));
+    if (!stage) return showNotice(847, GetString(1378));
     closeAll();
     openMap(stage);
 }

@@ -29,7 +29,7 @@ private:
     void Open() override {
         for (int i = 0; i < MemSlots.size(); ++i)
             if (const auto* row = rowOf(i)) {
-                MemSlots[i].set(row->RewardIcon, row->RewardText.now());
+                MemSlots[i].set(row->RewardIcon, row->RewardText.localized());
                 MemSlots[i].MemListCostCount->text(filled(GetString(5484), "<v>", row->Price));
             }
         EventDataUpdate();

@@ -48,7 +48,7 @@ public:
         show(MemStarData != nullptr);
         if (!MemStarData) return;
         set(*MemStarData, events().MemEventDungeon.DunPlayCnt, claimable());
-        MemNameText->text(MemStarData->Title.now());
+        MemNameText->text(MemStarData->Title.localized());
         MemEffectObj->show(claimable());
     }
 
@@ -83,13 +83,13 @@ class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
     }
 
     void LanguageSetting() override {
-        for (int g = 0; g < MemGroups.size(); ++g) MemGroups[g].MemDunlvTxt->say(2068 + g);  // the groups' names
+        for (int g = 0; g < MemGroups.size(); ++g) MemGroups[g].MemDunlvTxt->showText(2068 + g);  // the groups' names
     }
 
     void Open() override {
         for (int g = 0; g < MemGroups.size(); ++g) {
             auto& group = MemGroups[g];
-            const std::uint32_t stage = 5000111 + 10 * g + Random::whole(0, 3);
+            const std::uint32_t stage = 5000111 + 10 * g + Random::integer(0, 3);
             group.MemDunRewardInfo.SetData(stage);
             group.MemDunIcon->cell(107 + g);
             group.MemDunBtn->onClick([this, g, stage] { return enter(g, stage); });

@@ -18,7 +18,7 @@ private:
             slot.show(i < std::ssize(rows) && i < std::ssize(entries));
             if (!slot.shown()) continue;
             slot.MemListCostCount->text("Lv.", rows[i].Level);
-            slot.set(rows[i].Icon, rows[i].RewardText.now(), rows[i].RewardTextSize.now());
+            slot.set(rows[i].Icon, rows[i].RewardText.localized(), rows[i].RewardTextSize.localized());
             switch (entries[i].State) {
                 case CEventType2::ahead: slot.mark(RewardSlot::State::ahead); break;
                 case CEventType2::ready: slot.mark(RewardSlot::State::ready); break;

@@ -24,7 +24,7 @@ private:
             slot.show(i < std::ssize(rows()));
             if (!slot.shown()) continue;
             const auto& row = rows()[i];
-            slot.set(row.RewardIcon, row.RewardText.now(), row.RewardTextSize.now());
+            slot.set(row.RewardIcon, row.RewardText.localized(), row.RewardTextSize.localized());
             slot.MemListCostIcon->name(row.PriceIcon);
             slot.MemListCostCount->text(affordable(i) ? "[FFD292]" : "[A6A6A6]", row.Price, GetString(1731));
             slot.mark(affordable(i) ? RewardSlot::State::ready : RewardSlot::State::lacking);

@@ -3,7 +3,7 @@
 void RewardSlot::set(int icon, std::string_view name, int fontSize) {
     MemListItemIcon->cell(icon);
     MemListItemName->text(name);
-    MemListItemName->letters(fontSize);
+    MemListItemName->fontSize(fontSize);
 }
 
 void RewardSlot::mark(State state) {

@@ -91,7 +91,7 @@ void chooseSiegeWeapons(SiegeRules::Side side) {
         const auto others = slots;
         for (int number = 1; number <= SiegeRules::kindsOpen(side, level); ++number) {
             const auto* row = tables().GetMercenaryData(units.unit(side, number).UnitID);
-            if (!row || !SiegeRules::mayStand(side, level, others, place, number)) continue;
+            if (!row || !SiegeRules::canPlace(side, level, others, place, number)) continue;
             const auto aim = row->MemTarget.empty() ? Common::eWeaponType::NoTarget : row->MemTarget.front();
             if (attack && hasMultiTargetWeapon && aim == Common::eWeaponType::Weapon) continue;
             const bool fits = (aim == Common::eWeaponType::Mercenary) == (place % 2 == 0);
@@ -123,8 +123,8 @@ Formation CAutoFomationMgr::DungeonFomationSetting(const Soldiers& list) {
         const auto soldier = wanted[place] > 0 ? GetPk(wanted[place], free) : nullptr;
         if (!soldier) continue;
         formation[place] = soldier->MemServerId;
-        const auto name = soldier->MemMercenaryBase->MemName.now();
-        std::erase_if(free, [&](auto& other) { return other->MemMercenaryBase->MemName.now() == name; });
+        const auto name = soldier->MemMercenaryBase->MemName.localized();
+        std::erase_if(free, [&](auto& other) { return other->MemMercenaryBase->MemName.localized() == name; });
     }
     return formation;
 }

@@ -21,7 +21,7 @@ void CGUIBattleReadyCharPopup::Open() {
     MemIsOpen = true;
     show();
     const auto& kind = *MemData->MemMercenaryBase;
-    MemCharName->text(kind.MemName.now());
+    MemCharName->text(kind.MemName.localized());
     showRole(*MemCharTypeText, *MemCharName, kind.MemType, 240);
     MemCharLevel->text(MemData->MemLevel, "/");
     MemMaxLevel->text(CSoldierDataManager::basemaxlevel + 2 * MemData->MemTranscend);
@@ -31,9 +31,9 @@ void CGUIBattleReadyCharPopup::Open() {
     showSkills();
 
     const EquippedStats stats(*MemData);
-    MemAttack->text(wholeOrEmpty(stats.attack));
-    MemDefence->text(wholeOrEmpty(stats.defence));
-    MemHp->text(wholeOrEmpty(stats.hp));
+    MemAttack->text(numberOrEmpty(stats.attack));
+    MemDefence->text(numberOrEmpty(stats.defence));
+    MemHp->text(numberOrEmpty(stats.hp));
     FModManager::GetInst().PlaySoundUI(6038);
 }
 
@@ -44,7 +44,7 @@ void CGUIBattleReadyCharPopup::Close() {
 }
 
 void CGUIBattleReadyCharPopup::showItems() {
-    const auto worn = store().GetChrEquipItemData(MemData->MemServerId);
+    const auto worn = ownItems().GetChrEquipItemData(MemData->MemServerId);
     for (int i = 0; i < MemItemTex.size(); ++i) worn[i] ? MemItemTex[i].set(*worn[i]) : MemItemTex[i].setEmpty();
 }
 

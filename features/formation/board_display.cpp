@@ -3,7 +3,7 @@
 #include "app/news.h"
 #include "ui/window_manager.h"
 
-static const Listener refresh{News::boardRose, [] {
+static const Listener refresh{News::boardUpgraded, [] {
                                   for (auto& name : windows().MemOpenList)
                                       if (auto* display = windows().find<BoardDisplay>(name)) display->TapUpdate();
                               }};

@@ -13,7 +13,7 @@ int BoardUpgrade::fill(Common::eFormationTab board, int level, const Words& word
     const int own = BoardTexts::levelOf(board);
     const bool last = level >= Constant::MaxBoardLevel;
     MemTitleText->text(BoardTexts::title(board));
-    MemHelpText->say(209 + static_cast<int>(board));
+    MemHelpText->showText(209 + static_cast<int>(board));
 
     const auto now = BoardTexts::bonuses(board, own), next = BoardTexts::bonuses(board, own + 1);
     for (std::size_t i = 0; i < now.size(); ++i) {

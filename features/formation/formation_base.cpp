@@ -24,20 +24,20 @@ constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
 void CGUIFormationBase::Init() {
     closeOn(MemXBtn);
     MemBack->onClick([this] {
-        did(Deed::touched);
-        dropPick();
+        onAction(Action::touched);
+        clearSelection();
     });
     MemBack->quiet(!kind.backClicks);
     MemDownBtn->onClick([this] {
-        dropPick();
+        clearSelection();
         roster().SaveFormationData();  // a battle leaves the scene without closing its windows
         start();
     });
     MemAutoFormationBtn->onClick([this] { AutoFormation(); });
     MemUpgradeBtn->onClick([this] { windows().OpenWindow(upgradePopup, board()); });
     MemSlotOutBt->onClick([this] {
-        did(Deed::touched);
-        takeOut(pick.place);
+        onAction(Action::touched);
+        takeOut(selected.place);
     });
     for (int place = 0; place < MemSlotSet.size(); ++place)
         MemSlotSet[place].MemSlotPanel->onClick([=, this] { return FormationSlot(place); });
@@ -45,12 +45,12 @@ void CGUIFormationBase::Init() {
     MemScroll.Init(0, [this](CGUIBattleReadyBar& row, int index) {
         const auto soldier = MemScrollData[index];
         fillRow(row, *soldier);
-        row.chosen->show(soldier->MemServerId == pick.listed);
+        row.chosen->show(soldier->MemServerId == selected.listed);
         row.onClick([=, this] { return ScrollDelegate(*soldier); });
         row.object().onHold([=, this] {
-            did(Deed::touched);
+            onAction(Action::touched);
             LookAt::soldier(soldier->MemServerId);
-            dropPick();
+            clearSelection();
         });
     });
 
@@ -64,8 +64,8 @@ void CGUIFormationBase::Init() {
 }
 
 void CGUIFormationBase::LanguageSetting() {
-    MemTitle->say(kind.title);
-    MemDownBtnTxt->say(kind.button);
+    MemTitle->showText(kind.title);
+    MemDownBtnTxt->showText(kind.button);
     MemTapBtn.Init({203, 204, 205}, [this](int tab) { TapDelegate(tab); });
     TapUpdate();
 }
@@ -99,7 +99,7 @@ void CGUIFormationBase::refresh() {
 
 Formation& CGUIFormationBase::formation() const { return roster().GetFormation(kind.slot); }
 
-bool CGUIFormationBase::manned() const {
+bool CGUIFormationBase::checkTeamSize() const {
     const int count = roster().GetFormationCount2(kind.slot);
     if (count > kind.limit) notice(1843, 2207, 1844);  // five at most
     if (count == 0) notice(838, 840);                  // nobody is ready
@@ -111,9 +111,9 @@ bool CGUIFormationBase::manned() const {
 Click CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
     const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot);
     const bool refused = !mayStand(soldier);
-    did(refused ? Deed::refused : Deed::touched);
-    if (refused || pick.listed || (place < 0 && pick.place >= 0)) {
-        dropPick();
+    onAction(refused ? Action::refused : Action::touched);
+    if (refused || selected.listed || (place < 0 && selected.place >= 0)) {
+        clearSelection();
         return Click::Ignored;
     }
     place >= 0 ? takeOut(place) : select({.listed = soldier.MemServerId});
@@ -121,16 +121,16 @@ Click CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
 }
 
 Click CGUIFormationBase::FormationSlot(int place) {
-    did(Deed::touched);
-    if (FormationRules::ChackState(formation(), kind.limit, pick) == Common::eFormationState::None) {
+    onAction(Action::touched);
+    if (FormationRules::ChackState(formation(), kind.limit, selected) == Common::eFormationState::None) {
         if (formation()[place] == Define::FRIEND) friendTapped();
         if (formation()[place] <= 0) return Click::Ignored;
         select({.place = place});
-    } else if (FormationRules::putDown(formation(), kind.limit, pick, place)) {
+    } else if (FormationRules::moveSelection(formation(), kind.limit, selected, place)) {
         FModManager::GetInst().PlaySoundUI(placeSound);
         FormationCharLoad();
     } else {
-        dropPick();
+        clearSelection();
         return Click::Ignored;
     }
     return Click::Done;
@@ -147,21 +147,21 @@ void CGUIFormationBase::MoveFreind() { select({.place = roster().GetFormationNum
 void CGUIFormationBase::AutoFormation() {
     formation() = (CAutoFomationMgr::GetInst().*kind.automatic)(MemScrollData);
     FormationCharLoad();
-    did(Deed::automatic);
+    onAction(Action::automatic);
 }
 
 // Highlights what the player has selected, and the places to which it can go.
-void CGUIFormationBase::select(FormationRules::Pick selection) {
-    pick = selection;
-    const auto targets = FormationRules::targets(formation(), kind.limit, pick);
+void CGUIFormationBase::select(FormationRules::Selection selection) {
+    selected = selection;
+    const auto targets = FormationRules::targets(formation(), kind.limit, selected);
     for (int i = 0; auto& place : MemSlotSet) {
         place.MemSlotEffect->show(targets[i]);
-        if (place.MemCharObj) place.MemCharObj->scale(i == pick.place ? pickedSize : figureSize);
+        if (place.MemCharObj) place.MemCharObj->scale(i == selected.place ? pickedSize : figureSize);
         ++i;
     }
-    for (auto* row : MemScroll.shown()) row->chosen->show(MemScrollData[row->index]->MemServerId == pick.listed);
-    MemSlotOutBt->show(pick.place >= 0 && formation()[pick.place] > 0);
-    if (MemSlotOutBt->shown()) MemSlotOutBt->place(MemSlotSet[pick.place].object().place() + vec3(0, -44, 0));
+    for (auto* row : MemScroll.shown()) row->chosen->show(MemScrollData[row->index]->MemServerId == selected.listed);
+    MemSlotOutBt->show(selected.place >= 0 && formation()[selected.place] > 0);
+    if (MemSlotOutBt->shown()) MemSlotOutBt->place(MemSlotSet[selected.place].object().place() + vec3(0, -44, 0));
 }
 
 void CGUIFormationBase::FormationCharLoad() {
@@ -170,7 +170,7 @@ void CGUIFormationBase::FormationCharLoad() {
     std::ranges::sort(MemScrollData, kind.order);
     MemScroll.ReSelectDataSavePos(std::ssize(MemScrollData));
     showLines();
-    dropPick();
+    clearSelection();
 }
 
 void CGUIFormationBase::CreateChar() {
@@ -197,8 +197,8 @@ bool CGUIFormationBase::Place::taken() const { return MemCharObj && MemCharObj->
 Common::eFormationTab CGUIFormationBase::board() const { return roster().GetFormationTap(kind.slot); }
 
 void CGUIFormationBase::TapDelegate(int tab) {
-    did(Deed::touched);
-    dropPick();
+    onAction(Action::touched);
+    clearSelection();
     if (tab == static_cast<int>(board())) return;
     roster().SetFormationTap(kind.slot, static_cast<Common::eFormationTab>(tab));
     TapUpdate();
@@ -271,5 +271,5 @@ void CGUIFormationBase::EndDungeonEnter() {
     if (!std::exchange(BattleStart, false)) return;
     marching.stop();
     CExitManager::GetInst().SetCloseFlag(false);
-    marched();
+    enterBattle();
 }

@@ -31,7 +31,7 @@ struct FormationKind {
 
 // Base of the windows in which the player arranges soldiers before a battle, with the list of soldiers, the field, the
 // boards, and the march into the battle. The layout has "include formation". A subclass passes its FormationKind and
-// implements `start` and `marched`. If it overrides Init, Open or Close, it must call the base's version, too.
+// implements `start` and `enterBattle`. If it overrides Init, Open or Close, it must call the base's version, too.
 class CGUIFormationBase : public INGUIWin, public BattleStarter, public BoardDisplay {
 public:
     void Init() override;
@@ -49,8 +49,8 @@ public:
 protected:
     explicit CGUIFormationBase(FormationKind kind) : kind(kind) {}
 
-    virtual void start() = 0;  // called when the main button is tapped
-    virtual void marched() {}  // called after the march, to change the scene
+    virtual void start() = 0;      // called when the main button is tapped
+    virtual void enterBattle() {}  // called after the march; changes the scene
     virtual bool mayStand(const CSoldierDataBase&) const { return true; }
     virtual void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) {
         row.ArenaSetData(soldier, kind.slot);
@@ -61,13 +61,13 @@ protected:
 
     // Called for each of the player's actions: `touched` before a touch takes effect, or `refused` if it was on a
     // soldier that may not stand; `automatic` after an automatic arrangement.
-    enum class Deed { touched, refused, automatic };
-    virtual void did(Deed) {}
+    enum class Action { touched, refused, automatic };
+    virtual void onAction(Action) {}
 
     Formation& formation() const;
-    bool manned() const;  // true: the number of soldiers is allowed; otherwise the player is told why not
-    void MoveFreind();    // picks up the friend's soldier, so that the player can place it elsewhere
-    void dropPick() { select({}); }
+    bool checkTeamSize() const;  // true: the number of soldiers is allowed; otherwise the player is told why not
+    void MoveFreind();           // picks up the friend's soldier, so that the player can place it elsewhere
+    void clearSelection() { select({}); }
 
     const FormationKind kind;
     std::vector<SoldierPtr> MemScrollData;  // in the order of the list
@@ -94,13 +94,13 @@ private:
     Click FormationSlot(int place);
     void takeOut(int place);
     void TapDelegate(int tab);
-    void select(FormationRules::Pick selection);
+    void select(FormationRules::Selection selection);
     void showLines();
     Routine CharMove();
     void EndDungeonEnter();
     Common::eFormationTab board() const;
 
-    FormationRules::Pick pick;
+    FormationRules::Selection selected;
     Running marching;
     bool BattleStart = false;
 

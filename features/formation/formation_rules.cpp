@@ -20,34 +20,34 @@ Places taken(const Formation& formation) {
 
 Places namesakes(const Formation& formation, std::int64_t of) {
     const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
-    const auto name = [&](std::int64_t pk) { return roster.get(pk)->MemMercenaryBase->MemName.now(); };
+    const auto name = [&](std::int64_t pk) { return roster.get(pk)->MemMercenaryBase->MemName.localized(); };
     if (!roster.contains(of)) return {};
     return where(formation, [&](auto pk) { return roster.contains(pk) && name(pk) == name(of); });
 }
 }
 
-Common::eFormationState ChackState(const Formation& formation, int limit, Pick pick) {
-    if (!pick.listed) return pick.place >= 0 ? SlotChange : None;
-    if (namesakes(formation, pick.listed).any()) return ChangeType;
+Common::eFormationState ChackState(const Formation& formation, int limit, Selection selection) {
+    if (!selection.listed) return selection.place >= 0 ? SlotChange : None;
+    if (namesakes(formation, selection.listed).any()) return ChangeType;
     return std::cmp_less(taken(formation).count(), limit) ? Select : MaxSelect;
 }
 
-Places targets(const Formation& formation, int limit, Pick pick) {
-    switch (ChackState(formation, limit, pick)) {
+Places targets(const Formation& formation, int limit, Selection selection) {
+    switch (ChackState(formation, limit, selection)) {
         case None: return {};
-        case ChangeType: return namesakes(formation, pick.listed);
+        case ChangeType: return namesakes(formation, selection.listed);
         case MaxSelect: return taken(formation);
         default: return Places().set();
     }
 }
 
-bool putDown(Formation& formation, int limit, Pick pick, int place) {
-    if (place == pick.place || !targets(formation, limit, pick)[place]) return false;
-    if (!pick.listed) {
-        std::swap(formation[place], formation[pick.place]);
+bool moveSelection(Formation& formation, int limit, Selection selection, int place) {
+    if (place == selection.place || !targets(formation, limit, selection)[place]) return false;
+    if (!selection.listed) {
+        std::swap(formation[place], formation[selection.place]);
         return true;
     }
-    const auto before = std::exchange(formation[place], pick.listed);
+    const auto before = std::exchange(formation[place], selection.listed);
     if (const auto free = std::ranges::find(formation, 0); before == Define::FRIEND && free != formation.end())
         *free = Define::FRIEND;
     return true;

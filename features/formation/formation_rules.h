@@ -19,18 +19,18 @@ namespace FormationRules {
 using Places = std::bitset<9>;
 
 // What the player has selected: a soldier in the list, a place, or nothing.
-struct Pick {
+struct Selection {
     std::int64_t listed = 0;  // the soldier's key; 0: none
     int place = -1;
 };
 
-Common::eFormationState ChackState(const Formation& formation, int limit, Pick pick);
-Places targets(const Formation& formation, int limit, Pick pick);  // the places to which it can go
+Common::eFormationState ChackState(const Formation& formation, int limit, Selection selection);
+Places targets(const Formation& formation, int limit, Selection selection);  // the places to which it can go
 
 // Moves the selection to a place. Two places are swapped. A soldier from the list replaces the one that stood there,
 // but a friend's soldier moves to a free place instead. Returns false, without any change, if the selection can't go
 // there.
-bool putDown(Formation& formation, int limit, Pick pick, int place);
+bool moveSelection(Formation& formation, int limit, Selection selection, int place);
 
 // The full lines of three soldiers.
 struct FullLines {

@@ -25,7 +25,7 @@ void refreshWindows(const Ack&) {
 bool inTown() { return frames().GetNowSceneID() == eSceneID::Frame_Town_0; }
 
 // The player has to leave the town. The notice can't be avoided, not even with the back key.
-void sendToLobby(int text) { lastNotice(title, text, 836, CGuildManager::MoveLobbyDelegate); }
+void sendToLobby(int text) { fatalNotice(title, text, 836, CGuildManager::MoveLobbyDelegate); }
 void leaveTown(int text) {
     if (inTown()) sendToLobby(text);
 }
@@ -56,8 +56,8 @@ const Answer<C2G_GUILD_BUILD_ACK> founded{[](const auto& ack) {
                                                                          {ERR_GUILD_TEXT_OVER, title, 2016}})};
 
 const Answer<C2G_GUILD_FIND_ACK> searched{[](const auto& ack) {
-    guild().found = ack.GuildInfoList;
-    std::erase_if(guild().found, [](auto& one) { return guild().CheckRequestGuild(one.guild_pk); });
+    guild().foundGuilds = ack.GuildInfoList;
+    std::erase_if(guild().foundGuilds, [](auto& one) { return guild().CheckRequestGuild(one.guild_pk); });
     guild().MemSetFindGuild = true;
     refreshWindows(ack);
 }};
@@ -70,7 +70,7 @@ void noticeThenTown(int title, int body) {
 void applied(const C2G_GUILD_REQUEST_ACK& ack) {
     if (ack.Check != 2) {
         guild().MemRequestGuildList.push_back(ack.GuildRequest);
-        std::erase_if(guild().found, [&](auto& one) { return one.guild_pk == ack.GuildRequest.guild_pk; });
+        std::erase_if(guild().foundGuilds, [&](auto& one) { return one.guild_pk == ack.GuildRequest.guild_pk; });
         notice(1973, 1990);
     } else {
         guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
@@ -97,7 +97,7 @@ const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
 void guildReceived(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemRequestGuildList = ack.RequestList;  // empty once a guild has accepted the player
     if (ack.JoinCheck != 1) {
-        if (inTown() && guild().has()) sendToLobby(2009);  // without one, the player has already been told why
+        if (inTown() && guild().exists()) sendToLobby(2009);  // without one, the player has already been told why
         if (!inTown() && server().awaited) windows().OpenWindow("CNGUIGuildWin");
         return;
     }
@@ -114,8 +114,8 @@ void guildReceived(const C2G_GUILD_INFO_ACK& ack) {
 const Answer<C2G_GUILD_INFO_ACK> info{guildReceived};
 
 const Answer<C2G_GUILD_MEMBERINFO_ACK> visit{[](const auto& ack) {
-    guild().visited = ack.GuildMemberList;
-    CGuildManager::sort(guild().visited);
+    guild().visitedMembers = ack.GuildMemberList;
+    CGuildManager::sort(guild().visitedMembers);
     windows().OpenWindow("CNGUIGuildInfoPopup");
 }};
 
@@ -129,7 +129,8 @@ const Answer<C2G_GUILD_REQUEST_LIST_ACK> applicants{[](const auto& ack) {
 // Also sent without a request, when somebody has joined. GuildMemberInfo is empty if the applicant was turned down.
 void applicantAnswered(const C2G_GUILD_JOIN_ACK& ack) {
     const auto newcomer = ack.GuildMemberInfo.user_pk;
-    std::erase_if(guild().applicants, [&](auto& one) { return one.user_pk == (newcomer ? newcomer : guild().asked); });
+    std::erase_if(guild().applicants,
+                  [&](auto& one) { return one.user_pk == (newcomer ? newcomer : guild().answeredApplicant); });
     if (newcomer && !guild().GetGuildMemegerData(newcomer)) {
         guild().MemGuildMemberList.push_back(ack.GuildMemberInfo);
         CGuildManager::sort(guild().MemGuildMemberList);
@@ -226,7 +227,7 @@ const Answer<C2G_GUILD_JOIN_TYPE_ACK> joinType{[](const auto& ack) {
 // Adds experience to the guild. If its level rises, its buildings can be raised at once.
 void addExperience(std::int64_t exp) {
     auto& own = guild().MemGuildInfo;
-    const auto progress = GuildRules::risen({own.level, own.exp}, exp);
+    const auto progress = GuildRules::afterGain({own.level, own.exp}, exp);
     own.level = static_cast<std::int16_t>(progress.level);
     own.exp = progress.exp;
 }
@@ -236,7 +237,7 @@ const Answer<C2G_GUILD_AGIT_ATTENDANCE_ACK> attendance{[](const auto& ack) {
         const auto member = std::ranges::find(guild().MemGuildMemberList, one.user_pk, &SGuildMember::user_pk);
         if (member == guild().MemGuildMemberList.end() || member->attendance_time != DateTime()) continue;
         member->attendance_time = one.attendance_time;
-        addExperience(GuildRules::expOfCall);
+        addExperience(GuildRules::checkInExp);
     }
     windows().OpenWindow("CNGUITownGuildAttendance");
 }};
@@ -264,7 +265,7 @@ void buildingRaised(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
         default: break;
     }
     if (!inTown()) return;
-    if (!guild().officer()) return sendToLobby(2009);
+    if (!guild().isOfficer()) return sendToLobby(2009);
     windows().ALLCloseWindow();
     windows().OpenWindow("CGUITownCompletePopup", eBuildingType(ack.Type));
     refreshWindows(ack);
@@ -281,7 +282,7 @@ const Answer<C2G_GUILD_COIN_MAKE_ACK> refined{[](const auto& ack) {
     guild().MemGuildGallonFactory.exp = ack.Exp;
     manager().PlayerGallon(ack.Coin);
     for (const auto pk : ack.SoldierPKList) roster().Delete(pk);
-    for (const auto pk : ack.ItemPKList) store().DeleteItem(pk);  // including what the soldiers wore
+    for (const auto pk : ack.ItemPKList) ownItems().DeleteItem(pk);  // including what the soldiers wore
     refreshWindows(ack);
 }};
 
@@ -309,11 +310,11 @@ const Answer<C2G_GUILD_MARKET_BUY_ACK> bought{[](const auto& ack) {
         reward = Reward::soldier(static_cast<std::uint32_t>(soldier.soldier_code));
     }
     if (item.item_pk > 0) {
-        store().AddNewItem(item, true);
+        ownItems().AddNewItem(item, true);
         reward = Reward::item(static_cast<std::uint32_t>(item.item_code));
     }
     if (stack.item_pk > 0) {
-        store().AddNewStoneItem(stack);
+        ownItems().AddNewStoneItem(stack);
         reward = Reward::item(static_cast<std::uint32_t>(stack.item_code), ack.Reward_Value);
     }
     reward ? notice(917, 918, reward) : notice(917, 918);

@@ -24,11 +24,11 @@ SGuildMember& CGuildManager::MemMyInfo() {
     return nobody = {};
 }
 
-bool CGuildManager::leads() const {
+bool CGuildManager::isMaster() const {
     const auto* own = GetGuildMemegerData(player().userpk);
     return own && own->position == eMaster;
 }
-bool CGuildManager::officer() const {
+bool CGuildManager::isOfficer() const {
     const auto* own = GetGuildMemegerData(player().userpk);
     return own && own->position != eNone;
 }

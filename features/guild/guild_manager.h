@@ -14,9 +14,9 @@ public:
     SGuild MemGuildInfo;                           // guild_pk is 0 if there is no guild
     std::vector<SGuildMember> MemGuildMemberList;  // the master, then the sub-masters, then the others by level
     SGuildMember& MemMyInfo();                     // the player's own entry, or an empty one
-    bool has() const { return MemGuildInfo.guild_pk != 0 && MemGuildInfo.level >= 1; }
-    bool leads() const;    // the player is its master
-    bool officer() const;  // the player is its master or a sub-master
+    bool exists() const { return MemGuildInfo.guild_pk != 0 && MemGuildInfo.level >= 1; }
+    bool isMaster() const;   // the player is its master
+    bool isOfficer() const;  // the player is its master or a sub-master
     static void sort(std::vector<SGuildMember>& members);
     const SGuildMember* GetGuildMemegerData(std::int64_t user) const;
     int GetGuildSubMasterCnt() const;
@@ -44,12 +44,12 @@ public:
 
     // Looking for a guild
     std::vector<SGuildRequest> MemRequestGuildList;     // guilds that the player has applied to
-    std::vector<SGuildRequest> found;                   // by the last search, without the guilds above
+    std::vector<SGuildRequest> foundGuilds;             // by the last search, without the guilds above
     std::vector<SGuildMasterRequestlist> applicants;    // to the player's own guild
     SGuildRequest visitedGuild;                         // another guild that the player looks at
-    std::vector<SGuildMember> visited;                  // the members of that guild
+    std::vector<SGuildMember> visitedMembers;           // the members of that guild
     bool MemSetFindGuild = false;                       // a search has been answered
-    std::int64_t asked = 0;                             // the applicant who was accepted or refused last
+    std::int64_t answeredApplicant = 0;                 // the applicant who was accepted or refused last
     std::deque<std::pair<int, std::string>> sentTexts;  // not accepted yet; 1: the introduction, 2: the notice
     bool CheckRequestGuild(std::int64_t guild) const;
     bool CheckRequestGuild(std::string_view name) const;

@@ -56,7 +56,7 @@ void GuildBar::set(const SGuildRequest& guild, int text, const OnClick& tapped) 
     showEmblem(MemIcon, guild.emblem);
     MemLevel->text("Lv.", guild.level);
     MemName->text(literal(guild.name.value_or("")));
-    MemJoinText->say(text);
+    MemJoinText->showText(text);
     MemJoin->name(tapped ? "button_blue" : "button_grey");
     MemJoin->onClick(tapped);
     MemInfo->onClick([guild] {
@@ -71,8 +71,8 @@ void GuildSearch::Init() {
 }
 
 void GuildSearch::Update() {
-    limitLength(MemInput, GuildRules::longestName);
-    MemButtonText->say(MemInput->value().empty() ? 1899 : 1900);
+    limitLength(MemInput, GuildRules::maxNameLength);
+    MemButtonText->showText(MemInput->value().empty() ? 1899 : 1900);
 }
 
 // Search results leave out guilds that the player has applied to, so a search for one of these shows a notice instead.
@@ -80,7 +80,7 @@ void GuildSearch::Update() {
 void GuildSearch::search() {
     const auto name = MemInput->value();
     clear();
-    if (!name.empty() && !guild().has() && guild().CheckRequestGuild(name))
+    if (!name.empty() && !guild().exists() && guild().CheckRequestGuild(name))
         notice(1843, 2098, 1844);  // already applied
     else
         SendFindGuild(name);

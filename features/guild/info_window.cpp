@@ -82,7 +82,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     void Close() override {
         guild().applicants.clear();
-        if (!guild().leads()) return;
+        if (!guild().isMaster()) return;
         saveText(introductionText, MemGuildText->value(), guild().MemGuildInfo.text);
         saveText(noticeText, MemGuildNotice->value(), guild().MemGuildInfo.notice);
     }
@@ -91,14 +91,14 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     void Update() override {
         MemSearch.Update();
-        limitLength(MemGuildText, GuildRules::longestText);
-        limitLength(MemGuildNotice, GuildRules::longestText);
+        limitLength(MemGuildText, GuildRules::maxTextLength);
+        limitLength(MemGuildNotice, GuildRules::maxTextLength);
         for (auto* row : MemGuildMember_Scroll.shown()) row->MemMember.showTime();
     }
 
     // Refreshes only the part that has changed.
     void changed(PACKET packet) override {
-        if (!guild().has()) return windows().ClouseWindow(MemClassName);
+        if (!guild().exists()) return windows().ClouseWindow(MemClassName);
         switch (packet) {
             case PACKET::C2G_GUILD_JOIN_TYPE_ACK: return showJoinType();
             case PACKET::C2G_GUILD_TEXT_UPDATE_ACK: return showTexts();
@@ -107,7 +107,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
                 if (MemTabState == Request) RequestSetting();
                 return;
             case PACKET::C2G_GUILD_FIND_ACK:
-                MemGuildFindList = guild().found;
+                MemGuildFindList = guild().foundGuilds;
                 if (MemTabState == Find) FindSetting();
                 return;
             default:
@@ -117,13 +117,13 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     // The second tab depends on the player's rank.
     void TabPosSetting() {
-        MemTabs.Init({1931, guild().officer() ? 2732 : 1932}, [this](int tab) { MoveTab(tab); });
+        MemTabs.Init({1931, guild().isOfficer() ? 2732 : 1932}, [this](int tab) { MoveTab(tab); });
         MoveTab(MemTabState == Info ? 0 : 1);
     }
 
     void MoveTab(int tab) {
         MemTabs.choose(tab);
-        MemTabState = !tab ? Info : guild().officer() ? Request : Find;
+        MemTabState = !tab ? Info : guild().isOfficer() ? Request : Find;
         MemSearch.clear();
         TabSetting();
     }
@@ -143,7 +143,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     void FlagSetting() {
         const auto& own = guild().MemGuildInfo;
-        const auto needed = GuildRules::expToRise(own.level);
+        const auto needed = GuildRules::expToNextLevel(own.level);
         showEmblem(MemFlag_Icon, own.emblem);
         MemFlag_LevelText->text("Lv.", own.level);
         MemFlag_NameText->text(literal(own.name.value_or("")));
@@ -159,11 +159,11 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     }
 
     void InfoSetting() {
-        const bool leads = guild().leads();
+        const bool leads = guild().isMaster();
         MemJoinType.show(leads);
         showJoinType();
         MemGuildMasterMandateBtn->show(leads);
-        MemPartText->say(leads ? 1928 : 1927);
+        MemPartText->showText(leads ? 1928 : 1927);
         if (!leads) showTexts();  // also discards what a former master has typed
         for (auto* text : {&MemGuildText, &MemGuildNotice})
             (*text)->object().onClick(leads ? OnClick([text] { (*text)->focus(); }) : OnClick());
@@ -192,7 +192,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         if (typed == saved.value_or("")) return;
         if (typed.empty()) return void(notice(1976, 1996));  // the old text stays
         const auto letters = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
-        if (letters <= std::int64_t{GuildRules::longestText}) SendGuildTextChange(type, typed);
+        if (letters <= std::int64_t{GuildRules::maxTextLength}) SendGuildTextChange(type, typed);
     }
 
     // The switch only moves once the server has accepted the change.
@@ -202,7 +202,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     }
 
     static void askToLeave() {
-        if (guild().leads())
+        if (guild().isMaster())
             question(1981, GetString(2001), 836, [] { SendGuildDestory(); });
         else
             question(1843, GetString(2005), 836, [] { SendGuildWithdrawal(guild().MemGuildInfo.guild_pk); });

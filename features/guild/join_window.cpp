@@ -45,7 +45,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemTabs.Init({1901, 1902, 1903}, [this](int tab) { MoveTab(tab); });
         MemSearch.Init();
         MemFindScroll.Init(0, [this](auto& row, int i) {
-            const auto& one = guild().found[i];
+            const auto& one = guild().foundGuilds[i];
             row.set(one, 1912, [pk = one.guild_pk] { askToJoin(pk); });
         });
         MemRequestScroll.Init(0, [](auto& row, int i) {
@@ -71,8 +71,8 @@ class CNGUIGuildWin : public GuildWindow {
 
     void Update() override {
         MemSearch.Update();
-        limitLength(MemName, GuildRules::longestName);
-        limitLength(MemText, GuildRules::longestText);
+        limitLength(MemName, GuildRules::maxNameLength);
+        limitLength(MemText, GuildRules::maxTextLength);
         MemFlagName->text(literal(MemName->value()));
     }
 
@@ -88,16 +88,16 @@ class CNGUIGuildWin : public GuildWindow {
     void TabSetting() {
         constexpr int headings[] = {0, 1904, 1905};
         MemHeading->show(MemTabState != Find);
-        if (MemTabState != Find) MemHeading->say(headings[MemTabState]);
+        if (MemTabState != Find) MemHeading->showText(headings[MemTabState]);
         for (int tab = 0; auto& page : MemPages) page->show(tab++ == MemTabState);
-        MemFindScroll.ReSelectData(static_cast<int>(guild().found.size()));
+        MemFindScroll.ReSelectData(static_cast<int>(guild().foundGuilds.size()));
         MemRequestScroll.ReSelectData(static_cast<int>(guild().MemRequestGuildList.size()));
         MemCost.set(Price::gold, GuildRules::foundingPrice, hasGold());
         showReady(*MemMake, hasGold());
     }
 
     static void askToJoin(std::int64_t pk) {
-        if (guild().MemRequestGuildList.size() >= GuildRules::mostApplications) {
+        if (guild().MemRequestGuildList.size() >= GuildRules::maxApplications) {
             notice(1969, 1986);
             return;
         }

@@ -30,7 +30,7 @@ protected:
     void Open() override {
         MemMemberData = MemParamData.get(SGuildMember{});
         MemCard.set(MemMemberData);
-        MemTitle->say(2745);
+        MemTitle->showText(2745);
     }
 };
 
@@ -43,9 +43,9 @@ class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
     void Open() override {
         CNGUIGuildMemberPopup::Open();
         const int rank = MemMemberData.position;
-        const bool canManage = guild().leads() && rank != eMaster;
-        MemTitle->say(rank == eMaster ? 2049 : rank == eSubMaster ? 2050 : 2051);
-        MemPostionMoveBtnText->say(rank == eSubMaster ? 2053 : 2054);
+        const bool canManage = guild().isMaster() && rank != eMaster;
+        MemTitle->showText(rank == eMaster ? 2049 : rank == eSubMaster ? 2050 : 2051);
+        MemPostionMoveBtnText->showText(rank == eSubMaster ? 2053 : 2054);
         MemPostionMoveBtn->show(canManage);
         MemPostionMoveBtn->onClick([this] { askAboutRank(); });
         MemRemoveBtn->show(canManage);
@@ -58,7 +58,7 @@ class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
         const auto pk = MemMemberData.user_pk;
         if (MemMemberData.position == eSubMaster)
             question(1980, GetString(2000), 836, [pk] { SetGuildMaster(eNone, pk); });
-        else if (guild().GetGuildSubMasterCnt() >= GuildRules::mostSubMasters)
+        else if (guild().GetGuildSubMasterCnt() >= GuildRules::maxSubMasters)
             notice(1983, 2004);
         else
             question(1979, GetString(1999), 836, [pk] { SetGuildMaster(eSubMaster, pk); });

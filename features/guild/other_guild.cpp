@@ -32,7 +32,7 @@ class CNGUIGuildInfoPopup : public INGUIWin {
         MemTitle->text("Lv.", shown.level, " ", literal(shown.name.value_or("")));
         MemCount->text(GetString(1914), " [FFD34E]", shown.member_count, "/", shown.max_member_count);
         MemText->text(literal(shown.text.value_or("")));
-        MemMemberData = guild().visited;
+        MemMemberData = guild().visitedMembers;
         MemScroll.ReSelectData(static_cast<int>(MemMemberData.size()));
     }
 };

@@ -18,7 +18,7 @@ void SendSetGuildJoinType(int type, std::int64_t pk) {
 }
 void SendGuildRequestUser(std::int64_t pk) { server().Ask(C2G_GUILD_REQUEST_LIST_REQ{.Guild_PK = pk}); }
 void SendGuildJoinApecct(std::int64_t user, int answer) {
-    guild().asked = user;
+    guild().answeredApplicant = user;
     server().Ask(C2G_GUILD_JOIN_REQ{.Answer = static_cast<std::int8_t>(answer), .user_pk = user});
 }
 void SendGuildWithdrawal(std::int64_t pk) { server().Ask(C2G_GUILD_WITHDRAWAL_REQ{.Guild_pk = pk}); }

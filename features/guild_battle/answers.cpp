@@ -50,16 +50,16 @@ const Answer<C2G_GUILD_BATTLE_START_ACK> started{[](const auto& ack) {
 // has arrived (zonesChanged), unless the battle no longer waits for it.
 void occupied(const C2G_GUILD_BATTLE_OCCUPY_ACK&) {
     guildBattle().MemDelayTime = 30;
-    if (IFrameBattle::awaitingAnswer(Frame_GuildBattle)) guildBattle().MemACKPacket = true;
+    if (IFrameBattle::awaitingResponse(Frame_GuildBattle)) guildBattle().MemACKPacket = true;
     if (!guildBattle().zoneWasFree) return;
     windows().ClouseWindow("CGUIGuildBattleEnterUI_Popup");
     notice(1446, 2627, 1448);
 }
-const Answer<C2G_GUILD_BATTLE_OCCUPY_ACK> taken{occupied, resultRefused(Frame_GuildBattle),
-                                                noResult(Frame_GuildBattle)};
+const Answer<C2G_GUILD_BATTLE_OCCUPY_ACK> taken{occupied, onRefusedResult(Frame_GuildBattle),
+                                                onInvalidResult(Frame_GuildBattle)};
 
 void showResult() {
-    auto* frame = IFrameBattle::awaitingAnswer(Frame_GuildBattle);
+    auto* frame = IFrameBattle::awaitingResponse(Frame_GuildBattle);
     if (std::exchange(guildBattle().MemACKPacket, false) && frame) frame->StartBattleReward();
 }
 const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& ntf) {
@@ -67,5 +67,5 @@ const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& ntf) {
     showResult();
 }};
 // The notification may have been lost with the link.
-const Listener linkBack{News::linkIsBack, showResult};
+const Listener linkBack{News::reconnected, showResult};
 }

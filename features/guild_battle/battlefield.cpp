@@ -22,12 +22,12 @@ class CNGUIGuildBattleEnterUI : public INGUIWin {
         std::int64_t holder = 0;
 
         void fill(const SGuildOccupyInfo& info) {
-            using enum CGuildBattleManager::Standing;
+            using enum CGuildBattleManager::ZoneStatus;
             const auto now = serverNow();
-            const auto standing = guildBattle().standing(info);
-            const int wait = info.user_pk ? 0 : GuildBattle::keptFor(info, now);
+            const auto status = guildBattle().statusOf(info);
+            const int wait = info.user_pk ? 0 : GuildBattle::reservedSeconds(info, now);
             for (auto* colour : {&MemZoneIcon, &land})
-                (*colour)->sellectIconNum(standing == ours ? 0 : standing == theirs ? 1 : 2);
+                (*colour)->sellectIconNum(status == ours ? 0 : status == theirs ? 1 : 2);
             MemAtkEfc->show(now < info.occupy_time);
             MemMyFlagEfc->show(info.user_pk && info.user_pk == player().userpk);
             MemZoneIconTime->text(wait ? std::to_string(wait) : "");
@@ -72,7 +72,7 @@ private:
     void Open() override {
         for (int i = 0; auto& zone : MemZone) {
             const auto* stage = CGuildBattleManager::stageOf(i);
-            zone.MemName->text(stage ? stage->DungeonName.now() : "");
+            zone.MemName->text(stage ? stage->DungeonName.localized() : "");
             zone.holder = guildBattle().MemOccupyInfo[i++].user_pk;
             zone.MemChageEfc->show(false);
         }
@@ -93,7 +93,7 @@ private:
         }
         for (int i = 0; auto& side : MemSide) {
             side.MemLabelScore->text(guildBattle().score(i));
-            side.MemFlagNum->text(guildBattle().held(i));
+            side.MemFlagNum->text(guildBattle().zonesHeld(i));
             ++i;
         }
         MemLabelCoolTime->text(wait > 0 ? std::to_string(static_cast<int>(wait)) : "");
@@ -104,7 +104,7 @@ const WindowClass<CNGUIGuildBattleEnterUI> battlefield{"CNGUIGuildBattleEnterUI"
 
 // Describes one zone and its defenders, and leads into the fight for it.
 class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
-    using Standing = CGuildBattleManager::Standing;
+    using ZoneStatus = CGuildBattleManager::ZoneStatus;
 
     Ref<Label> MemTitle = at("PopupBg/Title/Title_text"), MemExplain = at("PopupBg/Label");
     Ref<Object> MemNotGuild = at("PopupBg/NotGuild");
@@ -115,7 +115,7 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
     Ref<Label> MemBattleText = at("PopupBg/Btn_Battle/Label");
 
     static const SGuildOccupyInfo& zone() { return guildBattle().GetSelectGuildBattleInfo(); }
-    static Standing standing() { return guildBattle().standing(zone()); }
+    static ZoneStatus zoneStatus() { return guildBattle().statusOf(zone()); }
 
     void Init() override {
         closeOn(at("PopupBg/Btn_X"));
@@ -126,8 +126,8 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
     void Open() override {
         const auto* stage = CGuildBattleManager::stageOf(guildBattle().MemMapIdx);
         const auto& defence = guildBattle().MemDefenceInfo;
-        MemTitle->text(stage ? stage->DungeonName.now() : "");
-        MemExplain->text(stage ? stage->Story.now() : "");
+        MemTitle->text(stage ? stage->DungeonName.localized() : "");
+        MemExplain->text(stage ? stage->Story.localized() : "");
         MemNotGuild->show(!defence.userPk);
         MemIconGuild->show(defence.userPk != 0);
         if (const auto* guild = guildBattle().GetGuildBattleInfo(zone().guild_pk))
@@ -141,9 +141,9 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
         Ref<Grid>(at("PopupBg/Grid"))->arrange();
 
         constexpr int takeText = 97011, attackText = 97012;
-        const bool theirs = standing() == Standing::theirs;
-        MemBattleText->say(theirs ? attackText : takeText);
-        showReady(*MemBattle, theirs || (standing() != Standing::ours && !guildBattle().IsMyOccupyInfo()));
+        const bool theirs = zoneStatus() == ZoneStatus::theirs;
+        MemBattleText->showText(theirs ? attackText : takeText);
+        showReady(*MemBattle, theirs || (zoneStatus() != ZoneStatus::ours && !guildBattle().IsMyOccupyInfo()));
     }
 
     static void show(SoldierCard& card, const CServerMatchSoldierData& soldier) {
@@ -152,16 +152,16 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
     }
 
     void BattleBtn() {
-        if (standing() == Standing::ours || standing() == Standing::kept)
-            notice(1446, standing() == Standing::ours ? 97017 : 97018, 1448);
-        else if (standing() == Standing::theirs && !guildBattle().MemDefenceInfo.hasSoldiers())
+        if (zoneStatus() == ZoneStatus::ours || zoneStatus() == ZoneStatus::reserved)
+            notice(1446, zoneStatus() == ZoneStatus::ours ? 97017 : 97018, 1448);
+        else if (zoneStatus() == ZoneStatus::theirs && !guildBattle().MemDefenceInfo.hasSoldiers())
             notice(1446, 2653, 1448, [this] {
                 CPopupManager::GetInst().ClosePopup();
                 windows().ClouseWindow(MemClassName);
             });
         else if (guildBattle().IsMyOccupyInfo())
             notice(1446, 2883, 1448);
-        else if (standing() == Standing::open)
+        else if (zoneStatus() == ZoneStatus::open)
             SendGuildBattleOccupy(guildBattle().MemMapIdx, Occupy::take);
         else {
             windows().ClouseWindow(MemClassName);

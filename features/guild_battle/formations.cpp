@@ -20,9 +20,9 @@ public:
 
 private:
     void start() override {
-        if (manned()) SendGuildBattleStart(guildBattle().MemMapIdx);
+        if (checkTeamSize()) SendGuildBattleStart(guildBattle().MemMapIdx);
     }
-    void marched() override { CGuildBattleManager::loadBattle(); }
+    void enterBattle() override { CGuildBattleManager::loadBattle(); }
 };
 const WindowClass<CGUIGuildBattleFormationAttack> attackers{"CGUIGuildBattleFormationAttack"};
 
@@ -45,9 +45,9 @@ private:
         CGUIFormationBase::Open();
     }
     void start() override {
-        if (manned()) SendGuildBattleDefFormationSave();
+        if (checkTeamSize()) SendGuildBattleDefFormationSave();
     }
-    void marched() override {}
+    void enterBattle() override {}
 };
 const WindowClass<CGUIGuildBattleFormationDefence> defenders{"CGUIGuildBattleFormationDefence"};
 }

@@ -35,8 +35,8 @@ class CFrameGuildBattle : public IFrameBattle {
                 .hud = &CGUIBattleControl::GetInst(),
                 .music = "1_GongSeongJeon_L1",
                 .turnBar = false,
-                .withoutLink = WithoutLink::asks,
-                .title = std::string(stage ? stage->DungeonName.now() : ""),
+                .disconnectPolicy = DisconnectPolicy::askPlayer,
+                .title = std::string(stage ? stage->DungeonName.localized() : ""),
                 .opponent = {defence.Soldier, defence.board_type, defence.board_Level}};
     }
 
@@ -69,7 +69,7 @@ class CFrameGuildBattle : public IFrameBattle {
 
     void report(Occupy type, std::vector<std::int32_t> hp) {
         SendGuildBattleOccupy(guildBattle().MemMapIdx, type, std::move(hp));
-        reported();
+        markResultSent();
     }
 
     Routine win() override {
@@ -98,10 +98,10 @@ class CFrameGuildBattle : public IFrameBattle {
 
     void leaveWithoutResult() override {
         CPopupManager::GetInst().ClosePopup();  // it has told the player why, and would stay open in the next scene
-        giveUp(false).take();
+        giveUp(false).go();
     }
-    WayOut giveUp(bool) override { return {.town = Common::eReturnTown::GuildBattle}; }
-    bool cameBack(bool) override { return true; }  // no pause: the guild battle goes on
+    BattleExit giveUp(bool) override { return {.town = Common::eReturnTown::GuildBattle}; }
+    bool resumed(bool) override { return true; }  // no pause: the guild battle goes on
 
     void Update() override {
         IFrameBattle::Update();
@@ -116,7 +116,7 @@ class CFrameGuildBattle : public IFrameBattle {
         answered = true;
         if (!IsEndGame()) outcome = Outcome::lost;
         battle().halt(CBattleManager::pause, true);
-        lastNotice(1446, 2624, 1448, [] {
+        fatalNotice(1446, 2624, 1448, [] {
             CPopupManager::GetInst().ClosePopup();
             frames().ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
         });

@@ -29,7 +29,7 @@ bool CGuildBattleDefenceInfo::hasSoldiers() const {
 
 CGuildBattleManager::Phase CGuildBattleManager::phase() const {
     const auto now = serverNow();
-    if (Pauses::daily(now)) return Phase::onBreak;
+    if (Pauses::isDailyPause(now)) return Phase::onBreak;
     if (now < BattleTime) return Phase::scheduled;
     return now > BattleEndTime ? Phase::over : Phase::running;
 }
@@ -92,11 +92,11 @@ int CGuildBattleManager::score(int side) const {
     const auto until = std::min(serverNow(), BattleEndTime);
     int sum = scores[side];
     for (auto& zone : MemOccupyInfo)
-        if (zone.guild_pk == MemGuildInfo[side].guild_pk) sum += GuildBattle::earned(zone, until);
+        if (zone.guild_pk == MemGuildInfo[side].guild_pk) sum += GuildBattle::pointsEarned(zone, until);
     return sum;
 }
 
-int CGuildBattleManager::held(int side) const {
+int CGuildBattleManager::zonesHeld(int side) const {
     const auto guild = MemGuildInfo[side].guild_pk;
     return static_cast<int>(
         std::ranges::count_if(MemOccupyInfo, [=](auto& zone) { return zone.user_pk && zone.guild_pk == guild; }));
@@ -106,10 +106,10 @@ bool CGuildBattleManager::IsMyOccupyInfo() const {
     return std::ranges::count(MemOccupyInfo, player().userpk, &SGuildOccupyInfo::user_pk) > 0;
 }
 
-CGuildBattleManager::Standing CGuildBattleManager::standing(const SGuildOccupyInfo& zone) const {
+CGuildBattleManager::ZoneStatus CGuildBattleManager::statusOf(const SGuildOccupyInfo& zone) const {
     const auto own = GetMYGuildBattleInfo().guild_pk;
-    if (zone.user_pk) return zone.guild_pk == own ? Standing::ours : Standing::theirs;
-    return GuildBattle::mayTake(zone, own, serverNow()) ? Standing::open : Standing::kept;
+    if (zone.user_pk) return zone.guild_pk == own ? ZoneStatus::ours : ZoneStatus::theirs;
+    return GuildBattle::canOccupy(zone, own, serverNow()) ? ZoneStatus::open : ZoneStatus::reserved;
 }
 
 // The fight

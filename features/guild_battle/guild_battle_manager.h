@@ -48,11 +48,11 @@ public:
     void SetOccupy(const std::vector<SGuildOccupyInfo>& zones, int ally, int enemy);  // `ally`, `enemy`: the scores
     // `side` is 0 for the player's guild, 1 for the opponent.
     int score(int side) const;  // including what its zones have earned since the last update
-    int held(int side) const;
+    int zonesHeld(int side) const;
     bool IsMyOccupyInfo() const;  // the player holds a zone
-    // `open` can be taken, `kept` is reserved for the guild that has won it.
-    enum class Standing { open, kept, ours, theirs };
-    Standing standing(const SGuildOccupyInfo& zone) const;
+    // `open` can be taken, `reserved` is kept for the guild that has won it.
+    enum class ZoneStatus { open, reserved, ours, theirs };
+    ZoneStatus statusOf(const SGuildOccupyInfo& zone) const;
 
     // The fight for a zone
     int MemMapIdx = 0;  // the chosen zone, from 0

@@ -2,5 +2,5 @@
 #include "battle/loading.h"
 
 class CFrameLoad_GuildBattle : public CFrameLoad_Opponent {
-    Way way() const override;
+    Setup setup() const override;
 };

@@ -76,7 +76,7 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
             panel.set(guild, texts, guild.score);
         }
         const auto joined = static_cast<int>(guildBattle().MemJoinMember.size());
-        MemJoinNumbertxt->text("[FFDCA5]", joined, "[FF7D42]/", GuildBattle::mostFighters, GetString(2217));
+        MemJoinNumbertxt->text("[FFDCA5]", joined, "[FF7D42]/", GuildBattle::maxFighters, GetString(2217));
         MemNotJoin->show(joined == 0);
         MemScroll.ReSelectData(joined);
         Update();
@@ -119,7 +119,7 @@ class CGUIGuildBattleReady_DirectionUI : public INGUIWin {
     void Open() override {
         constexpr GuildPanel::TextIds texts{2638, 2645, 2646, 2647, 2649, {2640, 2639, 2641}, 2642};
         for (int side = 0; auto& panel : MemGuild) {
-            panel.set(guildBattle().MemGuildInfo[side], texts, guildBattle().held(side));
+            panel.set(guildBattle().MemGuildInfo[side], texts, guildBattle().zonesHeld(side));
             ++side;
         }
         constexpr int states[] = {0, 2, 1, 3};

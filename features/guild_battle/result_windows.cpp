@@ -6,7 +6,7 @@
 #include "player/player_manager.h"
 
 namespace {
-constexpr WayOut backToMap() { return {.town = Common::eReturnTown::GuildBattle}; }
+constexpr BattleExit backToMap() { return {.town = Common::eReturnTown::GuildBattle}; }
 
 // Shows how a fight for a zone has ended, and leads back to the map with the zones.
 class GuildBattleResult : public VersusResult {
@@ -16,14 +16,14 @@ public:
 private:
     Ref<Label> MemTxt = at("Ani/Board/Body/DG_Info/0Text");
 
-    void Init() override { leadsTo("Ani/0Btn_Exit", backToMap()); }
+    void Init() override { setExit("Ani/0Btn_Exit", backToMap()); }
 
     void Open() override {
-        const auto* frame = IFrameBattle::now();
+        const auto* frame = IFrameBattle::current();
         const bool holdsZone = guildBattle().GetSelectGuildBattleInfo().user_pk == player().userpk;
         const bool timeIsLeft = Define::GuildBattleEndTIME - battle().MemSecond > 0;
         const bool won = frame && frame->outcome == IFrameBattle::Outcome::won;
-        MemTxt->say(won ? (holdsZone ? 2613 : 2614) : timeIsLeft ? 2615 : 2616);
+        MemTxt->showText(won ? (holdsZone ? 2613 : 2614) : timeIsLeft ? 2615 : 2616);
         uncoverBattle();
     }
 };

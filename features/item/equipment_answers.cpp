@@ -11,18 +11,18 @@ namespace {
 void equipped(const C2G_ITEM_EQUIP_ACK& ack) {
     enum { putOn = 1, replaced };
     if (ack.ResultType == putOn || ack.ResultType == replaced) {
-        if (const auto item = store().GetItem(ack.ChangeItemPK)) {
-            store().DeleteItem(ack.ChangeItemPK);
-            store().AddNewEquipItem(*item, ack.SoldierPK, ack.EquipType, false);
+        if (const auto item = ownItems().GetItem(ack.ChangeItemPK)) {
+            ownItems().DeleteItem(ack.ChangeItemPK);
+            ownItems().AddNewEquipItem(*item, ack.SoldierPK, ack.EquipType, false);
         }
-        if (ack.ResultType == replaced) store().DeleteEquipItem(ack.SoldierPK, ack.DeleteItemPK);
+        if (ack.ResultType == replaced) ownItems().DeleteEquipItem(ack.SoldierPK, ack.DeleteItemPK);
     } else {
-        if (const auto item = store().GetEquipItemData(ack.ChangeItemPK, ack.SoldierPK)) {
-            store().DeleteEquipItem(ack.SoldierPK, ack.ChangeItemPK);
+        if (const auto item = ownItems().GetEquipItemData(ack.ChangeItemPK, ack.SoldierPK)) {
+            ownItems().DeleteEquipItem(ack.SoldierPK, ack.ChangeItemPK);
             item->EquipPk = 0;
             item->EquipPart = 0;
             item->NewItem = false;
-            store().AddNewItem(item);
+            ownItems().AddNewItem(item);
         }
         CPlayerManager::GetInst().PlayerAurelLight(ack.ChangeAurelLight);
     }
@@ -41,7 +41,7 @@ const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{[](const auto& ack) { invent
 
 // MaterialItemDataList holds the stack that was used up first, then the stack that has grown.
 void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {
-    store().AddMaterialItemList(ack.MaterialItemDataList);
+    ownItems().AddMaterialItemList(ack.MaterialItemDataList);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     const auto made = ack.MaterialItemDataList.size() >= 2 ? ack.MaterialItemDataList[1].item_code : 0;
     if (auto* storage = openWindow<CUIMaterialStorageUI>("CUIMaterialStorageUI"))

@@ -12,21 +12,21 @@ void showResult(eItemUpgradeTab operation, std::int64_t item) {
 }
 
 const Answer<C2G_ITEM_ENCHANT_ACK> strengthened{[](const auto& ack) {
-    for (const auto pk : ack.DeleteItemPKList) store().DeleteItem(pk);
-    store().AddItemList({ack.ItemData}, false);
+    for (const auto pk : ack.DeleteItemPKList) ownItems().DeleteItem(pk);
+    ownItems().AddItemList({ack.ItemData}, false);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     showResult(eItemUpgradeTab::Strengthen, 0);
 }};
 
 const Answer<C2G_ITEM_ADVANCE_ACK> promoted{[](const auto& ack) {
-    store().AddItemList({ack.ChangeItem}, false);
+    ownItems().AddItemList({ack.ChangeItem}, false);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     showResult(eItemUpgradeTab::Promotion, ack.ChangeItem.item_pk);
 }};
 
 const Answer<C2G_ITEM_PRODUCE_ACK> produced{[](const auto& ack) {
-    store().ItemProduceAdd(ack);
-    const auto item = store().GetAllItem(ack.NewItem.item_pk);
+    ownItems().ItemProduceAdd(ack);
+    const auto item = ownItems().GetAllItem(ack.NewItem.item_pk);
     if (!item) return;
     if (auto* factory = openWindow<CNGUITownGuildFactory>("CNGUITownGuildFactory")) return factory->StartEffect(item);
     if (!item->IsSkillBook()) return;

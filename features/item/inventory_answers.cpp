@@ -30,7 +30,7 @@ const Answer<C2G_USER_SOLDIERINVEN_UPGRADE_ACK> placesForSoldiers{[](const auto&
 
 const Answer<C2G_USER_ITEMINVEN_UPGRADE_ACK> placesForItems{[](const auto& ack) {
     updateCrystals(ack);
-    store().ItemInvenCount = ack.ChangeItemInven;
+    ownItems().ItemInvenCount = ack.ChangeItemInven;
     if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->InvenUpgrade();
 }};
 }

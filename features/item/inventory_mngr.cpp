@@ -46,7 +46,7 @@ void CInventoryMngr::SetFriendSoldierInven() {
 
 void CInventoryMngr::SetEquipItemDataList(Common::eEquipTap type) {
     MemItemDataList.clear();
-    for (auto& [pk, item] : store().MemItemDataList)
+    for (auto& [pk, item] : ownItems().MemItemDataList)
         if (item->BaseItem &&
             (type == Common::eEquipTap::ALL || item->BaseItem->Type == static_cast<Common::eItemType>(type)))
             MemItemDataList.push_back(item);
@@ -86,7 +86,7 @@ void CInventoryMngr::MemSelectID(std::int64_t soldier) {
 void CInventoryMngr::MemSelectEquipItem(int slot) {
     selectEquipItem = slot;
     if (MemFriend) return;
-    const auto worn = selectedWears();
+    const auto worn = selectedSoldierItems();
     const auto item = slot >= 0 && slot < std::ssize(worn) ? worn[slot] : nullptr;
     if (auto* panel = equipmentPanel())
         for (int i = 0; i < std::ssize(worn); ++i) panel->SetActiveEquipCover(i, item && i == slot);
@@ -97,8 +97,8 @@ SoldierPtr CInventoryMngr::selectedSoldier() const {
     return MemFriend ? friends().soldier(selectID) : roster().FindSoldierPKData(selectID);
 }
 
-WornItems CInventoryMngr::selectedWears() const {
-    return MemFriend ? friends().GetChrEquipItemData(selectID) : store().GetChrEquipItemData(selectID);
+WornItems CInventoryMngr::selectedSoldierItems() const {
+    return MemFriend ? friends().GetChrEquipItemData(selectID) : ownItems().GetChrEquipItemData(selectID);
 }
 
 // The popups belong to the tree of the equipment panel, which is destroyed with the scene.
@@ -148,7 +148,7 @@ void CInventoryMngr::ItemSaleNULTI_Ack(const C2G_ITEM_SALE_MULTI_ACK& ack) {
 void CInventoryMngr::ItemSale_Bazzo(std::int64_t itemPK) { removeItems({itemPK}); }
 
 void CInventoryMngr::removeItems(const std::vector<std::int64_t>& items) {
-    for (auto item : items) store().DeleteItem(item);
+    for (auto item : items) ownItems().DeleteItem(item);
     SoldiersUpdate();
     PopupClose(1);
 }
@@ -167,7 +167,7 @@ void CInventoryMngr::applySoldierSale(const std::vector<DELETE_SOLDIER>& sold, s
     if (sold.empty()) return;
     for (auto& [pk, items] : sold) {
         roster().Delete(pk);
-        for (auto item : items) store().DeleteEquipItem(pk, item);
+        for (auto item : items) ownItems().DeleteEquipItem(pk, item);
         if (pk != selectID) continue;
         MemSelectID(roster().MemLeaderServerID);
         PopupClose(0);

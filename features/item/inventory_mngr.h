@@ -37,7 +37,7 @@ public:
     int MemSelectEquipItem() const { return selectEquipItem; }
     void MemSelectEquipItem(int slot);
     SoldierPtr selectedSoldier() const;  // one of the player's, or with MemFriend one of the other player's; null: none
-    WornItems selectedWears() const;
+    WornItems selectedSoldierItems() const;
 
     // Item popups, by CEquipPopupObj::Index: 0 shows the worn item, 1 the one selected in the bag.
     void PopupInit(Object& root, int popupIdx);

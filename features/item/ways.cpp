@@ -15,8 +15,8 @@ Step inventory(std::uint8_t side) {
 Step growth(eItemUpgradeTab tab) { return open("NGUIItemUpgrade", tab); }
 
 bool ownsSkillBook() {
-    if (store().MySkillBook()) return true;
-    say(1578, GetString(1608));
+    if (ownItems().MySkillBook()) return true;
+    showNotice(1578, GetString(1608));
     return false;
 }
 
@@ -26,8 +26,8 @@ const Ways known{
     {eItem_Growth,
      {closeAll, lobby({closePopup, growth(eItemUpgradeTab::Strengthen)}), town({returnTo(GoItemUpgrade)})}},
     {SkillBook_Equip,
-     {provided(ownsSkillBook), closeAll, QuestNaviSetting(eQuestNaviType::SkillBookEquip), inventory(2),
+     {onlyIf(ownsSkillBook), closeAll, QuestNaviSetting(eQuestNaviType::SkillBookEquip), inventory(2),
       town({returnTo(GoItemInven)}), lobbyOrTown}},
     {SkillBook_Make,
-     {QuestNaviSetting(), closeAll, whereThereIs("NGUIItemUpgrade", {growth(eItemUpgradeTab::CraftSkillBook)})}}};
+     {QuestNaviSetting(), closeAll, ifSceneHas("NGUIItemUpgrade", {growth(eItemUpgradeTab::CraftSkillBook)})}}};
 }

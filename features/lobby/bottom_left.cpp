@@ -41,7 +41,7 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     void Open() override { Update(); }
 
     void Update() override {
-        MemInvenMark->show(store().NewItemTake());
+        MemInvenMark->show(ownItems().NewItemTake());
         MemSoldierMark->show(stars().rewardIsDue(Common::eStarType::Collection));
         MemAchievementMark->show(achievements().MemNewState);
         MemFriendMark->show(friends().ChackNew());
@@ -85,7 +85,7 @@ class CLobbyUI_BottomLeft : public INGUIWin {
         const auto* soldier = leader();
         if (!soldier || MemBubble->shown()) return;
         if (const Ref<Animator> figure = MemModel) figure->play("act");
-        const int line = Random::whole(0, soldier->MemTalkMaxNum);
+        const int line = Random::integer(0, soldier->MemTalkMaxNum);
         if (const auto voice = TextFile::number<std::uint32_t>(soldier->MemVoice[line]))
             FModManager::GetInst().PlaySoundEffect(*voice);
         const auto text = TextFile::number<int>(soldier->MemTalk[line]);

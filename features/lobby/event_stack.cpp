@@ -18,7 +18,7 @@
 
 using enum Common::eReturnLobby;
 
-bool lobbyIsBare() {
+bool isLobbyIdle() {
     return CExitManager::GetInst().CheckTutorial() && !windows().waiting() && windows().MemOpenList.empty() &&
            !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
            server().MemLoginState == Common::eLoginState::Connect;  // otherwise a reconnect would close the next window
@@ -26,12 +26,12 @@ bool lobbyIsBare() {
 
 static bool beginGuide() {
     bool begun = false;
-    News::guideMayBegin.tell(begun);
+    News::guideMayBegin.announce(begun);
     return begun;
 }
 
 void INGUIEventStack::Update() {
-    if (!lobbyIsBare()) return;
+    if (!isLobbyIdle()) return;
     if (std::exchange(guideMayStart, false) && beginGuide()) return;
     if (!MemFirstStackList.empty()) return openPopup();
     if (quests().m_QuestDirectReserved && CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Quest))
@@ -74,7 +74,7 @@ void INGUIEventStack::checkNewcomer() {
     constexpr std::int32_t offers[] = {10000081, 10000082, 10000083};
     const auto& switches = CContentOpenManager::GetInst();
     auto& player = CPlayerManager::GetInst();
-    const auto bought = [](auto offer) { return store().MemPremiumBuyIndexList.contains(offer); };
+    const auto bought = [](auto offer) { return ownItems().MemPremiumBuyIndexList.contains(offer); };
 
     if (switches.CheckEventOpen(CContentOpenManager::Evt_NewUserPackage) && !seenToday("CGUIBM_Newcomer_Knights_UI") &&
         !std::ranges::all_of(offers, bought) && player.MemPlayerData.NewPackageTime > serverNow())

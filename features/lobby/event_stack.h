@@ -16,7 +16,7 @@ public:
     bool FristPowerON = false;             // set after a login: the offers to new players are checked once
 
     void ChackLobbyOpenStack();  // called when the player enters the lobby
-    void Update();               // opens the next popup, if the lobby is bare
+    void Update();               // opens the next popup, if the lobby is idle
 
 private:
     void add(const Popup& popup);
@@ -27,4 +27,4 @@ private:
     bool guideMayStart = false;  // during this visit
 };
 
-bool lobbyIsBare();  // true: the player is connected, no window is open or about to open, and no lesson runs
+bool isLobbyIdle();  // true: the player is connected, no window is open or about to open, and no lesson runs

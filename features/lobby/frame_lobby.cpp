@@ -54,7 +54,7 @@ void CFrameLobby::Initialize() {
 
     FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
     chat().MemChatMode = CChatManager::normal;
-    store().DeleteFriendItem();
+    ownItems().DeleteFriendItem();
     showProgress(0.9f);
     chat().InitDisplayWin();
 }

@@ -132,7 +132,7 @@ private:
             const bool open = site.isOpen();
             building.MemOn->show(open);
             building.MemOff->show(!open);
-            building.MemTitle->say(site.title);
+            building.MemTitle->showText(site.title);
             building.MemTitle->text(open ? "" : "[989084]", GetString(site.title));
             building.MemPicture->tint(open ? Colour{} : Colour{125, 125, 125});
             building.MemContentsOnOff->show(open);
@@ -145,7 +145,7 @@ private:
         if (windows().waiting()) return;
         MemArenaTimeInitTxt->show(arena().ChackAreanInitTime());
         if (MemArenaTimeInitTxt->shown())
-            MemArenaTimeInitTxt->text(COtherConverter::ProtectTimetoString(Pauses::endOfDaily(serverNow())));
+            MemArenaTimeInitTxt->text(COtherConverter::ProtectTimetoString(Pauses::endOfDailyPause(serverNow())));
     }
 
     static void enter(const Site& site) {

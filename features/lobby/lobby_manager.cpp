@@ -15,7 +15,7 @@ void CLobbyManager::HideLobbyObj(bool hide) {
 
 void CLobbyManager::InvenNewIconOn() { roster().MemAnyoneNew = true; }
 
-static const Listener hides{News::covered, [](bool covered) { CLobbyManager::GetInst().HideLobbyObj(covered); }};
+static const Listener hides{News::sceneCovered, [](bool covered) { CLobbyManager::GetInst().HideLobbyObj(covered); }};
 
 static void stayInLobby(const std::string& ClassName) {
     if (ClassName == "CGUINormalDungoen") CLobbyManager::GetInst().MemLobbyDungeonOpeon = false;

@@ -131,10 +131,10 @@ bool repeatBattle() {
 void explainRefusedBattle() {
     if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
-    else if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
+    else if (std::cmp_greater_equal(ownItems().MemItemDataList.size(), ownItems().ItemInvenCount))
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     else
-        Entry::keysFor(dungeonRun().SelectDungeon);
+        Entry::checkKeys(dungeonRun().SelectDungeon);
 }
 
 const Steps* stepsTo(Common::eReturnLobby screen) {

@@ -47,16 +47,16 @@ std::string eventInfo(const CEventData& event) {
     const bool isDiscount =
         event.Type == EVENT_TYPE::ENCHANT_SOLDIER_GOLD || event.Type == EVENT_TYPE::ENCHANT_ITEM_GOLD;
     const float percent = isDiscount ? 100 - event.EventValue * 100 : event.EventValue * 100;
-    return row ? filled(std::string(row->EventInfo.now()), "<n>", fmt::format("{:.7g}", percent)) : "";
+    return row ? filled(std::string(row->EventInfo.localized()), "<n>", fmt::format("{:.7g}", percent)) : "";
 }
 
 // Makes the bubble as high as its texts need. Its upper edge stays in place.
 void CMainBuff::Set::write(std::string_view name, int nameSize, std::string_view info, int infoSize) {
     const auto& texts = CStringManager::GetInst();
     title->text(name);
-    title->letters(texts.GetStringSize(nameSize));
+    title->fontSize(texts.GetStringSize(nameSize));
     text->text(info);
-    if (infoSize) text->letters(texts.GetStringSize(infoSize));
+    if (infoSize) text->fontSize(texts.GetStringSize(infoSize));
 
     const float upper = title->printed().y, lower = text->printed().y, height = upper + lower + 30;
     const float x = background->place().x;
@@ -126,7 +126,8 @@ void CMainBuff::EventTouch(int index) {
 void CMainBuff::writeEvent() {
     const auto& event = MemNowEventList[MemEventIndex];
     const auto left = filled(GetString(timeLeft), "<d>", spanText(event.EndTime));
-    MemEventSet[MemEventIndex].write(rowOf(event)->EventName.now(), passName, eventInfo(event) + "\n" + left, passInfo);
+    MemEventSet[MemEventIndex].write(rowOf(event)->EventName.localized(), passName, eventInfo(event) + "\n" + left,
+                                     passInfo);
 }
 
 void CMainBuff::closeEvent() {

@@ -61,7 +61,7 @@ struct Slot : Piece {
             one->name(picture);
             one->part(0, part == lower ? 0.5f : 0, 1, part == full ? 1 : 0.5f);
         }
-        MemName->say(name);
+        MemName->showText(name);
         MemHelp->onClick([help] { windows().OpenWindow("CGUIHelp", help); });
         onClick(std::move(enter));
     }

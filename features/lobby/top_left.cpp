@@ -114,7 +114,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
             place < events.size() ? tables().GetOtherEventData(static_cast<int>(events[place].Type)) : nullptr;
         if (!row) return Click::Ignored;
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
-                                            .MemTitle = std::string(row->EventName.now()),
+                                            .MemTitle = std::string(row->EventName.localized()),
                                             .MemBody = eventInfo(events[place])});
         return Click::Done;
     }

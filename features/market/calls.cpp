@@ -162,7 +162,7 @@ void BazzoPickupSend(const std::string& gameItemID, Done then) {
     post({"bazzo pickup", "api/app/bazzo/items/pickup"}, body, [then](const Json* answer) {
         server().WEB_SENDING = false;
         const auto item = answer ? itemOf(member(*answer, "recv_data")) : nullptr;
-        if (item && !store().GetAllItem(item->ItemPk)) store().AddNewItem(item);  // a reconnect may have added it
+        if (item && !ownItems().GetAllItem(item->ItemPk)) ownItems().AddNewItem(item);  // a reconnect may have added it
         then(item != nullptr);
     });
 }

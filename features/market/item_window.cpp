@@ -45,10 +45,10 @@ class CGUIBazzoItem : public WebWindow {
     }
 
     void LanguageSetting() override {
-        say({{"TopBar/NameTex/Text", 8},
-             {"Tap/Tap0/Text", 4},
-             {"Tap/Tap1/Text", 5},
-             {"Left_Upgrade/Button/Btn_Text", 6}});
+        setTexts({{"TopBar/NameTex/Text", 8},
+                  {"Tap/Tap0/Text", 4},
+                  {"Tap/Tap1/Text", 5},
+                  {"Left_Upgrade/Button/Btn_Text", 6}});
     }
 
     void Open() override {
@@ -71,7 +71,7 @@ class CGUIBazzoItem : public WebWindow {
         tabItems = m_listItem;
         std::erase_if(tabItems, [&](auto& entry) { return entry.purchased != (tab == eBazzoItemTab::purchase); });
         select({});
-        const int slots = std::max(static_cast<int>(tabItems.size()), store().ItemInvenCount);
+        const int slots = std::max(static_cast<int>(tabItems.size()), ownItems().ItemInvenCount);
         m_Scrollview.Init(slots, [this](NGUIItemUpgradeSlot& row, int i) {
             if (i >= std::ssize(tabItems)) return row.SetEmptyData();
             row.SetBazzoItemData(tabItems[i].itemCode, tabItems[i].level, [this, i] { return ClickSlot(i); });
@@ -97,12 +97,12 @@ class CGUIBazzoItem : public WebWindow {
         dim(*takeButton, !kind);
         hint->show(!kind && m_curTab != eBazzoItemTab::max);
         // "Choose an item"; "You have left nothing at the market"; "Nothing that you bought is waiting"
-        hint->say(!tabItems.empty() ? 96550 : m_curTab == eBazzoItemTab::deposit ? 96551 : 96552);
+        hint->showText(!tabItems.empty() ? 96550 : m_curTab == eBazzoItemTab::deposit ? 96551 : 96552);
         card.show(kind);
         stall->show(!kind);
         if (!kind) return;
         card.set(*kind, std::max(selected->level, 0));
-        name->text(kind->Name.now());
+        name->text(kind->Name.localized());
         rank->text(GetString(kind->Grade > 6 ? 144 : 143));  // rare, common
         showOption(0, selected->optCode1, selected->optStat1, selected->optValue1);
         showOption(1, selected->optCode2, selected->optStat2, selected->optValue2);
@@ -121,7 +121,7 @@ class CGUIBazzoItem : public WebWindow {
     Click TakeBtn() {
         if (busy()) return Click::Ignored;
         if (!selected) return Click::Done;
-        if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount)) {
+        if (std::cmp_greater_equal(ownItems().MemItemDataList.size(), ownItems().ItemInvenCount)) {
             navi().PopupOpen(Common::eNaviPopUpType::itemfull);
             return Click::Done;
         }

@@ -6,7 +6,7 @@
 static const WindowClass<CGUIBazzoPopup> login{"CGUIBazzoPopup"};
 
 void CGUIBazzoPopup::Open() {
-    say({{"Body/Label", 0}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
+    setTexts({{"Body/Label", 0}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
 }
 
 void CGUIBazzoPopup::SetData(OnClick ok, OnClick cancel) {
@@ -22,7 +22,8 @@ void CGUIBazzoDepositPopup::Init() {
 }
 
 void CGUIBazzoDepositPopup::Open() {
-    say({{"Body/Name/Label", 2}, {"Body/Label_Info", 3}, {"Body/Btn_Ok/Label", 11}, {"Body/Btn_Cancel/Label", 10}});
+    setTexts(
+        {{"Body/Name/Label", 2}, {"Body/Label_Info", 3}, {"Body/Btn_Ok/Label", 11}, {"Body/Btn_Cancel/Label", 10}});
 }
 
 void CGUIBazzoDepositPopup::SetData(int points, OnClick ok) {
@@ -39,12 +40,12 @@ class CGUIBazzoCompletePopup : public WebWindow {
     }
 
     void Open() override {
-        say({{"Body/Label", 1}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
+        setTexts({{"Body/Label", 1}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
     }
 
     void leave(bool checkAgain) {
         windows().ClouseWindow(MemClassName);
-        if (auto* title = ILoginFrame::now()) title->MarketChecked(checkAgain);
+        if (auto* title = ILoginFrame::current()) title->MarketPageClosed(checkAgain);
     }
 };
 const WindowClass<CGUIBazzoCompletePopup> complete{"CGUIBazzoCompletePopup"};

@@ -238,7 +238,7 @@ void AchievementMgr::addReward(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
             break;
         case Kind::SkillBook:
             if (ack.ItemData.item_pk > 0) {
-                store().AddNewItem(ack.ItemData, true);
+                ownItems().AddNewItem(ack.ItemData, true);
                 CNGUIGetItemPopup::show(CNGUIGetItemPopup::EarnedItem, ack.ItemData.item_code);
             }
             break;
@@ -247,11 +247,11 @@ void AchievementMgr::addReward(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
             if (const auto* row = rowOf(ack.Achievement_PK))
                 CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, row->MemResultValue);
             break;
-        default: gainCurrency(kind, ack.Code, MemAllRecieveList.empty() ? nullptr : &*MemPopupData);
+        default: addCurrency(kind, ack.Code, MemAllRecieveList.empty() ? nullptr : &*MemPopupData);
     }
 }
 
-void AchievementMgr::gainCurrency(Kind kind, std::int32_t value, CAllResultData* sum) {
+void AchievementMgr::addCurrency(Kind kind, std::int32_t value, CAllResultData* sum) {
     const auto* currency = currencyOf(kind);
     if (!currency) return;
     auto& player = CPlayerManager::GetInst();

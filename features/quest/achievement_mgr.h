@@ -46,7 +46,7 @@ public:
 
     void RequestResult(std::uint32_t code);
     // Adds a currency. The gain is shown in a popup, or added to `sum`, which is shown later.
-    void gainCurrency(Common::eAchievementResultType kind, std::int32_t value, CAllResultData* sum = nullptr);
+    void addCurrency(Common::eAchievementResultType kind, std::int32_t value, CAllResultData* sum = nullptr);
     void AllReciveSetting(eTabs tab);  // takes all rewards of a tab that are currencies, one after the other
     void ChangeAchievement(Common::eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode);
     static void DirectNavi(std::uint32_t criterion);  // opens the screen where the player can make progress

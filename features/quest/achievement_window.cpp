@@ -25,7 +25,7 @@ int pointsOf(const AchievementData& row) {
 
 // Returns whether the reward can be taken. Full barracks prevent that for a soldier; a full bag only causes a warning.
 bool CheckResult(const AchievementData& row) {
-    if (row.MemResultType == Kind::SkillBook && std::ssize(store().MemItemDataList) >= store().ItemInvenCount)
+    if (row.MemResultType == Kind::SkillBook && std::ssize(ownItems().MemItemDataList) >= ownItems().ItemInvenCount)
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     if (row.MemResultType != Kind::Card || std::ssize(roster().MemSoldierData) < roster().MemMaxSoldierCount)
         return true;
@@ -51,22 +51,22 @@ void DirectDelegate(const AchievementData& row) {
 void CNGUIAchievementBar::SetData(const AchievementData& data) {
     const bool lasting = isLasting(data), due = achievements().isDue(data), taken = achievements().isTaken(data);
     lasting ? MemIcon->name("achievement") : MemIcon->cell(static_cast<int>(data.MemStartTime));
-    MemTitle->text("[FFDCA5]", data.MemTitle.now(), MemName_NotCode ? "" : fmt::format("({})", data.MemCode));
-    MemCommnet->text(data.MemText.now());
+    MemTitle->text("[FFDCA5]", data.MemTitle.localized(), MemName_NotCode ? "" : fmt::format("({})", data.MemCode));
+    MemCommnet->text(data.MemText.localized());
     const auto done = std::min(data.MemNowValue, data.MemMaxValue);
     MemAchieveValue->text(done, "/", data.MemMaxValue);
     MemBar->fill(data.MemMaxValue ? static_cast<float>(done) / static_cast<float>(data.MemMaxValue) : 1);
 
     MemResultIcon->cell(data.MemIconCode);
-    MemResultValue->say(data.MemRewardString);
-    MemResultValue->letters(18);
+    MemResultValue->showText(data.MemRewardString);
+    MemResultValue->fontSize(18);
     m_VPIcon->show(pointsOf(data) != 0 && marketIsOn());
     m_VPLabel->text("x", pointsOf(data));
 
     MemRecieveBtn->show(due);
     MemDirectBtn->show(!due && !taken && !lasting);
     MemGrayBtn->show(!due && (taken || lasting));
-    MemGrayBtnText->say(lasting ? 618 : 1701);  // "Take", "Taken"
+    MemGrayBtnText->showText(lasting ? 618 : 1701);  // "Take", "Taken"
     MemRecieveBtn->onClick([&data] { BtnDelegate(data); });
     MemDirectBtn->onClick([&data] { DirectDelegate(data); });
 }

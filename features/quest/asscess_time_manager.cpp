@@ -14,9 +14,9 @@ namespace {
 void addStones(CAllResultData& gains, std::int32_t total, const SMaterialItemData& stack) {
     const auto* kind = tables().GetItemData(stack.item_code);
     if (!kind) return;
-    const auto held = store().GetStoneItem(stack.item_pk);
-    gains.MemItemCnt.emplace_back(kind->Name.now(), total - (held ? held->ItemCount : 0));
-    store().AddNewStoneItem(stack);
+    const auto held = ownItems().GetStoneItem(stack.item_pk);
+    gains.MemItemCnt.emplace_back(kind->Name.localized(), total - (held ? held->ItemCount : 0));
+    ownItems().AddNewStoneItem(stack);
 }
 
 // Keys are only shown: the server sends their new number in a message of its own.

@@ -67,7 +67,7 @@ class CGUIAttendanceCheck : public INGUIWin {
         const auto& bonuses = tables().Mem7AttendanceData;
         if (bonuses.empty()) return;
         Mem7DayMaxText->text(bonuses[0].Day, GetString(101));
-        Mem7DayMaxText->letters(CStringManager::GetInst().GetStringSize(101));
+        Mem7DayMaxText->fontSize(CStringManager::GetInst().GetStringSize(101));
         Reward::mail(bonuses[0].MailRewardCode).showIn(Mem7DayItemIcon, Mem7DayItemName);
         Mem7DayCheck->show(CPlayerManager::GetInst().AttendanceCnt >= bonuses[0].Day);
         Mem7DayCntText->text(CPlayerManager::GetInst().AttendanceCnt);

@@ -46,7 +46,7 @@ class CGUIConnectionReward : public GiftBoard {
             step.set(state);
             for (auto& gift : step.MemIcon) GiftStep::markTaken(gift, state == taken);
             state == later ? step.MemBtnText->text(COtherConverter::TimeSelectSecString(row->Time))
-                           : step.MemBtnText->say(1648);  // "Take"
+                           : step.MemBtnText->showText(1648);  // "Take"
         }
     }
 };

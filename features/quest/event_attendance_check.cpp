@@ -51,7 +51,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
     void Update() override { EventDataUpdate(); }  // midnight brings the next gift
 
     void LanguageSetting() override {
-        MemTitle->say(welcome.title);
+        MemTitle->showText(welcome.title);
         MemTitleInfo->text(filled(GetString(welcome.greeting), "<u>", literal(player().Nick)));
     }
 
@@ -69,7 +69,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
                 continue;
             }
             slot.MemListCostCount->text(gifts[i]->Day, GetString(2579));
-            slot.set(gifts[i]->IconNumber, gifts[i]->RewardText.now(), gifts[i]->RewardTextSize.now());
+            slot.set(gifts[i]->IconNumber, gifts[i]->RewardText.localized(), gifts[i]->RewardTextSize.localized());
             slot.mark(i < next ? taken : i == next && isDue ? ready : covered);
         }
     }

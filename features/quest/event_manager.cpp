@@ -89,7 +89,7 @@ void CEventManager::EventType1Ack(const C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK& a
         entry != entries.end())
         entry->state = static_cast<std::uint8_t>(ack.State);
     if (const auto* row = exchangeRow(SelectEventType1Index))
-        CNGUIGetItemPopup::showGift({row->RewardIcon, std::string(row->RewardText.now())});
+        CNGUIGetItemPopup::showGift({row->RewardIcon, std::string(row->RewardText.localized())});
 }
 
 void CEventManager::InitEventType1() {
@@ -108,7 +108,7 @@ void CEventManager::EventType2Ack() const {
     const auto& rows = tables().MemEventType2;
     if (SelectEventType2Index >= std::ssize(rows)) return;
     const auto& row = rows[SelectEventType2Index];
-    CNGUIGetItemPopup::showGift({row.Icon, std::string(row.RewardText.now())});
+    CNGUIGetItemPopup::showGift({row.Icon, std::string(row.RewardText.localized())});
 }
 
 void CEventManager::SetGrowPackageState(const C2G_GROW_PACKAGE_LOAD_ACK& ack) {
@@ -127,7 +127,7 @@ void CEventManager::GetGrowPackageReward(const C2G_GROW_PACKAGE_REWARD_ACK& ack)
 
 bool CEventManager::growthStepIsDue(int slot) const {
     const auto* step = tables().MemGrowPackageData.find(slot + 1);
-    return store().MemPremiumBuyIndexList.contains(Shop::growthPackage) && step && !MemEventType3.State[slot] &&
+    return ownItems().MemPremiumBuyIndexList.contains(Shop::growthPackage) && step && !MemEventType3.State[slot] &&
            player().Level >= step->Level;
 }
 

@@ -23,7 +23,7 @@ class CGUIOneBtValuePopup : public INGUIWin {
     void SelectKey(int amount) {
         MemIcon->cell(keyIcon);
         MemItemName->text(GetString(1643), " ", amount, GetString(1644));
-        MemItemName->letters(CStringManager::GetInst().GetStringSize(1643));
+        MemItemName->fontSize(CStringManager::GetInst().GetStringSize(1643));
     }
 };
 

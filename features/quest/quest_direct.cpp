@@ -81,9 +81,9 @@ void CNGUIQuestDirect::NextStep() {
     const auto line = m_TalkQueue.front();
     m_TalkQueue.pop_front();
     talking = true;
-    m_NPCName->text(line.m_PortraitName.now());
+    m_NPCName->text(line.m_PortraitName.localized());
     showSpeaker(line);
-    text = line.m_ContentText.now();
+    text = line.m_ContentText.localized();
     typeTo(0);
 }
 

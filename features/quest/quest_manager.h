@@ -33,7 +33,7 @@ public:
     static bool ThisQuestHasSpecialQuest(std::uint32_t id);
 
     static inline constinit Topic<> RefreshQuestInfo;
-    static void SetQuestRefresh() { RefreshQuestInfo.tell(); }
+    static void SetQuestRefresh() { RefreshQuestInfo.announce(); }
 
     // Talks
     static std::vector<QuestTalkDirect> QuestTalkQueue(std::uint32_t firstLine);

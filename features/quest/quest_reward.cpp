@@ -45,8 +45,8 @@ const Listener watching{News::frameRan, [] { quests().watchPopup(); }};
 void QuestManager::QuestCompleteReq(std::uint32_t id) {
     const auto quest = m_AcceptQuest.find(id);
     if (!m_CanSendQuestClear || quest == m_AcceptQuest.end()) return;
-    if (std::ranges::any_of(quest->second.m_Complete.m_Reward, takesRoom) &&
-        std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
+    if (std::ranges::any_of(quest->second.m_Complete.m_Reward, usesInventorySlot) &&
+        std::cmp_greater_equal(ownItems().MemItemDataList.size(), ownItems().ItemInvenCount))
         return navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     m_CanSendQuestClear = false;
     SendQuestComplete(static_cast<int>(id));
@@ -71,8 +71,8 @@ void QuestManager::QuestClear(const C2G_QUEST_COMPLETE_ACK& ack) {
     player.PlayerHonor(ack.ChangeHonor);
     player.MemPlayerData.Level = ack.UserLevel;
     player.MemPlayerData.Exp = ack.UserExp;
-    store().AddItemList(ack.Reward_ItemDataList, true);
-    store().AddMaterialItemList(ack.Reward_MaterialItemDataList);
+    ownItems().AddItemList(ack.Reward_ItemDataList, true);
+    ownItems().AddMaterialItemList(ack.Reward_MaterialItemDataList);
 }
 
 // The popup has a button for one kind of reward only, so its list ends with the first reward that needs one.
@@ -90,7 +90,7 @@ void QuestManager::QuestClearPopup(const QuestData& quest) {
             popup.MemBody += "[FF7D42]" + text;
             popup.rewards.push_back({reward.m_IconNumber, "", reward.m_Valume});
         }
-        if (takesRoom(reward)) {
+        if (usesInventorySlot(reward)) {
             popup.MemBtnType = Type_OKGoInvenItem;
             popup.MemCancledelegate = [] { GetInst().GoInventory(); };
         } else if (static_cast<eQuestRewardType>(reward.m_Type) == eQuestRewardType::MailReward) {

@@ -70,13 +70,13 @@ private:
     void fill(const QuestData& quest, const QuestState& state) {
         const bool fromDorothy = quest.MemNpcTextures.empty();  // Dorothy gives these quests herself
         MemNpc->name(fromDorothy ? "dorothy" : quest.MemNpcTextures);
-        MemNpcName->text(fromDorothy ? GetString(708) : std::string(quest.MemNpcName.now()));
-        MemTitle->text(quest.m_QuestTitle.now());
-        MemContent->text(quest.m_QuestContentText.now());
+        MemNpcName->text(fromDorothy ? GetString(708) : std::string(quest.MemNpcName.localized()));
+        MemTitle->text(quest.m_QuestTitle.localized());
+        MemContent->text(quest.m_QuestContentText.localized());
 
         const bool done = state.m_ClearQuest;
         (done ? MemPurposeClear : MemPurpose)
-            ->text(quest.m_QuestPurpose.now(), " : (", state.m_CurNumberCondition, "/",
+            ->text(quest.m_QuestPurpose.localized(), " : (", state.m_CurNumberCondition, "/",
                    quest.m_Complete.m_NumberCondition, ")", done ? GetString(328) : "");
         MemPurposeClear->show(done);
         MemRewardBtn->show(done);

@@ -9,7 +9,7 @@ void SendGetAchievementResult(std::int64_t achievement) {
 }
 void SendQuestComplete(int quest) {
     if (!server().Ask(C2G_QUEST_COMPLETE_REQ{.CompleteID = static_cast<std::int16_t>(quest)}))
-        News::requestGivenUp.tell(PACKET::C2G_QUEST_COMPLETE_REQ);
+        News::requestGivenUp.announce(PACKET::C2G_QUEST_COMPLETE_REQ);
 }
 void SendAccessTimeReward(int index) {
     server().Ask(C2G_TR_ACCESSTIME_REWARD_REQ{.Process_Index = static_cast<std::uint8_t>(index)});

@@ -42,11 +42,11 @@ class CGUITimeEventKeyReward : public GiftBoard {
             step.set(state);
             GiftStep::markTaken(step.MemRewardIcon, state == taken);
             if (state == due)
-                step.MemBtnText->say(1642);  // "Take"
+                step.MemBtnText->showText(1642);  // "Take"
             else
                 step.MemBtnText->text(state == next ? COtherConverter::ProtectTimetoString(events().GetKeyRewardTime())
                                                     : COtherConverter::TimeSelectSecString(row->Time));
-            if (state == next) step.MemBtnText->letters(26);
+            if (state == next) step.MemBtnText->fontSize(26);
         }
     }
 

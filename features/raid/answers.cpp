@@ -4,7 +4,7 @@
 #include "net/answer.h"
 
 namespace {
-const Answer<C2G_USER_DATA_RAID_ACK> rooms{[](const auto& ack) { raids().loaded(ack.RoomInfoList); }};
+const Answer<C2G_USER_DATA_RAID_ACK> rooms{[](const auto& ack) { raids().setRooms(ack.RoomInfoList); }};
 const Answer<C2G_RAID_FIND_NTF> found{[](const auto& ack) { raids().UpdateRoomInfoUI(ack.RaidRoomInfo); }};
 const Answer<C2G_RAID_SEARCH_ACK> list{[](const auto& ack) { raids().RaidBossListUpdate(ack); }};
 const Answer<C2G_RAID_SEARCH_DETAIL_ACK> room{[](const auto& ack) { raids().RaidBossRoomInfo(ack); }};
@@ -12,7 +12,7 @@ const Answer<C2G_RAID_REWARD_ACK> spoils{[](const auto& ack) { raids().RaidRewar
 const Answer<C2G_RAID_BATTLESTART_ACK> started{[](const auto&) { raids().RaidBattleStart(); }};
 
 CFrameRaid* awaitingFrame() {
-    return dynamic_cast<CFrameRaid*>(IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Raid));
+    return dynamic_cast<CFrameRaid*>(IFrameBattle::awaitingResponse(Common::eSceneID::Frame_Raid));
 }
 void reported(const C2G_RAID_BATTLEEND_ACK&) {
     if (auto* frame = awaitingFrame()) frame->StartBattleReward();
@@ -22,11 +22,11 @@ void reportRefused(const C2G_RAID_BATTLEEND_ACK& ack) {
     const bool gone = ack.Result == ERR_NOT_OPEN_RAIDROOM || ack.Result == ERR_RAIDTIMEOVER_END;
     if (auto* frame = awaitingFrame()) frame->StartBattleLose(gone ? 0 : 1);
 }
-const Answer<C2G_RAID_BATTLEEND_ACK> result{reported, reportRefused, noResult(Common::eSceneID::Frame_Raid)};
+const Answer<C2G_RAID_BATTLEEND_ACK> result{reported, reportRefused, onInvalidResult(Common::eSceneID::Frame_Raid)};
 
 // Another player may have beaten the beast while this one is still fighting it.
 const Answer<C2G_RAID_BATTLEEND_NTF> beaten{[](const auto& ack) {
-    if (auto* frame = dynamic_cast<CFrameRaid*>(IFrameBattle::now()); frame && frame->isActiveIn(ack.RoomNum))
+    if (auto* frame = dynamic_cast<CFrameRaid*>(IFrameBattle::current()); frame && frame->isActiveIn(ack.RoomNum))
         frame->StartBattleLose(1);
     raids().SetRaidRewardBossRoomData(ack.RoomNum, ack.EndTime);
 }};

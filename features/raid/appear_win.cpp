@@ -27,7 +27,7 @@ class CGUIRaidAppearWin : public INGUIWin {
         for (auto& child : MemModel->children()) child->destroy();
         for (auto* part : {&MemEffect, &MemOKBtn, &MemJoinBtn}) (*part)->show(false);
         const auto* beast = tables().GetMercenaryData(raids().GetRaidBossID);
-        MemName->text("Lv.", raids().GetRaidBossLevel, " ", beast ? beast->MemName.now() : "");
+        MemName->text("Lv.", raids().GetRaidBossLevel, " ", beast ? beast->MemName.localized() : "");
         CExitManager::GetInst().SetCloseFlag(true);
         MemWin->start(StartRaidAppear(beast ? "ui_" + std::string(beast->MemEName) : ""));
     }

@@ -71,7 +71,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
                 notice(1843, 2182, 1844);  // the raid is full
         });
         MemGetRewardBt->onClick([this] {
-            if (room()->standing() != RaidBossData::Standing::toCollect) return Click::Ignored;
+            if (room()->status() != RaidBossData::Status::toCollect) return Click::Ignored;
             SendRaidGetReward(RoomPKNum);
             return Click::Done;
         });
@@ -90,7 +90,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
     }
 
     void ServerDataSetting(const RaidBossData& raid) {
-        using enum RaidBossData::Standing;
+        using enum RaidBossData::Status;
         constexpr int players = 2154, attacks = 2155;
         const auto joined = std::ssize(raids().RaidRewardUserList);
         MemPlayerCountTxt->text(joined, "/", raid.JoinMaxFriend, GetString(players));
@@ -99,7 +99,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         MemBossIcon->cell(tables().GetMercenaryData(raid.BossCode)->MemTexture);
         MemBossName->text(raid.title());
         MemFirstPlayer->text(raid.finder(2156));
-        MemSkillInfoTxt->text(tables().MemRaidBaseData.find(raid.BossCode)->BossInfo.now());
+        MemSkillInfoTxt->text(tables().MemRaidBaseData.find(raid.BossCode)->BossInfo.localized());
         MemProgressBar->fill(raid.health());
         MemNowHPTxt->text(raid.BossHP, "/", raid.BossMaxHp);
         MemNowHPTxt->show(raid.BossHP != 0);
@@ -111,12 +111,12 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         MemMyEnterCount->text(raids().attacksLeft(raid), "/", raid.JoinMaxValue, GetString(attacks));
         MemMyDamageValue->text(raids().GetMyRankData() ? raids().GetMyRankData()->DamageValue : 0);
 
-        const auto standing = raid.standing();
-        MemBossOutInfo->text(GetString(standing == fought ? 2157 : 2158));  // "Leaves in", "Closes in"
-        for (auto* button : {&MemRewardBt, &MemReadyBt}) (*button)->show(standing == fought);
-        MemGetRewardBt->show(standing != fought);
-        MemGetRewardEffect->show(standing == toCollect);
-        showReady(*MemGetRewardBt, standing == toCollect);
+        const auto status = raid.status();
+        MemBossOutInfo->text(GetString(status == active ? 2157 : 2158));  // "Leaves in", "Closes in"
+        for (auto* button : {&MemRewardBt, &MemReadyBt}) (*button)->show(status == active);
+        MemGetRewardBt->show(status != active);
+        MemGetRewardEffect->show(status == toCollect);
+        showReady(*MemGetRewardBt, status == toCollect);
         Update();
     }
 
@@ -124,9 +124,9 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         if (!room()) return windows().ClouseWindow(MemClassName);  // the raid is no longer listed
         const auto end = room()->BossEndTime;
         MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
-        const auto standing = room()->standing();
-        if (ExitPopupOpen || end > serverNow() || standing == RaidBossData::Standing::collected) return;
-        const bool isAlive = standing == RaidBossData::Standing::fought;
+        const auto status = room()->status();
+        if (ExitPopupOpen || end > serverNow() || status == RaidBossData::Status::collected) return;
+        const bool isAlive = status == RaidBossData::Status::active;
         const auto leave = [] { server().AllCloseDelegate(); };
         ExitPopupOpen = isAlive ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);
     }

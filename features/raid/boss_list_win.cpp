@@ -23,7 +23,7 @@ struct CGUIRaidBoss_Bar : Row {
 
     void SetData(const RaidBossData& room) {
         static constexpr std::array labels{2176, 2178, 2177, 2179};  // by Standing
-        const auto standing = room.standing();
+        const auto status = room.status();
         EndTime = room.BossEndTime;
         MemBossIcon->cell(tables().GetMercenaryData(room.BossCode)->MemTexture);
         MemBossName->text(room.title());
@@ -32,9 +32,9 @@ struct CGUIRaidBoss_Bar : Row {
         MemNowHPTxt->text(room.BossHP, "/", room.BossMaxHp);
         MemNowHPTxt->show(room.BossHP != 0);
         MemClearTxt->show(room.BossHP == 0);
-        MemTimeInfo->text(GetString(standing == RaidBossData::Standing::fought ? livesFor : collectIn));
-        MemEnterBtTxt->text(GetString(labels[static_cast<int>(standing)]));
-        MemEnterBt->name(standing == RaidBossData::Standing::toCollect ? "button_gold" : "button_plain");
+        MemTimeInfo->text(GetString(status == RaidBossData::Status::active ? livesFor : collectIn));
+        MemEnterBtTxt->text(GetString(labels[static_cast<int>(status)]));
+        MemEnterBt->name(status == RaidBossData::Status::toCollect ? "button_gold" : "button_plain");
         MemEnterBt->onClick([key = room.RoomPK] { SendGetRaidBossRoomInfo(key); });
         Update();
     }

@@ -35,7 +35,7 @@ private:
 
     void start() override {
         const auto* room = raids().GetRaidBossRoomData(RoomPKNum);
-        if (!manned()) return;
+        if (!checkTeamSize()) return;
         if (!room || room->RoomState != 0)
             notice(1843, 2181, 1844, [this] {
                 CPopupManager::GetInst().ClosePopup();
@@ -51,7 +51,7 @@ private:
             SendRaidBattleStart(RoomPKNum);
     }
 
-    void marched() override { CRaidDataManager::loadBattle(); }
+    void enterBattle() override { CRaidDataManager::loadBattle(); }
 };
 
 const WindowClass<CGUIRaidFormationAttack> known{"CGUIRaidFormationAttack"};

@@ -66,7 +66,7 @@ IFrameBattle::Mode CFrameRaid::choose() {
             .pausesAtEnd = false,
             .movingCamera = false,
             .waitsForWave = true,
-            .withoutLink = WithoutLink::asks,
+            .disconnectPolicy = DisconnectPolicy::askPlayer,
             .seconds = std::min<float>(left, Define::RaidEndTIME)};
 }
 
@@ -82,7 +82,7 @@ void CFrameRaid::setUp() {
                                          .level = 1,
                                          .hp = static_cast<float>(room.BossHP)});
     beast->show(false);
-    hud().veil(true);  // until the beast's entrance is over
+    hud().hideAll(true);  // until the beast's entrance is over
     overlay().showTopBar(false);
 }
 
@@ -104,7 +104,7 @@ void CFrameRaid::entry() {
 bool CFrameRaid::arrived() {
     if (clipIsPlaying()) return false;
     endClip();
-    hud().veil(false);
+    hud().hideAll(false);
     return true;
 }
 
@@ -148,7 +148,7 @@ void CFrameRaid::StartBattleLose(int type) {
         battle().MemLostProc = true;
 }
 
-WayOut CFrameRaid::giveUp(bool running) {
+BattleExit CFrameRaid::giveUp(bool running) {
     if (running) SendRaidBattleEnd(room.RoomPK, 0);
     return {Common::eReturnLobby::GoLobby};
 }

@@ -23,8 +23,8 @@ private:
     bool lossIsDue() override;
     Routine win() override { return end(); }
     Routine lose() override { return end(); }
-    WayOut giveUp(bool running) override;
-    bool cameBack(bool) override { return true; }  // no pause: the beast's time goes on
+    BattleExit giveUp(bool running) override;
+    bool resumed(bool) override { return true; }  // no pause: the beast's time goes on
     void Update() override;
 
     Routine end();

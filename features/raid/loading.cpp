@@ -28,7 +28,7 @@ void CFrameLoad_Raid::step() {
 
 void CFrameLoad_Raid::placeLair() {
     const auto* row = tables().MemRaidChanceLimitData.find(Raid::kindOf(beastCode()));
-    if (auto* map = row ? placeMap(std::string(row->MapName)) : nullptr) takeFirstLight(*map);
+    if (auto* map = row ? placeMap(std::string(row->MapName)) : nullptr) applyMapLight(*map);
 }
 
 void CFrameLoad_Raid::SetLoadAssetName() {

@@ -43,7 +43,7 @@ void refreshWindow(const char* window) {
 }
 
 std::string RaidBossData::title() const {
-    return fmt::format("Lv.{} {}", BossLv, tables().GetMercenaryData(BossCode)->MemName.now());
+    return fmt::format("Lv.{} {}", BossLv, tables().GetMercenaryData(BossCode)->MemName.localized());
 }
 std::string RaidBossData::finder(int foundBy) const {
     return GetString(foundBy) + std::to_string(FindUserLv) + " " + literal(FindUserName);
@@ -70,7 +70,7 @@ int CRaidDataManager::attacksLeft(const RaidBossData& room) const {
 
 // Messages from the server
 
-void CRaidDataManager::loaded(const std::vector<SRaidRoomInfo>& rooms) {
+void CRaidDataManager::setRooms(const std::vector<SRaidRoomInfo>& rooms) {
     MemRaidBossRoomData.clear();
     RaidRoomPKData.clear();
     for (auto& room : rooms) UpdateRoomInfo(room);
@@ -95,12 +95,13 @@ void CRaidDataManager::UpdateRoomInfoUI(const SRaidRoomInfo& data) {
     refreshWindow(roomWindow);
     const auto* room = GetRaidBossRoomData(data.UP);
     if (!room) return;
-    const auto beast = fmt::format("Lv{}.{}", room->BossLv, tables().GetMercenaryData(room->BossCode)->MemName.now());
+    const auto beast =
+        fmt::format("Lv{}.{}", room->BossLv, tables().GetMercenaryData(room->BossCode)->MemName.localized());
     CRaidAlramManager::SetAlram(filled(GetString(found), {{"<u>", literal(room->FindUserName)}, {"<v>", beast}}));
 }
 
 void CRaidDataManager::RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack) {
-    loaded(ack.RoomInfoList);
+    setRooms(ack.RoomInfoList);
     if (!openWindow<INGUIWin>(roomList)) windows().OpenWindow(roomList);
 }
 
@@ -155,7 +156,8 @@ void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
                      .MemOktext = GetString(2188)};
     for (auto& [code, reason] : rewards)
         if (const auto* row = code ? tables().GetMailRewardData(code) : nullptr) {
-            popup.MemBody += (popup.MemBody.empty() ? "" : "\n") + std::string(row->Text.now()) + GetString(reason);
+            popup.MemBody +=
+                (popup.MemBody.empty() ? "" : "\n") + std::string(row->Text.localized()) + GetString(reason);
             popup.rewards.push_back(Reward::mail(code));
         }
     popup.MemBody += GetString(2186);
@@ -173,10 +175,10 @@ void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
 // Marks in the lobby
 
 bool CRaidDataManager::CheckRaidBossRoom() const {
-    using enum RaidBossData::Standing;
+    using enum RaidBossData::Status;
     return std::ranges::any_of(MemRaidBossRoomData, [now = serverNow()](auto& one) {
-        const auto standing = one.second.standing();
-        return (standing == fought || standing == toCollect) && one.second.BossEndTime > now;
+        const auto status = one.second.status();
+        return (status == active || status == toCollect) && one.second.BossEndTime > now;
     });
 }
 

@@ -20,12 +20,10 @@ struct RaidBossData {
     bool NewMark = false;                              // beaten since the player last looked
     std::int32_t JoinMaxFriend = 31;
 
-    enum class Standing { fought, toCollect, collected, missed };
-    Standing standing() const {
-        if (RoomState == 0) return Standing::fought;
-        return RewardState || RoomState == 2 ? Standing::collected
-               : EnterState                  ? Standing::toCollect
-                                             : Standing::missed;
+    enum class Status { active, toCollect, collected, missed };
+    Status status() const {
+        if (RoomState == 0) return Status::active;
+        return RewardState || RoomState == 2 ? Status::collected : EnterState ? Status::toCollect : Status::missed;
     }
     float health() const { return static_cast<float>(BossHP) / static_cast<float>(std::max(BossMaxHp, 1)); }
     std::string title() const;              // "Lv.3 Banefire"
@@ -55,7 +53,7 @@ public:
     int attacksLeft(const RaidBossData& room) const;
 
     // Messages from the server
-    void loaded(const std::vector<SRaidRoomInfo>& rooms);  // replaces all rooms
+    void setRooms(const std::vector<SRaidRoomInfo>& rooms);  // replaces all rooms
     void UpdateRoomInfo(const SRaidRoomInfo& data);
     void UpdateRoomInfoUI(const SRaidRoomInfo& data);  // somebody has found a beast
     void RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack);

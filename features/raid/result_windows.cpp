@@ -14,7 +14,7 @@ private:
     Ref<Label> MemDamage = at("Ani/Board/Damage/Value"), MemTime = at("Ani/Board/Time/Value"),
                MemTotal = at("Ani/Board/Total/Value");
 
-    void Init() override { leadsTo("Ani/0Btn_Exit", {Common::eReturnLobby::GoLobby}); }
+    void Init() override { setExit("Ani/0Btn_Exit", {Common::eReturnLobby::GoLobby}); }
 
     void Open(const Value& damage) override {
         constexpr int minutesAndSeconds = 2135;

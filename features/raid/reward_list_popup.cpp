@@ -24,9 +24,9 @@ class CGUIRaidRewardListPopup : public INGUIWin {
     void Open(const Value& beast) override {
         const auto* row = tables().MemRaidBaseData.find(beast.get<std::int32_t>(0));
         if (!row) return;
-        MemSet[0].set(row->RewardIcon1, row->RewardTitle1.now(), row->RewardInfo1.now());
-        MemSet[1].set(row->RewardIcon2, row->RewardTitle2.now(), row->RewardInfo2.now());
-        MemSet[2].set(row->RewardIcon3, row->RewardTitle3.now(), row->RewardInfo3.now());
+        MemSet[0].set(row->RewardIcon1, row->RewardTitle1.localized(), row->RewardInfo1.localized());
+        MemSet[1].set(row->RewardIcon2, row->RewardTitle2.localized(), row->RewardInfo2.localized());
+        MemSet[2].set(row->RewardIcon3, row->RewardTitle3.localized(), row->RewardInfo3.localized());
     }
 };
 

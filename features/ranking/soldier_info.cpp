@@ -16,7 +16,7 @@ class CGUIDuelSoldierInfoPopup : public SoldierSheet {
         MemSoldierData = MemParamData.get(CServerMatchSoldierData{});
         const auto* kind = tables().GetMercenaryData(MemSoldierData.SoldierCode);
         if (!kind) return;
-        MemSkillTex.explainIn(Memtootip, {eBottomLeft, eBottomLeft, eBottomLeft});
+        MemSkillTex.useTooltip(Memtootip, {eBottomLeft, eBottomLeft, eBottomLeft});
         show(*kind, statsOf(*kind));
         MemCharLevel->text("");
         MemMaxLevel->text(MemSoldierData.Level2);
@@ -53,7 +53,7 @@ class CGUIDuelSoldierInfoPopup : public SoldierSheet {
             if (item.PlusOptionValue[i])
                 lines += fmt::format("\n{} {}", COtherConverter::GetItemOptionName(item.PlusOptionType[i]),
                                      item.PlusOptionValue[i]);
-        explain(part, kind->Name.now(), lines);
+        explain(part, kind->Name.localized(), lines);
     }
 };
 

@@ -24,7 +24,7 @@ void deliver(const C2G_SHOP_BUY_ACK& ack) {
         case Gold: CPlayerManager::GetInst().PlayerGold(ack.Value); return showThanks();
         case Key: return showThanks();  // the keys arrive in a message of their own
         case WeekTicket: CPlayerManager::GetInst().DG_Ticket(ack.Value); return showThanks(1083);
-        case MatrialCode: store().AddMaterialItemList(ack.MaterialItemList); return showThanks();
+        case MatrialCode: ownItems().AddMaterialItemList(ack.MaterialItemList); return showThanks();
         case Soldier11Gacha: return showSummoned("CUISummonChar11UI", ack.SoldierDataList);
         case Item11Gacha: return showSummoned("CUISummonEquip11UI", ack.ItemDataList);
         case SoldierGacha:
@@ -51,7 +51,7 @@ void charge(const C2G_SHOP_BUY_ACK& ack) {
 }
 
 const Answer<C2G_SHOP_BUY_ACK> sale{[](const auto& ack) {
-    store().AddPremiumBuyIndexList(ack.Store_Index);
+    ownItems().AddPremiumBuyIndexList(ack.Store_Index);
     deliver(ack);
     charge(ack);
     player().Mileage = ack.ChangeMileage;

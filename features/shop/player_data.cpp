@@ -9,8 +9,8 @@ DateTime lastMidnight;  // the last one whose resets were applied; a device may 
 
 void resetLimits(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
     const auto before = std::exchange(lastMidnight, ack.NextTime - std::chrono::days(1));
-    std::erase_if(store().MemPremiumBuyIndexList,
-                  [&](auto& bought) { return Shop::countsAnew(bought.first, before, lastMidnight); });
+    std::erase_if(ownItems().MemPremiumBuyIndexList,
+                  [&](auto& bought) { return Shop::isLimitReset(bought.first, before, lastMidnight); });
 }
 const Listener newLimits{News::dayBegan, resetLimits};
 const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {

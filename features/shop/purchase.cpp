@@ -40,7 +40,7 @@ bool MyInvenCountCheck(ShopItemType goods) {
         navi().NaviPopupOpen(eNaviWinType::eSoldierInven);
         return false;
     }
-    if (items && std::cmp_greater(store().MemItemDataList.size() + items, store().ItemInvenCount)) {
+    if (items && std::cmp_greater(ownItems().MemItemDataList.size() + items, ownItems().ItemInvenCount)) {
         navi().PopupOpen(eNaviPopUpType::itemfull);
         return false;
     }
@@ -79,7 +79,7 @@ void MoneyTapMove(ShopCostType lacking, const ShopOptions& options) {
 std::string purchaseQuestion(const ShopOffer& offer) {
     const bool money = offer.CostType == ShopCostType::Pay;
     const auto cost = money ? offer.CostText : withUnit(price(offer), CostName(offer.CostType));
-    auto text = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
+    auto text = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.localized()) + GetString(916);
     if (money && offer.Bonus > 0) text += filled(GetString(2201), "<v>", offer.Bonus);
     if (money) text += GetString(1315);  // no real money is taken
     return text;
@@ -87,7 +87,7 @@ std::string purchaseQuestion(const ShopOffer& offer) {
 
 void SellBtn() {
     const auto& chosen = CGUISummonMgr::GetInst();
-    if (forMoney(chosen.BuyCostType))
+    if (costsRealMoney(chosen.BuyCostType))
         SendCashShopBuy(chosen.StoreIndex);
     else
         SendShopBuy(chosen.StoreIndex, isFree(chosen.StoreIndex));  // it may have become free since the question
@@ -139,7 +139,7 @@ void offerToBuy(const ShopOffer& offer, const ShopOptions& options) {
     chosen.BuyCostType = offer.CostType;
     chosen.BuyCostMoney = price(offer);
 
-    if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), SellBtn);
+    if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.localized()) + GetString(916), SellBtn);
     const bool fillsGauge = drawsOf(offer.ItemType).soldiers && offer.CostType == ShopCostType::Cash;
     const bool gaugeFull = options.warnsOfFullGauge && fillsGauge && player().Mileage >= mileageGoal();
     ask(913, gaugeFull ? GetString(553) : purchaseQuestion(offer), [&offer, options] {

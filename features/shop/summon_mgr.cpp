@@ -52,23 +52,23 @@ void packageBought(std::uint32_t index) {
 }
 
 int CGUISummonMgr::timesBought(std::uint32_t storeIndex) {
-    const auto& counts = store().MemPremiumBuyIndexList;
+    const auto& counts = ownItems().MemPremiumBuyIndexList;
     const auto found = counts.find(static_cast<std::int32_t>(storeIndex));
     return found == counts.end() ? 0 : found->second;
 }
 
 void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
-    store().AddPremiumBuyIndexList(ack.Store_Index);
+    ownItems().AddPremiumBuyIndexList(ack.Store_Index);
     if (!tables().GetPremiumIdxData(ack.Store_Index).empty()) packageBought(ack.Store_Index);
 
     for (auto& bought : ack.Shoplist) {
         const bool pass = ShopItemType(bought.Type) == ShopItemType::Monthly;
-        if (Shop::forMoney(ShopCostType(bought.Cost_Type))) {
+        if (Shop::costsRealMoney(ShopCostType(bought.Cost_Type))) {
             CPlayerManager::GetInst().PlayerBuyCash(static_cast<std::int32_t>(ack.BuyCash));
             const int thanks = pass ? 96415 : 918;                 // the pass's first reward comes by mail
             notice(917, thanks, Reward::bought(ack.Store_Index));  // does nothing if packageBought has opened a notice
         }
-        if (pass) player().MonthPaymentDay = serverNow() + Shop::passLasts;
+        if (pass) player().MonthPaymentDay = serverNow() + Shop::passDuration;
     }
     player().VipExp = ack.Vip_Exp;
     player().VipLevel = ack.Vip_level;

@@ -11,11 +11,11 @@ void ended(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
     CPlayerManager::GetInst().PlayerHonor(ack.ChangeHonor);
     sieges().MatchAttCount = ack.Siege_AtkCount;
     sieges().MemScore = ack.ChangeScore;
-    for (auto& stack : ack.ChangeMaterialItem) store().AddNewStoneItem(stack);
-    if (auto* siege = dynamic_cast<CFrameWarfare*>(IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Warfare)))
+    for (auto& stack : ack.ChangeMaterialItem) ownItems().AddNewStoneItem(stack);
+    if (auto* siege = dynamic_cast<CFrameWarfare*>(IFrameBattle::awaitingResponse(Common::eSceneID::Frame_Warfare)))
         siege->StartBattleReward(ack);
 }
 
-const auto nothing = noResult(Common::eSceneID::Frame_Warfare);
+const auto nothing = onInvalidResult(Common::eSceneID::Frame_Warfare);
 const Answer<C2G_SIEGE_ENDBATTLE_ACK> result{ended, [](const auto&) { nothing(); }, nothing};
 }

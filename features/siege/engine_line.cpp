@@ -5,6 +5,6 @@
 void EngineLine::set(const Common::sTownUnit& unit) {
     icon.set(Reward::soldier(unit.UnitID), unit.Enchant);
     const auto& kind = *tables().GetMercenaryData(unit.UnitID);
-    name->text(kind.MemName.now());
-    info->text(kind.MemStory.now());
+    name->text(kind.MemName.localized());
+    info->text(kind.MemStory.localized());
 }

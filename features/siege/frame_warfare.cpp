@@ -44,7 +44,7 @@ void buildTown() {
     auto* sky = placePart("Sky Dome");
     auto* wall = placePart("SiegeWall");
     placePart("FormationSetting_1");
-    if (wall) takeFirstLight(*wall);
+    if (wall) applyMapLight(*wall);
     CGUIWarfareControl::GetInst() = {};
     CGUIWarfareControl::GetInst().MemWarWall = wall;
     CGUIWarfareControl::GetInst().MemWarSky = sky;
@@ -91,11 +91,11 @@ IFrameBattle::Mode CFrameWarfare::choose() {
             .slot = Common::eFormationSlot::TownAtt,
             .hud = &CGUIBattleControl::GetInst(),
             .music = "1_GongSeongJeon_L1",
-            .commanded = false,
+            .allowsManualPlay = false,
             .waitsForHits = false,
             .pausesAtEnd = false,
-            .pauses = false,
-            .withoutLink = WithoutLink::ends,
+            .pausesWhenAway = false,
+            .disconnectPolicy = DisconnectPolicy::returnToLobby,
             .besiegers = opponent().defends ? Common::Enemy : Common::Ally,
             .title = "vs " + literal(other.PlayerName),
             .opponent = {other.DuelUserSoldier, other.FormationTap, other.FormationLevel}};
@@ -134,8 +134,9 @@ Routine CFrameWarfare::fireEngines() {
 // The end
 
 int CFrameWarfare::stars() const {
-    const auto fallen = std::ranges::count_if(
-        battle().MemCharData, [](auto* one) { return one->team() == Common::Ally && one->soldier() && !one->alive(); });
+    const auto fallen = std::ranges::count_if(battle().MemCharData, [](auto* one) {
+        return one->team() == Common::Ally && one->isSoldier() && !one->alive();
+    });
     return std::max(3 - static_cast<int>(fallen), 1);
 }
 
@@ -147,18 +148,18 @@ void CFrameWarfare::report(bool won) {
     scoreBefore = static_cast<int>(sieges().MemScore);
 }
 
-WayOut CFrameWarfare::giveUp(bool running) {
+BattleExit CFrameWarfare::giveUp(bool running) {
     if (running) SendWarfareRewardReq(false, 0);
     return {Common::eReturnLobby::GoLobby};
 }
 
-WayOut CFrameWarfare::flee() {
+BattleExit CFrameWarfare::giveUpOffline() {
     SendWarfareRewardReq(false, 1);
     return {Common::eReturnLobby::GoLobby};
 }
 
 void CFrameWarfare::StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
-    auto before = heldBefore(Common::eSceneID::Frame_Warfare);
+    auto before = holdingsBefore(Common::eSceneID::Frame_Warfare);
     result = {.honor = ack.ChangeHonor - before.honor, .score = ack.ChangeScore - scoreBefore, .stars = stars()};
     for (auto& stack : ack.ChangeMaterialItem)
         if (const auto* item = stack.item_pk ? tables().GetBaseItem(stack.item_code) : nullptr)
@@ -178,7 +179,7 @@ void CFrameWarfare::surrender() {
 Routine CFrameWarfare::win() {
     battle().setSpeed(1);
     report(true);
-    SendDunPlayInfo(Report::siege, 0, Report::dead(Common::Enemy));
+    SendDunPlayInfo(Report::siege, 0, Report::deadCount(Common::Enemy));
     const bool conquered = mode().besiegers == Common::Ally;
     if (conquered) surrender();
     co_await until{[this] { return answered; }};

@@ -32,8 +32,8 @@ private:
     void report(bool won);
     void celebrate();
     int stars() const override;
-    WayOut giveUp(bool running) override;
-    WayOut flee() override;
+    BattleExit giveUp(bool running) override;
+    BattleExit giveUpOffline() override;
 
     enum class Engines { loaded, firing, done } engines = Engines::loaded;
     SiegeResult result;

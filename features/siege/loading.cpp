@@ -22,11 +22,11 @@ void CFrameLoad_Warfare::Initialize() {
 void CFrameLoad_Warfare::step() {
     bool done = true;
     switch (MemLoadState) {
-        case 0: done = sides.hasCome(); break;
+        case 0: done = sides.hasOpened(); break;
         case 1: SetLoadAssetName(); break;
         case 2: done = !loadNext(); break;
-        case 3: sides.leave(); break;
-        case 4: done = sides.hasLeft(); break;
+        case 3: sides.close(); break;
+        case 4: done = sides.hasClosed(); break;
         case 5: goTo(Common::eSceneID::Frame_Warfare); break;
         default: return;
     }

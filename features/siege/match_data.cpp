@@ -47,7 +47,7 @@ MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& w
 
 // Clocks
 
-bool CMatchData::MatchInitTimeState() const { return Pauses::weekly(serverNow()); }
+bool CMatchData::MatchInitTimeState() const { return Pauses::isWeeklyPause(serverNow()); }
 
 int CMatchData::EffectChack() const {
     if (MatchInitTimeState()) return 3;

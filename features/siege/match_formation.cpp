@@ -52,7 +52,7 @@ void CGUIMatchFormationAttack::Open() {
 }
 
 // A new week, with the other kind of siege, can begin while the window is open.
-void CGUIMatchFormationAttack::Update() { hint->say(sieges().defends() ? 96624 : 96623); }
+void CGUIMatchFormationAttack::Update() { hint->showText(sieges().defends() ? 96624 : 96623); }
 
 void CGUIMatchFormationAttack::Close() {
     navi().QuestNaviClear();
@@ -61,9 +61,9 @@ void CGUIMatchFormationAttack::Close() {
     CGUIFormationBase::Close();
 }
 
-void CGUIMatchFormationAttack::did(Deed deed) {
+void CGUIMatchFormationAttack::onAction(Action action) {
     navi().QuestNaviClear();
-    if (deed != Deed::automatic) return;
+    if (action != Action::automatic) return;
     auto& chooser = CAutoFomationMgr::GetInst();
     chooser.AttackUnitFormationSetting();
     chooser.DefenceUnitFormationSetting();
@@ -98,7 +98,7 @@ void CGUIMatchFormationAttack::EnginePlace::setEngine(Side side, std::uint32_t c
 }
 
 void CGUIMatchFormationAttack::UnitSlotTouch(int place) {
-    dropPick();
+    clearSelection();
     const auto side = sideOf(place);
     const int slot = place % enginesOfSide;
     if (slot != 0 || !questLeadsTo(side)) navi().QuestNaviClear();

@@ -26,7 +26,7 @@ private:
     void Update() override;
     void Close() override;
     void start() override;
-    void did(Deed deed) override;
+    void onAction(Action action) override;
     void CreateChar() override;
 
     void CreateUnit();

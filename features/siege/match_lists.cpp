@@ -47,10 +47,10 @@ class CGUIMatchTierClassPopup : public INGUIWin {
             if (!tier.shown()) continue;
             const auto& row = rows[i++];
             tier.icon->cell(row.IconNum);
-            tier.name->text(row.Name.now());
-            tier.info->text(row.Text1.now());
-            tier.rank->text(row.Text2.now());
-            tier.rank->show(row.Text2.now() != "null");
+            tier.name->text(row.Name.localized());
+            tier.info->text(row.Text1.localized());
+            tier.rank->text(row.Text2.localized());
+            tier.rank->show(row.Text2.localized() != "null");
         }
     }
 };
@@ -77,7 +77,7 @@ class CGUIMatchTimePopup : public INGUIWin {
     }
 
     void LanguageSetting() override {
-        for (int text = 1510; auto& choice : MemLevel) choice.label->say(text++);
+        for (int text = 1510; auto& choice : MemLevel) choice.label->showText(text++);
     }
 };
 

@@ -67,7 +67,7 @@ class CGUIMatchMain : public INGUIWin {
         });
     }
 
-    void LanguageSetting() override { Ref<Label>(at("TopBar/NameTex/Text"))->say(450); }
+    void LanguageSetting() override { Ref<Label>(at("TopBar/NameTex/Text"))->showText(450); }
 
     void Open() override {
         HideWindow(false);

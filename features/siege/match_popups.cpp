@@ -80,7 +80,7 @@ class CGUIUnitInfoPopup : public BeforeSiege {
         if (!kind) return;
         const auto state = tables().GetTownUnitState(unit.UnitID, unit.Enchant);
         MemUnit.set(Reward::soldier(unit.UnitID), unit.Enchant);
-        MemName->text(kind->MemName.now());
+        MemName->text(kind->MemName.localized());
         set({{{246, fmt::format("+{} / {}", unit.Enchant, kind->MemEnchantMax)},
               {96446, fmt::format("{} / {}", kind->MemRank, kind->MemMaxRank)},
               {510, grouped(state.UnitAtt)},
@@ -99,7 +99,7 @@ class RecordUser : public INGUIWin {
         closeOn(at("Body/Btn_Close"));
         closeOn(at("Body/Btn_Ok"));
     }
-    void LanguageSetting() override { MemTitle->say(title); }
+    void LanguageSetting() override { MemTitle->showText(title); }
 
     void Open() override {
         const auto index = static_cast<std::size_t>(MemParamData.get(0));

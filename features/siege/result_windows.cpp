@@ -50,8 +50,8 @@ class CGUISiegeUI_Win : public SiegeEnd {
     std::array<Ref<Object>, 3> MemStar{at("Ani/Star/Star1"), at("Ani/Star/Star2"), at("Ani/Star/Star3")};
 
     void Init() override {
-        leadsTo("Ani/Grid/0Btn_Lobby", {GoLobby});
-        leadsTo("Ani/Grid/1Btn_Siege", {GoWarfare});
+        setExit("Ani/Grid/0Btn_Lobby", {GoLobby});
+        setExit("Ani/Grid/1Btn_Siege", {GoWarfare});
     }
     void Open(const Value& value) override {
         SiegeEnd::Open(value);
@@ -66,8 +66,8 @@ class CGUISiegeUI_Lose : public SiegeEnd {
 
     void Init() override {
         at("Ani/Grid/0Btn_Info")->onClick(opens("CGUISiegeUI_Ready_CharInfo"));
-        leadsTo("Ani/Grid/1Btn_Lobby", {GoLobby});
-        leadsTo("Ani/Grid/2Btn_Siege", {GoWarfare});
+        setExit("Ani/Grid/1Btn_Lobby", {GoLobby});
+        setExit("Ani/Grid/2Btn_Siege", {GoWarfare});
     }
     void Open(const Value& value) override {
         SiegeEnd::Open(value);
@@ -107,8 +107,8 @@ class CGUIMatch_ResultClassPopupUI : public INGUIWin {
         if (!tiers[0] || !tiers[1]) return;
         for (int i = 0; auto& mark : marks) mark.set(*tiers[i++]);
         const int text = tiers[1]->Index > tiers[0]->Index ? risen : fallen;
-        Ref<Label>(at("Body/Title/Title_text"))->say(text);
-        Ref<Label>(at("Body/Label"))->say(text + 1);
+        Ref<Label>(at("Body/Title/Title_text"))->showText(text);
+        Ref<Label>(at("Body/Label"))->showText(text + 1);
     }
 };
 

@@ -41,7 +41,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     }
 
     void LanguageSetting() override {
-        Ref<Label>(at("TopBar/NameTex/Text"))->say(95418);  // "Town sieges"
+        Ref<Label>(at("TopBar/NameTex/Text"))->showText(95418);  // "Town sieges"
         MemRank.LanguageSetting();
     }
 

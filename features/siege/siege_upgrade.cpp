@@ -22,7 +22,7 @@ const WindowClass<CGUISiegeUpgradeWin> known{"CGUISiegeUpgradeWin"};
 int enginesOpen(SiegeRules::Side side) { return SiegeRules::kindsOpen(side, static_cast<int>(player().Level)); }
 
 bool enoughCogs(const CSiegeUnitRacipe& cogs, int kind) {
-    return store().GetStoneItemCount(cogs.MaterialCode[kind]) >= cogs.MaterialValue[kind];
+    return ownItems().GetStoneItemCount(cogs.MaterialCode[kind]) >= cogs.MaterialValue[kind];
 }
 }
 
@@ -67,7 +67,7 @@ void CGUISiegeUpgradeWin::rowTapped(int kind) {
     CPopupManager::GetInst().OpenPopup(
         {.MemBtnType = Common::ePopupBtnType::Type_Ok,
          .MemTitle = GetString(1570),
-         .MemBody = GetString(1571) + std::to_string(SiegeRules::openedAt(side(), kind)) + GetString(1572),
+         .MemBody = GetString(1571) + std::to_string(SiegeRules::unlockLevel(side(), kind)) + GetString(1572),
          .MemOktext = GetString(1448)});
 }
 
@@ -92,8 +92,8 @@ void CGUISiegeUpgradeWin::UpdateData() {
 // The chosen engine
 
 void CGUISiegeUpgradeWin::Stat::set(int now, int next) {
-    value->text(wholeOrEmpty(now));
-    after->text(nextColour, next ? wholeOrEmpty(next) : "Max");
+    value->text(numberOrEmpty(now));
+    after->text(nextColour, next ? numberOrEmpty(next) : "Max");
 }
 
 void CGUISiegeUpgradeWin::showGrowth() {
@@ -101,7 +101,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
     const auto growth = SiegeRules::nextGrowth(unit.UnitID, unit.Enchant);
     const auto& kind = *tables().GetMercenaryData(unit.UnitID);
     const bool isLevelUp = growth && !growth->cogs;
-    MemName->text(kind.MemName.now());
+    MemName->text(kind.MemName.localized());
     skill.setPassive(kind.MemPassiveSkill);
 
     MemLevel.show(isLevelUp);
@@ -112,7 +112,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
         hint->text(filled(GetString(96628), "<v>", kind.MemEnchantMax));
     }
     MemRank.show(!isLevelUp);
-    MemRank.caption->say(growth ? 96626 : 5);
+    MemRank.caption->showText(growth ? 96626 : 5);
     MemRank.stars.set(growth ? *tables().GetMercenaryData(growth->code) : kind);
 
     const auto now = tables().GetTownUnitState(unit.UnitID, unit.Enchant);
@@ -128,7 +128,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
         MemNeeded[i].count->text(enoughCogs(*cogs, i) ? "" : "[FF2F35]", cogs->MaterialValue[i]);
     }
     showReady(*MemButton, growth.has_value());
-    MemBtnText->say(isLevelUp ? 1559 : cogs ? 1565 : 5);
+    MemBtnText->showText(isLevelUp ? 1559 : cogs ? 1565 : 5);
     const int price = growth ? growth->gold : 0;
     MemPrice.set(Price::gold, price, player().Gold >= price);
 
@@ -137,7 +137,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
         MemStones[i].show(i < std::ssize(stones));
         if (!MemStones[i].shown()) continue;
         MemStones[i].set(Reward::item(stones[i]));
-        MemStones[i].amount->text("x", grouped(store().GetStoneItemCount(stones[i])));
+        MemStones[i].amount->text("x", grouped(ownItems().GetStoneItemCount(stones[i])));
     }
 }
 

@@ -7,14 +7,14 @@ void CGUISiegeUpgradeEnd_Body::SetData(const Common::sTownUnit& before, const Co
     const auto grown = tables().GetTownUnitState(now.UnitID, now.Enchant);
     const std::pair<int, int> stats[] = {
         {old.UnitAtt, grown.UnitAtt}, {old.UnitDef, grown.UnitDef}, {old.UnitHP, grown.UnitHP}};
-    for (int i = 0; const auto& [from, to] : stats) lines[i++].set(wholeOrEmpty(from), wholeOrEmpty(to), to > from);
+    for (int i = 0; const auto& [from, to] : stats) lines[i++].set(numberOrEmpty(from), numberOrEmpty(to), to > from);
 }
 
 void CNGUISiegeUpgradePopup::Open() {
     StagePopup::Open();
     const auto* kind = tables().GetMercenaryData(MemResult.UnitID);
     if (!kind) return;  // opened without an engine
-    MemNameText->text(kind->MemName.now(), MemResult.Enchant ? fmt::format(" +{}", MemResult.Enchant) : "");
+    MemNameText->text(kind->MemName.localized(), MemResult.Enchant ? fmt::format(" +{}", MemResult.Enchant) : "");
     MemStars.set(*kind);
     MemUpgradeEndPopup.SetData(MemBefore, MemResult);
 }

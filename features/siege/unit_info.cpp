@@ -19,7 +19,7 @@ class CGUIDuelUnitInfoPopup : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_Close"));
-        MemSkillIcon.explainIn(Memtootip, Common::eToolTipArrowType::eBottomLeft);
+        MemSkillIcon.useTooltip(Memtootip, Common::eToolTipArrowType::eBottomLeft);
     }
 
     void Open() override {
@@ -29,8 +29,8 @@ class CGUIDuelUnitInfoPopup : public INGUIWin {
         const auto state = tables().GetTownUnitState(unit.UnitCode, unit.Enchant);
         MemUnitIcon->cell(kind->MemTexture);
         MemUnitEnchant->text(unit.Enchant ? fmt::format("+{}", unit.Enchant) : "");
-        MemUnitName->text(kind->MemName.now());
-        MemUnitInfo->text(kind->MemStory.now());
+        MemUnitName->text(kind->MemName.localized());
+        MemUnitInfo->text(kind->MemStory.localized());
         MemAttValue->text(state.UnitAtt);
         MemDefValue->text(state.UnitDef);
         MemHPValue->text(state.UnitHP);

@@ -39,7 +39,7 @@ private:
     void Open() override { Open(0); }
     void Open(const Value& place) override {
         SelectSlotNumber = std::clamp(place.get(0), 0, static_cast<int>(town().slots(side).size()) - 1);
-        MemTitle->say(side == Side::Siege ? 518 : 514);
+        MemTitle->showText(side == Side::Siege ? 518 : 514);
         MemFormationUnitCount->text(GetString(515), town().placed(side), GetString(516),
                                     SiegeRules::placesOpen(side, level()), GetString(517));
         MemScroll.ReSelectData(SiegeRules::kindsOpen(side, level()));
@@ -50,7 +50,7 @@ private:
         const bool isChosen = slots[SelectSlotNumber] == number;
         row.set(town().unit(side, number));
         for (int i = 0; auto& mark : row.MemCountSlot) {
-            mark->show(i < SiegeRules::placesOf(side, number));
+            mark->show(i < SiegeRules::maxPlaced(side, number));
             mark->alpha(i < std::ranges::count(slots, number) ? 1 : 0.3f);
             ++i;
         }
@@ -58,7 +58,7 @@ private:
         row.MemSelectBt->onClick([=, this] { UnitSelect(number); });
         row.MemCancelBt->show(isChosen);
         row.MemCancelBt->onClick([this] { UnitCancel(); });
-        row.MemBlock->show(!isChosen && !SiegeRules::mayStand(side, level(), slots, SelectSlotNumber, number));
+        row.MemBlock->show(!isChosen && !SiegeRules::canPlace(side, level(), slots, SelectSlotNumber, number));
         if (CGUIMatchFormationAttack::questLeadsTo(side) && navi().m_WarfareID == number - 1)
             navi().SetQuestNaviOn(*row.MemSelectBt);
     }

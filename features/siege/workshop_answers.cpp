@@ -16,7 +16,7 @@ void engineUpgraded(const Answered& ack, Side side, int number, auto update) {
     CPlayerManager::GetInst().PlayerGold(ack.ChangeGold);
     if constexpr (requires { ack.MaterialItemPKList; })
         for (std::size_t i = 0; i < std::min(ack.MaterialItemPKList.size(), ack.MaterialItemCountList.size()); ++i)
-            store().StoneItemCountSelect(ack.MaterialItemPKList[i], ack.MaterialItemCountList[i]);
+            ownItems().StoneItemCountSelect(ack.MaterialItemPKList[i], ack.MaterialItemCountList[i]);
     if (auto* workshop = openWindow<CGUISiegeUpgradeWin>("CGUISiegeUpgradeWin"))
         workshop->StartEffect(before, engines().unit(side, number));
 }

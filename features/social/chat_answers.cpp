@@ -15,7 +15,7 @@ namespace {
 void joinAgain() {
     if (!chat().MemIsSelectChannel && !windows().isOpen("CGUIChatting")) SendChatChannel();
 }
-const Listener linkBack{News::linkIsBack, joinAgain, 1};
+const Listener linkBack{News::reconnected, joinAgain, 1};
 
 bool sceneHasChat() {
     using enum Common::eSceneID;
@@ -41,7 +41,7 @@ const Answer<C2G_REQUEST_GUILDMESSAGE_ACK> guildHistory{
     [](const auto& ack) { chat().SetGuildChat(ack); },
     [](const auto& ack) {
         const bool nothingNew = ack.Result == ERR_GUILDCHAT_NORESULT || ack.Result == ERR_GUILDCHAT_LASTNOCHANGE;
-        nothingNew ? chat().RenderChat() : tellRefusal(ack.Result);
+        nothingNew ? chat().RenderChat() : showRefusal(ack.Result);
     }};
 
 const Answer<C2G_SYSTEM_MESSAGE_ACK> systemNotice{[](const auto& ack) {

@@ -54,10 +54,10 @@ std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
 
     CChatData line{CChatData::gain, parts[0], " ", " ", "", 0, *code, kind->soldier};
     if (const auto* soldier = kind->soldier ? tables().GetMercenaryData(*code) : nullptr) {
-        line.MemGain = soldier->MemName.now();
+        line.MemGain = soldier->MemName.localized();
         line.MemRank = soldier->MemRank;
     } else if (const auto* item = kind->soldier ? nullptr : tables().GetItemData(*code)) {
-        line.MemGain = item->Name.now();
+        line.MemGain = item->Name.localized();
         line.MemRank = item->Grade;
     } else
         return {};
@@ -65,7 +65,7 @@ std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
     if (kind->phrase)
         line.MemWhatorwhere = GetString(kind->phrase);
     else if (const auto* stage = tables().GetDungeonBaseData(TextFile::number<std::uint32_t>(parts[2]).value_or(0)))
-        line.MemText = stage->DungeonName.now();
+        line.MemText = stage->DungeonName.localized();
     else
         return {};
     return line;
@@ -77,7 +77,7 @@ std::optional<CChatData> lineOf(int kind, const std::string& text, const std::st
         case CChatData::guild: return CChatData{kind, nick, text};
         case CChatData::gain: return gainLine(partsOf(text));
         case CChatData::channel: return CChatData{kind, GetString(1272), GetString(1273), text};
-        case CChatData::tip: return CChatData{kind, GetString(tips[Random::whole(0, std::ssize(tips))])};
+        case CChatData::tip: return CChatData{kind, GetString(tips[Random::integer(0, std::ssize(tips))])};
         case CChatData::range:
             return CChatData{kind, filled(GetString(1277), "<c>", GetString(lastChannelText)), GetString(1278)};
         case CChatData::rule: return CChatData{kind, GetString(1279)};

@@ -113,7 +113,7 @@ void CGUIChatting::reveal() {
 }
 
 void CGUIChatting::tabTapped(int tab) {
-    if (tab == CChatManager::guild && !guild().has()) {
+    if (tab == CChatManager::guild && !guild().exists()) {
         notice(1843, 2101, 1844);  // the player has no guild
         return MemTabs.choose(MemScrollSelect);
     }
@@ -132,7 +132,7 @@ void CGUIChatting::showTab(int tab) {
     MemChannelInput->show(tab == CChatManager::normal);
     MemNChannelBtnTxt->show(tab != CChatManager::normal);
     MemGround->name(tab == CChatManager::guild ? "well" : "card");
-    MemEmpty->say(tab == CChatManager::notices ? 96451 : 96450);
+    MemEmpty->showText(tab == CChatManager::notices ? 96451 : 96450);
     MemTabs[CChatManager::normal].onClick(
         tab == CChatManager::normal ? OnClick() : OnClick([this] { tabTapped(CChatManager::normal); }));
     MemInputbtn->onClick(tab == CChatManager::notices ? OnClick() : OnClick([this] { MemInputbtn->focus(); }));

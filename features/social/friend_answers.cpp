@@ -23,8 +23,8 @@ void tellIfRefused(int result) {
 // Players who were asked or accepted are removed from the list, even if the request has failed.
 void requestAnswered(const C2G_FRIEND_REQUEST_ACK& ack) {
     tellIfRefused(ack.Result);
-    friends().RemoveFriend(Recommend, friends().askedPK);  // twice, since they may be both found and suggested
-    friends().RemoveFriend(Recommend, friends().askedPK);
+    friends().RemoveFriend(Recommend, friends().requestedPK);  // twice, since they may be both found and suggested
+    friends().RemoveFriend(Recommend, friends().requestedPK);
     if (window()) window()->requestSent();
 }
 const Answer<C2G_FRIEND_REQUEST_ACK> request{requestAnswered, requestAnswered};

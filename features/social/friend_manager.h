@@ -41,7 +41,7 @@ public:
     void RemoveFriend(Common::eFriendType type, std::int64_t pk);
 
     // The players who were last asked and last accepted. The responses don't name them.
-    std::int64_t askedPK = 0, acceptedPK = 0;
+    std::int64_t requestedPK = 0, acceptedPK = 0;
 
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // new friends; new requests
     int FriendDeleteCount = 0;                    // friends deleted today

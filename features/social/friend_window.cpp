@@ -61,7 +61,7 @@ void CGUIFriendWindow::CGUIFriendBar::button(int number, int text, std::string_v
     at(path)->show(text);
     if (!text) return;
     Ref<Picture>(at(path))->name(std::string(face));
-    Ref<Label>(at(path + "/Label"))->say(text);
+    Ref<Label>(at(path + "/Label"))->showText(text);
     at(path)->onClick(std::move(tapped));
 }
 
@@ -152,8 +152,8 @@ void CGUIFriendWindow::GetFriendList() {
                 {friends().GetRequestFriendList(), 164, 96303, 170}};
     const auto& tab = tabs[static_cast<int>(MemSelectTapNumber)];
     listed = tab.list;
-    MemTitle->say(tab.title);
-    MemEmpty->say(tab.empty);
+    MemTitle->showText(tab.title);
+    MemEmpty->showText(tab.empty);
     MemCountTxt->text(
         tab.counted ? fmt::format("{} [FFD34E]{}/{}", GetString(tab.counted), listed.size(), Define::FriendMaxCount)
                     : "");

@@ -35,7 +35,7 @@ std::string CNGUIMailBoxBar::MessageSetting() const {
     if (purpose == static_cast<int>(eMailPurposeType::Friend))
         return "[B4560F]" + literal(MemMailData.UserName) + GetString(1036);  // "... thought of you"
     const auto* title = tables().GetMailTitleData(purpose);
-    return title ? std::string(title->Text.now()) : "";
+    return title ? std::string(title->Text.localized()) : "";
 }
 
 void CNGUIMailBoxBar::ItemIconSetting() {
@@ -74,7 +74,7 @@ std::string CNGUIMailBoxBar::GetTimeText(DateTime expiry) {
 // Returns whether there is room for the result of a summon. If not, the player is told.
 bool CNGUIMailBoxBar::CheckItem() const {
     if (MemMailData.kind() == ItemGacha &&
-        std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount)) {
+        std::cmp_greater_equal(ownItems().MemItemDataList.size(), ownItems().ItemInvenCount)) {
         navi().PopupOpen(eNaviPopUpType::itemfull);
         return false;
     }

@@ -79,12 +79,12 @@ std::string addReward(const C2G_MAILBOX_REWARDGET_ACK& ack, std::vector<Reward>&
         roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Soldier, soldier.soldier_code);
     } else if (kind == ItemGacha && ack.ItemData.item_pk > 0) {
-        store().AddNewItem(ack.ItemData, true);
+        ownItems().AddNewItem(ack.ItemData, true);
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Item, ack.ItemData.item_code);
     } else if (const auto& stack = ack.MaterialItemData; kind == Item && stack.item_pk > 0) {
-        const auto held = store().GetStoneItem(stack.item_pk);
+        const auto held = ownItems().GetStoneItem(stack.item_pk);
         const auto gained = stack.itemcount - (held ? static_cast<int>(held->ItemCount) : 0);
-        store().AddNewStoneItem(stack);
+        ownItems().AddNewStoneItem(stack);
         cards = {Reward::item(stack.item_code, gained)};
         return fmt::format("[FF7D42]{} [FFF5E6]{}{}", Reward::item(stack.item_code).name, gained, GetString(980));
     }

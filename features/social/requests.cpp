@@ -18,7 +18,7 @@ void SendRequestGuildChat(std::int64_t sequence) {
     server().Ask(C2G_REQUEST_GUILDMESSAGE_REQ{.ChatSeq = sequence, .Check = 1});
 }
 void FriendRequest(std::int64_t user) {
-    friends().askedPK = user;
+    friends().requestedPK = user;
     server().Ask(C2G_FRIEND_REQUEST_REQ{.OtherUserPK = user});
 }
 

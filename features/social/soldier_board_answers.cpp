@@ -4,7 +4,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-void refused(int result, bool expected, int text) { expected ? void(notice(1843, text, 1844)) : tellRefusal(result); }
+void refused(int result, bool expected, int text) { expected ? void(notice(1843, text, 1844)) : showRefusal(result); }
 
 const Answer<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK> loaded{
     [](const auto& ack) { board().SetData(ack); },

@@ -11,7 +11,7 @@ namespace {
 constexpr int wholeBoard = 1, tooManyReports = 50;
 }
 
-void CSoldierBoardManager::visit(const MercenaryBase& soldier) {
+void CSoldierBoardManager::requestBoard(const MercenaryBase& soldier) {
     auto* window = CGUICharacter_board_ui::find();
     if (!window) return;
     window->SetCode(soldier.MemCode);

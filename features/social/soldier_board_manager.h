@@ -21,7 +21,7 @@ public:
     float MemMarkCount = 0;  // the soldier's average score, up to 5
 
     // Requests a soldier's board. The response opens the window. Does nothing in a scene without that window.
-    void visit(const MercenaryBase& soldier);
+    void requestBoard(const MercenaryBase& soldier);
 
     // These sort the posts by likes.
     void SetData(const C2G_REQUEST_SOLDIER_VISITORBOOK_ACK& ack);

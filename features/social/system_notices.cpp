@@ -35,7 +35,7 @@ Object* findIdle(const std::string& path) {
 Label& write(Object& notice, const std::string& text, int fontSize) {
     auto& label = *notice.find<Label>();
     label.text(text);
-    label.letters(std::max(fontSize, 1));
+    label.fontSize(std::max(fontSize, 1));
     return label;
 }
 

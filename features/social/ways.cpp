@@ -5,5 +5,5 @@ namespace {
 using namespace Navi;
 
 const Ways known{
-    {Common::eNaviPosType::eFriendWin, {whereThereIs("CGUIFriendWindow", {closeAll, open("CGUIFriendWindow")})}}};
+    {Common::eNaviPosType::eFriendWin, {ifSceneHas("CGUIFriendWindow", {closeAll, open("CGUIFriendWindow")})}}};
 }

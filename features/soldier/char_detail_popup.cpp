@@ -50,7 +50,7 @@ class CGUICharDetailPopup : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemBoardBtn->onClick([this] {
-            if (const auto shown = soldier()) board().visit(*shown->MemMercenaryBase);
+            if (const auto shown = soldier()) board().requestBoard(*shown->MemMercenaryBase);
         });
         bindUpgrade("Body/Growth/Btn_Growth_1", &CGUICharDetailPopup::levelUp);
         bindUpgrade("Body/Growth/Btn_Growth_2", &CGUICharDetailPopup::evolve);
@@ -74,13 +74,13 @@ class CGUICharDetailPopup : public INGUIWin {
         const auto& kind = *shown->MemMercenaryBase;
 
         MemCharIcon->cell(kind.MemTexture);
-        MemCharName->text(kind.MemName.now());
+        MemCharName->text(kind.MemName.localized());
         MemCharType->text(COtherConverter::GetFormationName(kind.MemType),
                           shown->MemLevel > 0 ? fmt::format(" [+{}]", shown->MemLevel) : "");
         stars.set(kind);
         const bool atCap = shown->MemLevel == Growth::enchantCap(shown->MemTranscend);
         MemLvTex->cell(atCap ? 257 : 254);
-        MemLvTxt->say(atCap ? 3151 : 3148);  // "Transcend", "Train"
+        MemLvTxt->showText(atCap ? 3151 : 3148);  // "Transcend", "Train"
         MemSkills.set(kind);
         dimButtons(*shown);
         showLevel(*shown);
@@ -91,7 +91,7 @@ class CGUICharDetailPopup : public INGUIWin {
     void dimButtons(const CSoldierDataBase& soldier) {
         const auto state = growthOf(soldier);
         const int left = Growth::enchantCap(state.transcend) - state.enchant;
-        const bool levelsUp = left > 0 || (left == 0 && state.transcend < Growth::mostTranscends),
+        const bool levelsUp = left > 0 || (left == 0 && state.transcend < Growth::maxTranscends),
                    combines = Growth::mayCombine(*state.kind) && !Soldiers::GetInst().LeaderYtoN(MemSoldierPK);
         for (int button = 0; bool possible : {levelsUp, Growth::mayEvolve(state), combines})
             dim(*at(fmt::format("Body/Growth/Btn_Growth_{}", ++button)), !possible && !visiting());
@@ -127,7 +127,7 @@ class CGUICharDetailPopup : public INGUIWin {
         using enum eItemStat;
         const auto& kind = *soldier.MemMercenaryBase;
         const auto sums = visiting() ? CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(MemSoldierPK)
-                                     : store().SoliderEquipItemStatValue(MemSoldierPK);
+                                     : ownItems().SoliderEquipItemStatValue(MemSoldierPK);
         const auto bonus = [&](eItemStat stat) { return sums[static_cast<int>(stat)]; };
         const auto hundredths = [](std::uint32_t value) { return static_cast<float>(value) / 100; };
         const float attack = Soldiers::GetSoldierAttack(kind, soldier.MemLevel, soldier.MemLevel2, false),
@@ -140,32 +140,32 @@ class CGUICharDetailPopup : public INGUIWin {
             float plus;
             const char* unit = "";
         } rows[] = {
-            {1705, wholeOrEmpty(attack), bonus(eAttack) + attack * bonus(eAttackPer) * 0.01f},
-            {1706, wholeOrEmpty(defence), bonus(eDefance) + defence * bonus(eDefancePer) * 0.01f},
-            {1707, wholeOrEmpty(hp), bonus(eHeath) + hp * bonus(eHeathPer) * 0.01f},
+            {1705, numberOrEmpty(attack), bonus(eAttack) + attack * bonus(eAttackPer) * 0.01f},
+            {1706, numberOrEmpty(defence), bonus(eDefance) + defence * bonus(eDefancePer) * 0.01f},
+            {1707, numberOrEmpty(hp), bonus(eHeath) + hp * bonus(eHeathPer) * 0.01f},
             {4073, std::to_string(kind.MemAttackSpeed), bonus(eAttackSpeed)},
             {1708, fmt::format("{:.7g}", hundredths(kind.MemCriticalPercent)), bonus(eCritical), "%"},
             {4076, std::to_string(kind.MemCritical / 100), bonus(eCriticaldamage), "%"},
             {4071, std::to_string(kind.MemWeakPercent / 100), bonus(eWeakPer), "%"},
             {4072, std::to_string(kind.MemWeakDamage / 100), bonus(eWearkDamage), "%"},
-            {1709, wholeOrEmpty(hundredths(kind.MemEvasion)), bonus(eFlee)},
-            {1710, wholeOrEmpty(hundredths(kind.MemHit)), bonus(eAccuracy)},
+            {1709, numberOrEmpty(hundredths(kind.MemEvasion)), bonus(eFlee)},
+            {1710, numberOrEmpty(hundredths(kind.MemHit)), bonus(eAccuracy)},
             {1711, fmt::format("{:.7g}", hundredths(kind.MemCountAttack)), bonus(eCounter), "%"},
         };
         for (int i = 0; auto& row : rows) {
             auto& line = MemStatus[i++];
-            line.Name->say(row.name);
-            line.Name->letters(19);
+            line.Name->showText(row.name);
+            line.Name->fontSize(19);
             line.Value->text(row.value, row.unit);
-            line.PlusValue->text(row.plus > 0 ? "+" + wholeOrEmpty(row.plus) + row.unit : "");
+            line.PlusValue->text(row.plus > 0 ? "+" + numberOrEmpty(row.plus) + row.unit : "");
         }
     }
 
     Click levelUp(const CSoldierDataBase& soldier) {
         const int cap = Growth::enchantCap(soldier.MemTranscend);
         if (soldier.MemLevel < cap) return upgrade(eSoldierUpgradeState::Reinforcement);
-        if (soldier.MemLevel > cap) return refuse(1696);                          // above its cap
-        if (soldier.MemTranscend == Growth::mostTranscends) return refuse(2528);  // fully transcended
+        if (soldier.MemLevel > cap) return refuse(1696);                         // above its cap
+        if (soldier.MemTranscend == Growth::maxTranscends) return refuse(2528);  // fully transcended
         return upgrade(eSoldierUpgradeState::Transcendence);
     }
 

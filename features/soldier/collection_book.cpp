@@ -66,7 +66,7 @@ class CGUICollection_N : public INGUIWin {
     void ChangeType(Catalogue type) {
         MemCollectionType = type;
         const bool ofSoldiers = type == soldiers;
-        MemTitleTxt->say(ofSoldiers ? 374 : 375);
+        MemTitleTxt->showText(ofSoldiers ? 374 : 375);
         for (auto& part : {starButton, toEquipment, at("List_Character")}) part->show(ofSoldiers);
         for (auto& part : {toSoldiers, at("List_Equip")}) part->show(!ofSoldiers);
 

@@ -38,11 +38,11 @@ class CGUICollectionItemPopup : public INGUIWin {
     void SetData(const CBaseItem& item) {
         MemTex.set(item);
         if (item.StatValue3)
-            MemItemName->text("[4FB5E9]", item.Name.now());
+            MemItemName->text("[4FB5E9]", item.Name.localized());
         else if (MemName_NotCode)
-            MemItemName->text("[FFCE81]", item.Name.now());
+            MemItemName->text("[FFCE81]", item.Name.localized());
         else
-            MemItemName->text("[FFCE81]", item.Name.now(), "(", item.Code, ")");
+            MemItemName->text("[FFCE81]", item.Name.localized(), "(", item.Code, ")");
 
         for (auto& line : fixed) line.show(false);
         for (auto* option : options(item.StatValue1)) fixed[0].set(*option);

@@ -41,7 +41,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
         rewardIcon->cell(goal->IconNumber);
         MemBar->fill(count < goal->MaxValue ? static_cast<float>(count) / static_cast<float>(goal->MaxValue) : 1);
         progress->text(count, "/", goal->MaxValue);
-        goalTitle->text(goal->Title.now());
+        goalTitle->text(goal->Title.localized());
         claimCover->show(!stars().rewardIsDue(starType));
     }
 

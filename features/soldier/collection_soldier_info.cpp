@@ -59,10 +59,10 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         if (MemName_NotCode)
             MemSoldierName->text(fullName(kind));
         else
-            MemSoldierName->text(kind.MemName.now(), "(", kind.MemCode, ")");
+            MemSoldierName->text(kind.MemName.localized(), "(", kind.MemCode, ")");
         MemRank.set(kind);
         MemChrTex->name(kind.MemPortrait);
-        MemStoryText->text(kind.MemStory.now());
+        MemStoryText->text(kind.MemStory.localized());
         MemLabelActor->text(kind.Character_Voice ? GetString(kind.Character_Voice) : "");
         MemSkills.set(kind);
         SelectState(kind);
@@ -75,10 +75,10 @@ class CGUICollectionSoldierInfo : public INGUIWin {
 
     void SelectState(const MercenaryBase& kind) {
         using Stats = CSoldierDataManager;
-        MemInfoValueText->text(MemMaxLevel, "\n", wholeOrEmpty(Stats::GetSoldierAttack(kind, 0, MemMaxLevel, false)),
-                               "\n", wholeOrEmpty(Stats::GetSoldierDefence(kind, 0, MemMaxLevel, false)), "\n",
-                               wholeOrEmpty(Stats::GetSoldierMaxHp(kind, 0, MemMaxLevel, false)), "\n",
-                               wholeOrEmpty(kind.MemAttackSpeed));
+        MemInfoValueText->text(MemMaxLevel, "\n", numberOrEmpty(Stats::GetSoldierAttack(kind, 0, MemMaxLevel, false)),
+                               "\n", numberOrEmpty(Stats::GetSoldierDefence(kind, 0, MemMaxLevel, false)), "\n",
+                               numberOrEmpty(Stats::GetSoldierMaxHp(kind, 0, MemMaxLevel, false)), "\n",
+                               numberOrEmpty(kind.MemAttackSpeed));
     }
 
     void CharModelSetting(const MercenaryBase& kind) {
@@ -119,7 +119,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     }
 
     void BoardBtnDelegate() const {
-        if (MemDataConverter) board().visit(*MemDataConverter);
+        if (MemDataConverter) board().requestBoard(*MemDataConverter);
     }
 };
 

@@ -69,7 +69,7 @@ void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
     }
     if (refuseProtected(pk, title, notTheLeader)) return;
     if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two are chosen, or the stars differ
-    if (hasATeam(pk)) return ask(2107, [=, this] { add(pk); });
+    if (isInAnyFormation(pk)) return ask(2107, [=, this] { add(pk); });
     if (roster().CheckSoldierEquipItem(pk) ||
         soldier.MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eAdventurer)
         return ask(2306, [=, this] { add(pk); });

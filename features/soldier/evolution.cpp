@@ -6,7 +6,7 @@
 #include "ui/navi_popup_manager.h"
 
 namespace {
-int stoneCount(std::uint32_t stone) { return store().GetStoneItemCount(stone); }
+int stoneCount(std::uint32_t stone) { return ownItems().GetStoneItemCount(stone); }
 void showStoneSources() { navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow); }
 
 constexpr Colour enough{255, 245, 230}, tooFew{255, 67, 24};
@@ -71,7 +71,7 @@ void CGUIEvolution::UpdateInfo() {
     const auto target = fill(MemTarget, SelectPK);
     for (auto& slot : MemIcons) slot.setEmpty("place_stone");
     for (auto& slot : MemMatItem) slot.setEmpty("place_stone");
-    MemHelpText->say(target ? 385 : 389);
+    MemHelpText->showText(target ? 385 : 389);
     MemStars->text("");
     MemSumMoney = 0;
     if (target) {

@@ -10,7 +10,7 @@ namespace {
 using Type = CNGUISoldierUpreadeEndPopup::ePopupType;
 
 void setStones(std::int64_t stack, std::int32_t left) {
-    if (const auto stones = store().GetStoneItem(stack)) stones->ItemCount = left;
+    if (const auto stones = ownItems().GetStoneItem(stack)) stones->ItemCount = left;
 }
 
 // Updates a soldier, or adds it to the roster. `newForm`: it is of another kind now.
@@ -20,7 +20,7 @@ SoldierPtr updateOrAdd(const SSoldierData& data, bool newForm) {
     if (!soldier) return nullptr;
     if (const auto* kind = newForm ? tables().GetMercenaryData(data.soldier_code) : nullptr)
         soldier->MemMercenaryBase = kind;
-    CSoldierDataManager::grow(*soldier, data);
+    CSoldierDataManager::updateLevels(*soldier, data);
     return soldier;
 }
 
@@ -36,7 +36,7 @@ void applyUpgrade(Type type, const SSoldierData& data, const std::vector<DELETE_
     const bool newForm = type != Type::Enchant && type != Type::Trans;
     const auto soldier = updateOrAdd(data, newForm);
     for (auto& removed : consumed) {
-        for (const auto item : removed.DeleteEquipItemPK) store().DeleteEquipItem(removed.DeleteSoldierPK, item);
+        for (const auto item : removed.DeleteEquipItemPK) ownItems().DeleteEquipItem(removed.DeleteSoldierPK, item);
         roster().Delete(removed.DeleteSoldierPK);
     }
 

@@ -22,7 +22,7 @@ constexpr float usualSpeed = 3;
 // The text that says why a soldier can't be trained.
 int refusalText(const Growth::Soldier& soldier) {
     if (soldier.enchant != Growth::enchantCap(soldier.transcend)) return 934;  // it is above its cap
-    const bool canStillGrow = soldier.transcend < Growth::mostTranscends || Growth::mayEvolve(soldier);
+    const bool canStillGrow = soldier.transcend < Growth::maxTranscends || Growth::mayEvolve(soldier);
     return canStillGrow ? 933 : 1696;  // it can still evolve or transcend, or neither
 }
 
@@ -68,7 +68,7 @@ std::optional<std::int64_t> CGUIReinforcement::sortKey(const CSoldierDataBase& s
     if (soldier.MemServerId == SelectPK) return {};
 
     const bool defence = roster().CheckDefencePKCheck(soldier.MemServerId) != std::array<bool, 3>{};
-    return (defence || !Growth::mayFeed(kind) ? 10'000'000'000 : 0) +
+    return (defence || !Growth::canBeMaterial(kind) ? 10'000'000'000 : 0) +
            (kind.MemSoldierType == eMercenaryBattleType::eExpAlly ? 0 : 1'000'000'000) + rank * 10'000'000 -
            (kind.MemType == target->MemMercenaryBase->MemType ? 5'000'000 : 0) - enchant * 100'000 + family;
 }
@@ -77,7 +77,7 @@ bool CGUIReinforcement::Active(const CSoldierDataBase& soldier) const {
     const auto pk = soldier.MemServerId;
     if (!CheckMatpk(0) && !CheckMatpk(pk)) return false;
     if (!SelectPK) return !Growth::atEnchantCap(growthOf(soldier));
-    return (!isLeader(pk) || pk == SelectPK) && Growth::mayFeed(*soldier.MemMercenaryBase);
+    return (!isLeader(pk) || pk == SelectPK) && Growth::canBeMaterial(*soldier.MemMercenaryBase);
 }
 
 void CGUIReinforcement::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
@@ -119,8 +119,8 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
 
     if (SelectPK) {
         if (refuseProtected(pk)) return;
-        if (!Growth::mayFeed(*soldier.MemMercenaryBase)) return void(notice(925, 2302));  // only for transcending
-        if (hasATeam(pk)) return ask(2106, [=, this] { add(pk); });
+        if (!Growth::canBeMaterial(*soldier.MemMercenaryBase)) return void(notice(925, 2302));  // only for transcending
+        if (isInAnyFormation(pk)) return ask(2106, [=, this] { add(pk); });
         if (isValuable(soldier)) return ask(2308, [=, this] { add(pk); });
         return add(pk);
     }

@@ -6,7 +6,7 @@ class CGUIReinforcement : public ISoldierUpgradeLeftWin {
 public:
     using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;
     std::int64_t SelectPK = 0;
-    std::array<std::int64_t, Growth::mostMaterials> SelectMatPKs{};
+    std::array<std::int64_t, Growth::maxMaterials> SelectMatPKs{};
     std::vector<std::int64_t> materials() const;  // without the empty slots
 
     void Init() override;
@@ -29,7 +29,7 @@ private:
     void ButtonDelegate();
 
     SoldierCard MemTarget = at("Slot/Icon0");
-    Pieces<SoldierCard, Growth::mostMaterials> MemIcons{at("Slot/Icon{}"), 1};
+    Pieces<SoldierCard, Growth::maxMaterials> MemIcons{at("Slot/Icon{}"), 1};
     Ref<Picture> MemExpBar = at("Info/Exp/EXP_BG01/Bar");
     Ref<Label> MemExpPerTxt = at("Info/Exp/EXP_BG01/Text_Percent");
     Ref<Label> MemLvTxt = at("Info/Level/Label_Number/Lv_Value");

@@ -42,7 +42,7 @@ class CGUISoldierInfoPopup : public SoldierSheet {
         const auto key = soldier.MemServerId;
         const auto rank = soldier.MemMercenaryBase->MemRank;
         const int enchant = soldier.MemLevel, level = soldier.MemLevel2;
-        const auto worn = store().SoliderEquipItemStatValue(key);
+        const auto worn = ownItems().SoliderEquipItemStatValue(key);
         const auto withItems = [&](float own, eItemStat stat) { return own + worn[static_cast<int>(stat)]; };
         return {withItems(roster().GetSoldierAttack(key, enchant, level, rank), eItemStat::eAttack),
                 withItems(roster().GetSoldierDefence(key, enchant, level, rank), eItemStat::eDefance),
@@ -51,7 +51,7 @@ class CGUISoldierInfoPopup : public SoldierSheet {
     }
 
     void showItems(const CSoldierDataBase& soldier) {
-        const auto worn = store().GetChrEquipItemData(soldier.MemServerId);
+        const auto worn = ownItems().GetChrEquipItemData(soldier.MemServerId);
         for (int part = 0; part < MemItemTex.size(); ++part) {
             auto& item = MemItemslot[part];
             item = worn[part] && worn[part]->BaseItem ? std::optional(*worn[part]) : std::nullopt;
@@ -68,7 +68,7 @@ class CGUISoldierInfoPopup : public SoldierSheet {
         if (!item) return;
         const auto& kind = *item->BaseItem;
         if (part < firstBook)
-            explain(part, kind.Name.now(), optionLines(*item));
+            explain(part, kind.Name.localized(), optionLines(*item));
         else
             explainBook(part, kind.StatValue3);
     }

@@ -3,7 +3,7 @@
 #include "data/tables.h"
 #include "ui/other_converter.h"
 
-std::string wholeOrEmpty(double value) {
+std::string numberOrEmpty(double value) {
     const auto whole = std::llround(value);
     return whole ? grouped(whole) : "";
 }
@@ -39,13 +39,13 @@ void SkillIcon::set(const auto* skill, std::function<std::string()> description)
     icon->cell(skill->SkillIcon);
     onClick([=, this](Object& touched) {
         if (tip)
-            tip->OpenToolTip(arrow, &touched, skill->SkillName.now(), description());
+            tip->OpenToolTip(arrow, &touched, skill->SkillName.localized(), description());
         else
             CGUIToolTip_New(description(), *info).standOnParent();
     });
 }
 
-void SkillIcon::explainIn(CGUIToolTip& tooltip, Common::eToolTipArrowType side) {
+void SkillIcon::useTooltip(CGUIToolTip& tooltip, Common::eToolTipArrowType side) {
     tip = &tooltip;
     arrow = side;
 }
@@ -58,10 +58,10 @@ void SkillIcon::setPassive(std::uint32_t code) {
     set(tables().GetPasSkillData(code), [=] { return COtherConverter::GetPasSkillInfo(code); });
 }
 
-void SkillRow::explainIn(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows) {
-    MemActiveSkill[0].explainIn(tip, arrows[0]);
-    MemActiveSkill[1].explainIn(tip, arrows[1]);
-    MemPassiveSkill[0].explainIn(tip, arrows[2]);
+void SkillRow::useTooltip(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows) {
+    MemActiveSkill[0].useTooltip(tip, arrows[0]);
+    MemActiveSkill[1].useTooltip(tip, arrows[1]);
+    MemPassiveSkill[0].useTooltip(tip, arrows[2]);
 }
 
 void SkillRow::set(const MercenaryBase& kind) {

@@ -4,7 +4,7 @@
 struct MercenaryBase;
 
 // A stat as text: rounded to a whole number, and empty for 0.
-std::string wholeOrEmpty(double value);
+std::string numberOrEmpty(double value);
 
 // Turns a flat figure about its vertical axis: it faces left or right, and is never seen from the side.
 void turnFlat(Object& figure, float degrees);
@@ -30,14 +30,14 @@ private:
 };
 
 // Layout "include skill_icon": the icon of a skill, hidden if the tables don't know its code. A tap shows the
-// description, in a bubble of its own or, after explainIn, in that tooltip.
+// description, in a bubble of its own or, after useTooltip, in that tooltip.
 class SkillIcon : public Piece {
 public:
     SkillIcon() = default;
     SkillIcon(Ref<Object> icon) { put(std::move(icon)); }
     void setActive(std::uint32_t code, std::uint32_t rank);
     void setPassive(std::uint32_t code);
-    void explainIn(CGUIToolTip& tooltip, Common::eToolTipArrowType side);
+    void useTooltip(CGUIToolTip& tooltip, Common::eToolTipArrowType side);
 
 private:
     void set(const auto* skill, std::function<std::string()> description);
@@ -53,7 +53,7 @@ class SkillRow : public Piece {
 public:
     SkillRow(Ref<Object> row) { put(std::move(row)); }
     void set(const MercenaryBase& kind);  // hides the second passive icon
-    void explainIn(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows);
+    void useTooltip(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows);
 
     Pieces<SkillIcon, 2> MemActiveSkill = at("Active/Icon{}");
     Pieces<SkillIcon, 2> MemPassiveSkill = at("Passive/Icon{}");

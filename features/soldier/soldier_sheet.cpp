@@ -14,7 +14,7 @@ void SoldierSheet::Init() {
 
 void SoldierSheet::LanguageSetting() {
     if (!MemMercenaryData) return;
-    MemCharName->text(MemMercenaryData->MemName.now());
+    MemCharName->text(MemMercenaryData->MemName.localized());
     showRole(*MemCharTypeText, *MemCharName, MemMercenaryData->MemType, 240);
 }
 
@@ -23,10 +23,10 @@ void SoldierSheet::show(const MercenaryBase& kind, const Stats& stats) {
     LanguageSetting();
     MemCharTex->cell(kind.MemTexture);
     MemSkillTex.set(kind);
-    MemAttack->text(wholeOrEmpty(stats.attack));
-    MemDefence->text(wholeOrEmpty(stats.defence));
-    MemHp->text(wholeOrEmpty(stats.hp));
-    MemSpeed->text(wholeOrEmpty(stats.speed));
+    MemAttack->text(numberOrEmpty(stats.attack));
+    MemDefence->text(numberOrEmpty(stats.defence));
+    MemHp->text(numberOrEmpty(stats.hp));
+    MemSpeed->text(numberOrEmpty(stats.speed));
     FModManager::GetInst().PlaySoundUI(6038);
 }
 
@@ -36,6 +36,6 @@ void SoldierSheet::explain(int part, std::string_view name, std::string_view opt
 
 void SoldierSheet::explainBook(int part, std::uint32_t code) {
     if (const auto* skill = tables().GetPasSkillData(code))
-        Memtootip.OpenToolTip(eBottomRight, &MemItemTex[part].object(), skill->SkillName.now(),
+        Memtootip.OpenToolTip(eBottomRight, &MemItemTex[part].object(), skill->SkillName.localized(),
                               COtherConverter::GetPasSkillInfo(code));
 }

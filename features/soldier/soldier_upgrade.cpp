@@ -17,7 +17,7 @@ Tab requestedTab() {
 }
 
 void showTown(bool on) {
-    if (auto* town = CFrameTown::now()) town->GetBuildBase().TownObjHide(on);
+    if (auto* town = CFrameTown::current()) town->GetBuildBase().TownObjHide(on);
 }
 
 // An empty window. The response to any upgrade of a soldier closes it.
@@ -123,7 +123,7 @@ int CGUISoldierUpgrade::listSoldiers() {
 
     MemSortItem.clear();
     for (auto [key, pk] : listed) MemSortItem.push_back(pk);
-    MemEmpty->say(filter ? 96007 : panel().emptyListText());  // nobody has this role
+    MemEmpty->showText(filter ? 96007 : panel().emptyListText());  // nobody has this role
     return listed.empty() ? 0 : std::max(roster().MemMaxSoldierCount, static_cast<int>(listed.size()));
 }
 

@@ -24,11 +24,11 @@ void StarBurst::keepStars(int count) {
     if (MemStarGrid) MemStarGrid->arrange();
 }
 
-void StarBurst::say(Burst type) { say(lookOf(type).text); }
+void StarBurst::showText(Burst type) { showText(lookOf(type).text); }
 
-void StarBurst::say(int text) {
-    MemText->say(text);
-    MemText2->say(text);
+void StarBurst::showText(int text) {
+    MemText->showText(text);
+    MemText2->showText(text);
 }
 
 Object* CGUISoldierEnchantEffect::play(Burst type, int rank, int suc) {
@@ -43,9 +43,9 @@ void CGUISoldierEnchantEffect::SetEffect(Burst type, int rank, int suc) {
     const bool allStars = type == Burst::awakening || type == Burst::transcendence;
     keepStars(type == Burst::enchant ? 0 : allStars ? MemStar.size() : rank);
     if (type == Burst::transcendence && suc != 1)
-        say(failedToTranscend);
+        showText(failedToTranscend);
     else
-        say(type);
+        showText(type);
 
     MemEffectObj->show(suc != 0);
     MemText->tint(Colour::hex(suc ? 0xFFE29A : 0xB8BCD8));
@@ -54,7 +54,7 @@ void CGUISoldierEnchantEffect::SetEffect(Burst type, int rank, int suc) {
 
 void CGUISoldierEnchantEffect2::SetEffect(Burst type, int rank, int enchant) {
     keepStars(type == Burst::enchant ? 0 : type == Burst::awakening ? MemStar.size() : rank);
-    say(type);
+    showText(type);
     if (type != Burst::enchant) return;
     for (const auto& label : {MemText, MemText2}) label->text(enchant >= 1 ? fmt::format("+{}", enchant) : "");
 }

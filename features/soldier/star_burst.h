@@ -14,8 +14,8 @@ protected:
           MemText2(at(sheet + "/Point-Text_01/Ah2")) {}
 
     void keepStars(int count);
-    void say(Burst type);
-    void say(int text);
+    void showText(Burst type);
+    void showText(int text);
 
     Pieces<Ref<Object>, 6> MemStar;
     Ref<Grid> MemStarGrid;

@@ -40,9 +40,10 @@ void CGUITranscendence2::Init() {
 // order.
 std::optional<std::int64_t> CGUITranscendence2::sortKey(const CSoldierDataBase& soldier) const {
     const auto target = findSoldier(SelectPK);
-    const bool listed = !target                           ? Growth::mayTranscend(growthOf(soldier))
-                        : soldier.MemServerId == SelectPK ? soldier.MemTranscend < Growth::mostTranscends
-                                                          : Growth::transcends(growthOf(soldier), growthOf(*target));
+    const bool listed = !target ? Growth::mayTranscend(growthOf(soldier))
+                        : soldier.MemServerId == SelectPK
+                            ? soldier.MemTranscend < Growth::maxTranscends
+                            : Growth::isTranscendingMaterial(growthOf(soldier), growthOf(*target));
     return listed ? std::optional<std::int64_t>(0) : std::nullopt;
 }
 
@@ -50,7 +51,7 @@ bool CGUITranscendence2::Active(const CSoldierDataBase& soldier) const {
     const auto pk = soldier.MemServerId;
     const auto& kind = *soldier.MemMercenaryBase;
     const auto target = findSoldier(SelectPK);
-    if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::mostTranscends;
+    if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::maxTranscends;
 
     if (pk == SelectPK) return !isLeader(pk);  // the leader can transcend, but its row is dimmed
     const auto& targetKind = *target->MemMercenaryBase;
@@ -89,7 +90,7 @@ void CGUITranscendence2::ScrollBarBtn(const CSoldierDataBase& soldier) {
 void CGUITranscendence2::chooseMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target) {
     const auto pk = soldier.MemServerId;
     if (refuseProtected(pk)) return;
-    if (!SelectMatPK && hasATeam(pk)) return ask(2106, [=, this] { add(pk); });
+    if (!SelectMatPK && isInAnyFormation(pk)) return ask(2106, [=, this] { add(pk); });
     if (roster().CheckSoldierEquipItem(pk)) return ask(2305, [=, this] { add(pk); });
     if (soldier.MemTranscend > 0 && Active(soldier)) return ask(2529, [=, this] { add(pk); });
     if (SelectMatPK) return void(notice(925, 928));  // no room for more
@@ -117,7 +118,7 @@ void CGUITranscendence2::UpdateInfo() {
     if (!target) SelectMatPK = 0;
     const auto material = fillSlot(MemIcons[1], SelectMatPK);
 
-    MemHelpText->say(target && isAdventurer(*target->MemMercenaryBase) ? 96017 : 391);  // it can't use lanterns
+    MemHelpText->showText(target && isAdventurer(*target->MemMercenaryBase) ? 96017 : 391);  // it can't use lanterns
     MemLevelText->text(target ? Growth::enchantCap(target->MemTranscend) : 0);
     MemUpLevelText->text("[79BF55]", target ? Growth::enchantCap(target->MemTranscend + 1) : 0);
     MemSumMoney = material ? Growth::transcendGold(target->MemMercenaryBase->MemRank) : 0;

@@ -37,7 +37,7 @@ CNGUISoldierUpreadeEndPopup* CNGUISoldierUpreadeEndPopup::find() {
 void CNGUISoldierUpreadeEndPopup::Init() {
     using enum Common::eToolTipArrowType;
     closeOn(at("Body/Button"));
-    MemSkills.explainIn(MemToolTip, {eBottomLeft, eBottomRight, eBottomRight});
+    MemSkills.useTooltip(MemToolTip, {eBottomLeft, eBottomRight, eBottomRight});
 }
 
 void CNGUISoldierUpreadeEndPopup::Open() {
@@ -69,7 +69,7 @@ void CNGUISoldierUpreadeEndPopup::showPanel() {
 
 void CNGUISoldierUpreadeEndPopup::showName() {
     const auto& kind = *MemResultData.MemMercenaryBase;
-    MemNameText->text(kind.MemName.now(), " ", roleOf(kind),
+    MemNameText->text(kind.MemName.localized(), " ", roleOf(kind),
                       MemPopupType == ePopupType::Enchant ? fmt::format(" [+{}]", MemResultData.MemLevel) : "");
 }
 
@@ -77,9 +77,9 @@ void CNGUISoldierUpreadeEndPopup::showStats(ResultLine* lines, bool compared) {
     const auto after = statsOf(MemResultData), before = compared ? statsOf(MemBeforeData) : after;
     for (std::size_t i = 0; i < after.size(); ++i)
         if (compared)
-            lines[i].set(wholeOrEmpty(before[i]), wholeOrEmpty(after[i]), after[i] > before[i]);
+            lines[i].set(numberOrEmpty(before[i]), numberOrEmpty(after[i]), after[i] > before[i]);
         else
-            lines[i].set(wholeOrEmpty(after[i]));
+            lines[i].set(numberOrEmpty(after[i]));
 }
 
 void CNGUISoldierUpreadeEndPopup::showExp(std::uint32_t total, std::uint32_t rank) {

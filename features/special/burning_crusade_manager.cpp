@@ -58,9 +58,9 @@ void CBurningCrusadeManager::applyHealing(const C2G_BURNINGCRUSADE_RECOVERY_ACK&
     for (auto& [pk, soldier] : roster().MemSoldierData) soldier->MemBurningHP = 1;
 }
 
-void CBurningCrusadeManager::fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
+void CBurningCrusadeManager::applyResult(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
     const bool paid = ack.ChangeGold > 0;
-    const auto before = IFrameBattle::heldBefore(Common::eSceneID::Frame_BurningCrusade);
+    const auto before = IFrameBattle::holdingsBefore(Common::eSceneID::Frame_BurningCrusade);
     MemRewardGold = paid ? static_cast<int>(ack.ChangeGold - before.gold) : 0;
     if (paid) CPlayerManager::GetInst().PlayerGold(ack.ChangeGold);
     MemRewardItemType = ack.ItemType;

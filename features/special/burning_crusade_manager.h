@@ -27,7 +27,7 @@ public:
     // The rewards of the last battle. They are credited to the player before any window shows them.
     int MemRewardItemType = 0;  // a puzzle's number, from 1
     int MemRewardGold = 0, MemRewardPieces = 0;
-    void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack);
+    void applyResult(const C2G_BURNINGCRUSADE_REWARD_ACK& ack);
     int updatePieces(int kind, int total);  // stores the total of pieces of this puzzle; returns how many are new
 
 private:

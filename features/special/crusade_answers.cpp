@@ -33,11 +33,11 @@ const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> battleEntered{enterBattle, Entry::ref
 
 // The response may arrive after the player has left the battle. The rewards are credited all the same.
 void creditRewards(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
-    crusade().fought(ack);
-    if (auto* frame = IFrameBattle::awaitingAnswer(Frame_BurningCrusade)) frame->StartBattleReward();
+    crusade().applyResult(ack);
+    if (auto* frame = IFrameBattle::awaitingResponse(Frame_BurningCrusade)) frame->StartBattleReward();
 }
-const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> battleEnded{creditRewards, resultRefused(Frame_BurningCrusade),
-                                                        noResult(Frame_BurningCrusade)};
+const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> battleEnded{creditRewards, onRefusedResult(Frame_BurningCrusade),
+                                                        onInvalidResult(Frame_BurningCrusade)};
 
 const Answer<C2G_BURNINGCRUSADE_RECOVERY_ACK> everybodyHealed{[](const auto& ack) {
     crusade().applyHealing(ack);

@@ -9,7 +9,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-using Crusade::Bar;
+using Crusade::Obstacle;
 
 // The crusade's map: on each day the player can fight one more stage, and open the box behind it.
 class CGUIBurning_Crusade_UI : public INGUIWin {
@@ -48,14 +48,16 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
     void Update() override {
         enum { clear, toWin, closed };
         for (int i = 0; i < Crusade::stages; ++i) {
-            const auto bar = barOfStage(i, progress(), serverNow());
+            const auto obstacle = stageObstacle(i, progress(), serverNow());
             auto& stage = stages[i];
-            stage.MemDunImg->sellectIconNum(bar == Bar::won ? clear : bar == Bar::none ? toWin : closed);
-            stage.MemDunEft->show(bar == Bar::none);
-            stage.MemClearTxt->show(bar == Bar::won);
-            stage.MemDunLock->show(bar != Bar::won && bar != Bar::none);
+            stage.MemDunImg->sellectIconNum(obstacle == Obstacle::won    ? clear
+                                            : obstacle == Obstacle::none ? toWin
+                                                                         : closed);
+            stage.MemDunEft->show(obstacle == Obstacle::none);
+            stage.MemClearTxt->show(obstacle == Obstacle::won);
+            stage.MemDunLock->show(obstacle != Obstacle::won && obstacle != Obstacle::none);
             boxes[i].MemBoxImg->sellectIconNum(i < progress().opened);
-            boxes[i].MemBoxEft->show(barOfBox(i, progress(), serverNow()) == Bar::none);
+            boxes[i].MemBoxEft->show(boxObstacle(i, progress(), serverNow()) == Obstacle::none);
         }
         for (int i = 0; i < dots.size(); ++i) dots[i].MemDotEft->sellectIconNum(i < progress().won + progress().opened);
         newPieces->show(Puzzles::anyNew());
@@ -64,20 +66,22 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
     static Crusade::Progress progress() {
         return SBurningCrusade{.dungeoncode = crusade().MemClearDunCode, .boxcode = crusade().MemOpenBox};
     }
-    static Click showRefusal(Bar bar) {
-        notice(1843, static_cast<int>(bar), 1844);
+    static Click showRefusal(Obstacle obstacle) {
+        notice(1843, static_cast<int>(obstacle), 1844);
         return Click::Ignored;
     }
 
     static Click DunBtn(int stage) {
-        if (const auto bar = barOfStage(stage, progress(), serverNow()); bar != Bar::none) return showRefusal(bar);
+        if (const auto obstacle = stageObstacle(stage, progress(), serverNow()); obstacle != Obstacle::none)
+            return showRefusal(obstacle);
         crusade().MemProgDun = tables().MemBurningCrusadeList[stage].DunCode;
         SendBurningCrusadeMatch();
         return Click::Done;
     }
 
     static Click BoxBtn(int box) {
-        if (const auto bar = barOfBox(box, progress(), serverNow()); bar != Bar::none) return showRefusal(bar);
+        if (const auto obstacle = boxObstacle(box, progress(), serverNow()); obstacle != Obstacle::none)
+            return showRefusal(obstacle);
         SendBurningCrusadeBoxOpen();
         return Click::Done;
     }

@@ -65,18 +65,18 @@ private:
     void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) override {
         row.BuringCrusadeData(soldier, HellDun, soldier.MemBurningHP);
     }
-    void did(Deed deed) override {
-        if (deed == Deed::refused) notice(838, 4059);  // this soldier has fallen
+    void onAction(Action action) override {
+        if (action == Action::refused) notice(838, 4059);  // this soldier has fallen
     }
 
     // Doesn't check for free places, since the crusade gives neither items nor soldiers.
     void start() override {
-        if (!Entry::keysFor(dungeonRun().SelectDungeon) || !manned() || !server().MemDunEnterSendable) return;
+        if (!Entry::checkKeys(dungeonRun().SelectDungeon) || !checkTeamSize() || !server().MemDunEnterSendable) return;
         server().MemDunEnterSendable = false;
         SendBurningCrusadeEnter();
     }
 
-    void marched() override { frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load); }
+    void enterBattle() override { frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load); }
 
     void HPRecoveryBtn() {
         if (!anybodyHurt()) return void(notice(854, 4061));

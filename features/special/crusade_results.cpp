@@ -51,8 +51,8 @@ private:
     PuzzlePicture MemPuzzle = at("Body/Puzzle");
 
     void Init() override {
-        leadsTo("Grid/0Btn_Lobby", {Common::eReturnLobby::GoLobbyLose});
-        leadsTo("Grid/1Btn_Crusade", {Common::eReturnLobby::HellNowStage});
+        setExit("Grid/0Btn_Lobby", {Common::eReturnLobby::GoLobbyLose});
+        setExit("Grid/1Btn_Crusade", {Common::eReturnLobby::HellNowStage});
     }
 
     void Open() override {

@@ -33,7 +33,7 @@ namespace {
 // Credits the reward to the player, and passes it to the result screen.
 void creditReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
-    auto before = IFrameBattle::heldBefore(Common::eSceneID::Frame_Battle);
+    auto before = IFrameBattle::holdingsBefore(Common::eSceneID::Frame_Battle);
     const auto setResult = [&](std::uint32_t code, std::int64_t value) {
         dungeons().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
                                         static_cast<float>(ack.UserExp));
@@ -49,12 +49,12 @@ void creditReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
         case 2:
         case 13:
             if (ack.ItemData.item_pk < 1) break;
-            store().AddNewItem(ack.ItemData, true);
+            ownItems().AddNewItem(ack.ItemData, true);
             setResult(ack.ItemData.item_code, 0);
             break;
         case 3: {
             if (ack.MaterialItem.item_pk < 1) break;
-            store().AddNewStoneItem(ack.MaterialItem);
+            ownItems().AddNewStoneItem(ack.MaterialItem);
             setResult(ack.MaterialItem.item_code, ack.MaterialItem.itemcount - before.stones[ack.MaterialItem.item_pk]);
             break;
         }

@@ -26,8 +26,8 @@ class CFrameBurningCrusade : public IFrameBattle {
         return {.type = Common::eMapType::Hell,
                 .slot = Common::eFormationSlot::HellDun,
                 .hud = &CGUIBattleControl::GetInst(),
-                .wounded = true,
-                .withoutLink = WithoutLink::ends,
+                .keepsWounds = true,
+                .disconnectPolicy = DisconnectPolicy::returnToLobby,
                 .title = "VS " + literal(crusade().MemBCEnemyData.PlayerName)};
     }
 
@@ -59,12 +59,12 @@ class CFrameBurningCrusade : public IFrameBattle {
     void report(bool won) {
         FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
         SendBurningCrusadeReward(won ? 0 : 1, remainingHealth(Common::Ally), remainingHealth(Common::Enemy));
-        reported();
+        markResultSent();
     }
 
     Routine win() override {
         report(true);
-        SendDunPlayInfo(Report::crusade, 0, Report::dead(Common::Enemy));
+        SendDunPlayInfo(Report::crusade, 0, Report::deadCount(Common::Enemy));
         co_return;
     }
 
@@ -91,7 +91,7 @@ class CFrameBurningCrusade : public IFrameBattle {
     }
 
     // Nothing is reported, so the opponent's soldiers keep only the wounds of earlier battles.
-    WayOut giveUp(bool) override { return {Common::eReturnLobby::HellNowStage}; }
+    BattleExit giveUp(bool) override { return {Common::eReturnLobby::HellNowStage}; }
 };
 
 const FrameClass<CFrameBurningCrusade> known{Common::eSceneID::Frame_BurningCrusade};

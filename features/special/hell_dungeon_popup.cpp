@@ -24,8 +24,8 @@ class CGUIHellDungeonPopup : public INGUIWin {
         const auto* stage = tables().GetDungeonBaseData(code);
         const auto enemies = tables().GetDungeonData(code);
         if (!stage || enemies.empty()) return;
-        MemTitleNameTxt->text(stage->DungeonName.now());
-        MemStoryTxt->text(stage->Story.now());
+        MemTitleNameTxt->text(stage->DungeonName.localized());
+        MemStoryTxt->text(stage->Story.localized());
         MemExpTxt->text(enemies.front()->MemEXP);
         MemMonsterIcon.showMonsters(*stage);
     }

@@ -18,7 +18,7 @@ void CGUIHellDungoen::Init() {
     for (auto& row : tables().MemHellPartMapData) LoadDungeon(row.PartMapID, std::string(row.ResourceName));
     MemPartMapUI.ObjectInit();
     closeOn(at("TopBar/Btn_Close"));
-    Ref<Label>(at("TopBar/NameTex/Text"))->say(97253);  // hell dungeon
+    Ref<Label>(at("TopBar/NameTex/Text"))->showText(97253);  // hell dungeon
     at("MainWindow/Btn_Reset")->onClick([] { HellCountInitClick(); });
 }
 
@@ -53,7 +53,7 @@ void CGUIHellDungoen::HideWindow(bool hide) {
 
 void CGUIHellDungoen::LanguageSetting() {
     if (const auto* row = tables().MemHellPartMapData.find(SelectMapNumber()))
-        MemPartMapName->text(StageNumber, ". ", row->PartMapName.now());
+        MemPartMapName->text(StageNumber, ". ", row->PartMapName.localized());
 }
 
 void CGUIHellDungoen::Destroy() {

@@ -15,7 +15,7 @@ std::string requiredStageText(std::uint32_t stage) {
     if (const int level = DungeonDataMgr::GetDungoenLevel(stage); level >= 0 && level < std::ssize(difficulties))
         text = GetString(difficulties[level]);
     if (const auto* row = tables().GetDungeonBaseData(stage))
-        text += row->DungeonName.now();
+        text += row->DungeonName.localized();
     else
         Log::error("no stage {}", stage);
     return text + "\n" + GetString(1681);

@@ -30,12 +30,12 @@ private:
     void Update() override { MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon)); }
 
     void start() override {
-        if (!Entry::roomForReward() || !manned() || !server().MemDunEnterSendable) return;
+        if (!Entry::checkRewardSpace() || !checkTeamSize() || !server().MemDunEnterSendable) return;
         server().MemDunEnterSendable = false;
         SendDungeonEnterReq(static_cast<int>(dungeonRun().SelectDungeon), 0, ownSoldiers(formation()).keys);
     }
 
-    void marched() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
+    void enterBattle() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
 };
 
 const WindowClass<CGUIBattleReadyWin_Hell> known{"CGUIBattleReadyWin_Hell"};

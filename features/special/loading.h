@@ -3,5 +3,5 @@
 
 // The loading scene before a battle of the crusade.
 class CFrameLoad_BurningCrusade : public CFrameLoad_Opponent {
-    Way way() const override;
+    Setup setup() const override;
 };

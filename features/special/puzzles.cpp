@@ -19,7 +19,7 @@ int Puzzles::uncovered(int kind) { return Prefs::get(keyOf(kind), 0); }
 std::vector<int> Puzzles::uncover(int kind, int owned) {
     if (std::popcount(static_cast<unsigned>(uncovered(kind))) > owned) Prefs::set(keyOf(kind), 0);
     int mask = uncovered(kind);
-    const auto fresh = Crusade::reveal(mask, owned, [](int below) { return Random::whole(0, below); });
+    const auto fresh = Crusade::reveal(mask, owned, [](int below) { return Random::integer(0, below); });
     for (const int piece : fresh) mask |= 1 << piece;
     if (!fresh.empty()) Prefs::set(keyOf(kind), mask);
     return fresh;

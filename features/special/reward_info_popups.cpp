@@ -37,9 +37,9 @@ class CGUIVevuveRewardInfoPopup : public RewardInfoPopup {
     void Open() override {
         const auto& rewards = tables().MemVevuveReward;
         std::string all;
-        for (auto& reward : rewards) all.append(reward.Text.now()).append("\n");
+        for (auto& reward : rewards) all.append(reward.Text.localized()).append("\n");
         MemRewardText->text(all);
-        MemRewardInfoText->say(2929);  // "Climb higher to find more."
+        MemRewardInfoText->showText(2929);  // "Climb higher to find more."
 
         std::vector<int> rows(rewards.size());
         std::iota(rows.begin(), rows.end(), 1);

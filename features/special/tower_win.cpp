@@ -23,9 +23,9 @@ struct CNGUITowerInfo : Piece {
     CNGUITowerInfo(Ref<Object> object) { put(std::move(object)); }
 
     void SetData(const DungeonBase& floor, int number) {
-        MemTItleText->text(floor.DungeonName.now());
+        MemTItleText->text(floor.DungeonName.localized());
         MemRewardIcon->cell(static_cast<int>(floor.MemCharReward.front()));
-        MemRewardText->text(floor.Story.now());
+        MemRewardText->text(floor.Story.localized());
         MemCover->show(isCleared(floor));
         SetMonsterIcon(floor.DungeonID);
         showReady(*MemEnterBtn, number == nextFloor());
@@ -82,7 +82,7 @@ class CNGUITowerWin : public INGUIWin {
         const int floors = static_cast<int>(MemDungeonList.size());
         shown = 0;
         storeys.Init(floors + 2 * paddingLines, [this](Storey& storey, int line) { fill(storey, floorAt(line)); });
-        MemTowerScroll->middle(lineOf(CPlayerManager::GetInst().GetCenterFloor(floors)));
+        MemTowerScroll->centreLine(lineOf(CPlayerManager::GetInst().GetCenterFloor(floors)));
         Update();
     }
 
@@ -101,11 +101,11 @@ class CNGUITowerWin : public INGUIWin {
     }
 
     void Update() override {
-        const float height = MemTowerScroll->room() - MemTowerScroll->offset();
+        const float height = MemTowerScroll->maxOffset() - MemTowerScroll->offset();
         MemBgImg->place({0, -height * 0.12f, 0});
         MemCloudBg->place({0, -height * 0.2f, 0});
 
-        const int floor = std::clamp(floorAt(MemTowerScroll->middle()), 1, static_cast<int>(MemDungeonList.size()));
+        const int floor = std::clamp(floorAt(MemTowerScroll->centreLine()), 1, static_cast<int>(MemDungeonList.size()));
         if (floor != std::exchange(shown, floor)) MemTowerInfo.SetData(*MemDungeonList[floor - 1], floor);
         MemTowerInfo.MemKeyText.set(Price::keys, Entry::keyCost(MemDungeonList[floor - 1]->DungeonID));
     }

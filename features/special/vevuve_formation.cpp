@@ -16,13 +16,13 @@ public:
 
 private:
     void start() override {
-        if (!manned()) return;
+        if (!checkTeamSize()) return;
         const std::vector<std::int64_t> team(formation().begin(), formation().end());
         if (std::ranges::count(team, 0)) return void(notice(838, 2924));  // every place has to be filled
         VevuveTowerStart(team);
     }
 
-    void marched() override { CArenaDataManager::loadBattle(); }
+    void enterBattle() override { CArenaDataManager::loadBattle(); }
 };
 const WindowClass<CGUIVevuveFormation> known{"CGUIVevuveFormation"};
 }

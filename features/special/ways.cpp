@@ -16,7 +16,7 @@ void crusade() {
     const int notice = !CPlayerManager::GetInst().unlocked(Common::eContent::Crusade) ? 1685
                        : arena().ChackWarfareInitTime()                               ? 4906
                                                                                       : 0;
-    notice ? say(1335, GetString(notice)) : windows().OpenWindow("CGUIBurning_Crusade_UI");
+    notice ? showNotice(1335, GetString(notice)) : windows().OpenWindow("CGUIBurning_Crusade_UI");
 }
 
 const Ways known{{eDailyDungeon_Window, {needs(Common::eContent::Weekly, forDaily), daily}},

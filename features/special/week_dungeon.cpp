@@ -21,7 +21,7 @@ class CGUIWeekDungeon : public INGUIWin {
             const bool open = only == 0 || only == dungeon + 1;
             auto& panel = MemWeekDunUI[dungeon];
             panel.TitleTxt->text(nameOf(weekly().rowOf(dungeon)));
-            panel.WeekTxt->say(open ? 97100 : 482);
+            panel.WeekTxt->showText(open ? 97100 : 482);
             panel.MarkBack->tint(Colour::hex(0xFFD2AF, open ? 50 : 10));
         }
     }

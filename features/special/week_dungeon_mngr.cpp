@@ -46,7 +46,7 @@ void CWeekDungeonMngr::enterOrOpen(int dungeon, std::function<void()> paid) {
 bool CDailyDungeonOpenSort::operator()(int x, int y) const {
     const auto rank = [](int dungeon) {
         const auto state = weekly().stateOf(dungeon);
-        return state.is ? std::pair(0, std::int64_t{dungeon}) : std::pair(1, state.until.ticks);
+        return state.status ? std::pair(0, std::int64_t{dungeon}) : std::pair(1, state.until.ticks);
     };
     return rank(x) < rank(y);
 }

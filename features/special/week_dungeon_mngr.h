@@ -24,8 +24,9 @@ public:
 
     const CDailyDungeon& rowOf(int dungeon) const { return rowOf(dungeon, MemSelectLv[dungeon]); }
     static const CDailyDungeon& rowOf(int dungeon, int level);
-    WeeklyHours::State stateOf(int dungeon) const;                        // now
-    int CheckOpenWeek(int dungeon) const { return stateOf(dungeon).is; }  // 0 closed, 1 open by its hours, 2 paid for
+    WeeklyHours::State stateOf(int dungeon) const;  // now
+    // 0: closed; 1: open by its hours; 2: paid for
+    int CheckOpenWeek(int dungeon) const { return stateOf(dungeon).status; }
     bool anyOpen(int from = 0, int to = count) const;
 
     // Selects the dungeon. If it is open, the formation window follows. Otherwise the player is asked whether to open

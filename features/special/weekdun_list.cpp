@@ -19,7 +19,7 @@ struct CNGUIWeekDunReadyUI_bar : Row {
     void draw() {
         const auto state = weekly().stateOf(MemDungeon);
         MemClock.draw(state);
-        MemCover->show(!state.is);
+        MemCover->show(!state.status);
         MemSelect->show(MemDungeon == weekly().MemSelectIdx);
     }
 };
@@ -48,7 +48,7 @@ class CUIWeekDunReadyUI : public INGUIWin {
             const int dungeon = row.MemDungeon = MemNowWeekDunList[index];
             row.MemImage->cell(weekly().rowOf(dungeon).Icon);
             row.MemDunName->text(nameOf(weekly().rowOf(dungeon)));
-            row.MemDunLevel->say(3063 + weekly().MemSelectLv[dungeon]);
+            row.MemDunLevel->showText(3063 + weekly().MemSelectLv[dungeon]);
             row.MemBtn->onClick([=, this] {
                 weekly().MemSelectIdx = dungeon;
                 MemDetails.fill();

@@ -7,9 +7,9 @@
 #include "ui/other_converter.h"
 
 void WeeklyClock::draw(const WeeklyHours::State& state) {
-    status->text(state.is ? "[B5FF62]" : "", GetString(state.is ? 3101 : 3100));
+    status->text(state.status ? "[B5FF62]" : "", GetString(state.status ? 3101 : 3100));
     time->text(state.until == DateTime{} ? "" : COtherConverter::WaitTimetoString(state.until));
-    gauge->fill(state.left);
+    gauge->fill(state.fractionLeft);
 }
 
 void WeeklyEntry::draw(int dungeon) {
@@ -59,5 +59,5 @@ std::string hoursOn(const CDailyDungeon& row, int day, std::string_view format) 
 
 std::string nameOf(const CDailyDungeon& row) {
     const auto* stage = tables().GetDungeonBaseData(static_cast<std::uint32_t>(row.MapID));
-    return stage ? std::string(stage->DungeonName.now()) : "";
+    return stage ? std::string(stage->DungeonName.localized()) : "";
 }

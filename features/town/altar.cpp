@@ -126,7 +126,7 @@ class CNGUITownGuildAltarSkillInfoPopup : public INGUIWin {
         const auto* blessing = blessingOf(index);
         auto* altar = windows().find<CNGUITownGuildAltar>(altarName);
         if (!blessing || !altar) return windows().ClouseWindow(infoName);
-        MemTitle->text(blessing->SkillName.now());
+        MemTitle->text(blessing->SkillName.localized());
         MemIcon->cell(blessing->SkillIcon);
         MemInfo->text(COtherConverter::GetPasSkillInfo(blessing->SkillCode));
         setButton(MemSelect, "button_gold", altar->canChoose(*skill), [=] { altar->SelectSkill(index); });

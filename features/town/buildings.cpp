@@ -35,7 +35,7 @@ std::string_view TownBuilding::picture() const {
 
 std::string_view TownBuilding::description() const {
     const auto* row = tables().MemGuildBullingData.find(static_cast<int>(type));
-    return row ? row->Text.now() : "";
+    return row ? row->Text.localized() : "";
 }
 
 std::string TownBuilding::title() const {
@@ -52,5 +52,6 @@ void BuildingHead::show() {
     MemText->text(building.description());
     MemBuildingImg->name(building.picture());
     if (building.upgrade)
-        MemUpgradeBtn->show(guild().leads() || (isUnlocked(CContentOpenManager::GuildUpgrade) && guild().officer()));
+        MemUpgradeBtn->show(guild().isMaster() ||
+                            (isUnlocked(CContentOpenManager::GuildUpgrade) && guild().isOfficer()));
 }

@@ -104,7 +104,7 @@ class CNGUITownGuildCastleGivePopup : public GuildWindow {
         keepDigits();
         if (MemInput->value().empty()) return;
         const auto gold = std::stoll(MemInput->value());  // the layout limits the number of digits
-        if (gold < GuildRules::leastDonation) return void(notice(1843, 2035));
+        if (gold < GuildRules::minDonation) return void(notice(1843, 2035));
         if (gold > player().Gold) return void(notice(1843, 2036));
         SendGuildGiveGold(static_cast<int>(gold));
         MemInput->value("");

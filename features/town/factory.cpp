@@ -18,7 +18,7 @@ bool hasRecipe(const CItem& item) { return GuildRules::factoryRecipe(*item.BaseI
 struct Needed {
     const CBaseItem* kind;
     int count;
-    bool isAvailable() const { return store().GetStoneItemCount(kind->Code) >= count; }
+    bool isAvailable() const { return ownItems().GetStoneItemCount(kind->Code) >= count; }
 };
 std::array<Needed, 2> materialsOf(const CItemMakeData& recipe) {
     return {{{tables().GetBaseItem(recipe.MaterialGrade3), recipe.MaterialValue3},
@@ -33,17 +33,17 @@ void CNGUITownGuildFactory::Init() {
     at("Body/Btn_Help")->onClick(opens("CGUIHelp", factoryHelp));
     MemMakeBtn->onClick(unlessAnimating([this] { make(); }));
     for (int i = 0; i < std::ssize(chosen); ++i) MemIcons[i].onClick([this, i] { deselect(i); });
-    MemItems.begin(
+    MemItems.setUp(
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
             row.showItem(item.get());
             row.chosen->show(item == chosen[0]);
             row.onClick([this, item] { choose(item); });
-            explainOnHold(row.object(), item);
+            showDetailsOnHold(row.object(), item);
         },
         96217);  // shown if there is no such equipment
-    MemSkillBooks.begin(
+    MemSkillBooks.setUp(
         [this](NGUISkillBookSlot& row, const ItemPtr& book) {
-            row.SetSkillBookData(book, book->BaseItem->Name.now(), std::ranges::count(chosen, book), true,
+            row.SetSkillBookData(book, book->BaseItem->Name.localized(), std::ranges::count(chosen, book), true,
                                  [this, book] { choose(book); });
         },
         96218);  // shown if there are no such books
@@ -84,7 +84,7 @@ void CNGUITownGuildFactory::resetList() {
 
 void CNGUITownGuildFactory::fillList() {
     if (MakeState() == skillBooks)
-        MemSkillBooks.list(
+        MemSkillBooks.listItems(
             [this](const CItem& item) {
                 const auto* skill = item.IsSkillBook() && !item.EquipPk && hasRecipe(item)
                                         ? tables().GetPasSkillData(item.BaseItem->StatValue3)
@@ -93,8 +93,8 @@ void CNGUITownGuildFactory::fillList() {
             },
             Common::CItemSort2{});
     else
-        MemItems.list([](const CItem& item) { return item.BaseItem->IsEquip() && hasRecipe(item); },
-                      Common::CItemSort2{});
+        MemItems.listItems([](const CItem& item) { return item.BaseItem->IsEquip() && hasRecipe(item); },
+                           Common::CItemSort2{});
 }
 
 // Choosing
@@ -125,9 +125,9 @@ const CItemMakeData* CNGUITownGuildFactory::recipe() const {
 
 void CNGUITownGuildFactory::UpdateInfo() {
     const bool books = MakeState() == skillBooks;
-    books ? MemSkillBooks.restart() : MemItems.restart();
-    MemTitle->say(books ? 2554 : 2551);
-    MemInfoText->say(books ? 2555 : 2552);
+    books ? MemSkillBooks.scrollToStart() : MemItems.scrollToStart();
+    MemTitle->showText(books ? 2554 : 2551);
+    MemInfoText->showText(books ? 2555 : 2552);
 
     for (int i = 0; i < MemIcons.size(); ++i) {
         const bool material = i >= std::ssize(chosen);
@@ -145,7 +145,7 @@ void CNGUITownGuildFactory::UpdateInfo() {
     for (int i = 0; i < MemHeld.size(); ++i)
         if (const auto* kind = tables().GetBaseItem(guildMaterials[i])) {
             MemHeld[i].set(*kind);
-            MemHeld[i].amount->text("x", store().GetStoneItemCount(kind->Code));
+            MemHeld[i].amount->text("x", ownItems().GetStoneItemCount(kind->Code));
         }
 
     const auto* needs = recipe();
@@ -158,7 +158,7 @@ void CNGUITownGuildFactory::UpdateInfo() {
     for (int i = 2; auto& material : materialsOf(*needs)) {
         MemIcons[i].set(*material.kind);
         MemIcons[i].amount->text(material.isAvailable() ? "[FFFFFF]" : "[FF0000]", material.count);
-        MemIcons[i++].name->text(material.kind->Name.now());
+        MemIcons[i++].name->text(material.kind->Name.localized());
         enough = enough && material.isAvailable();
     }
     showReady(*MemMakeBtn, ready() && enough && affordable(needs->MakeGold));
@@ -177,8 +177,8 @@ void CNGUITownGuildFactory::make() {
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else
         SendItemProduce(static_cast<int>(needs->MakeType), pkOf(chosen[0]), pkOf(chosen[1]),
-                        store().GetStoneItemCodeSerchPK(first.kind->Code),
-                        store().GetStoneItemCodeSerchPK(second.kind->Code));
+                        ownItems().GetStoneItemCodeSerchPK(first.kind->Code),
+                        ownItems().GetStoneItemCodeSerchPK(second.kind->Code));
 }
 
 // The animation

@@ -32,7 +32,7 @@ private:
     void Init() override;
     void LanguageSetting() override;
     void Open() override;
-    void Update() override { MemBlock->show(GrowthEffect::runs()); }
+    void Update() override { MemBlock->show(GrowthEffect::isRunning()); }
     void Close() override;
 
     eMakeState MakeState() const { return static_cast<eMakeState>(MemTaps.chosen()); }

@@ -24,8 +24,8 @@ class CNGUITownGuildFactoryPopup : public INGUIWin {
         const auto item = MemParamData.get(ItemPtr());
         if (!item || !item->BaseItem) return;
         MemItemIcon.set(*item);
-        MemItemNameText->text("[FFCE81]", item->BaseItem->Name.now(), " ", GetString(144));  // rare
-        MemCompletText->say(item->IsSkillBook() ? 2558 : 2557);
+        MemItemNameText->text("[FFCE81]", item->BaseItem->Name.localized(), " ", GetString(144));  // rare
+        MemCompletText->showText(item->IsSkillBook() ? 2558 : 2557);
     }
 };
 
@@ -54,7 +54,7 @@ class CGUITownSkillBookGetPopup : public INGUIWin {
 
     void Open() override {
         shown = MemParamData.get(FoundItem{});
-        const auto item = store().GetItem(shown.MemItemPK);
+        const auto item = ownItems().GetItem(shown.MemItemPK);
         at("PopupBg/Type_1")->show(item != nullptr);
         if (item) SelectData(*item);
     }
@@ -64,7 +64,7 @@ class CGUITownSkillBookGetPopup : public INGUIWin {
         const bool book = kind.IsSkillBook(), rare = kind.Grade == 7;
         const auto colour = GetString(rare ? 1018 : 1020);
         MemIcon.set(item);
-        MemName->text(colour, kind.Name.now());
+        MemName->text(colour, kind.Name.localized());
         MemType->text(colour, GetString(rare ? 1019 : 1021));
         MemSkillBookEffect->show(book);
         MemInfo->show(book);

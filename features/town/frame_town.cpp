@@ -27,7 +27,7 @@ bool awaited() {
 bool goToLobby() { return frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load); }
 }
 
-CFrameTown* CFrameTown::now() { return dynamic_cast<CFrameTown*>(frames().GetNowScene()); }
+CFrameTown* CFrameTown::current() { return dynamic_cast<CFrameTown*>(frames().GetNowScene()); }
 
 void CFrameTown::Initialize() {
     World::light({225, 225, 225});
@@ -49,8 +49,8 @@ void CFrameTown::Initialize() {
 bool CFrameTown::AfterLoad() {
     const auto login = server().MemLoginState;
     if (login == eLoginState::Login_Ready || login == eLoginState::Login_ing) return false;
-    if (login == eLoginState::None || !guild().has()) navi().MemReturnTwon = eReturnTown::None;
-    if (!std::exchange(MemAsked, true) && guild().has()) {
+    if (login == eLoginState::None || !guild().exists()) navi().MemReturnTwon = eReturnTown::None;
+    if (!std::exchange(MemAsked, true) && guild().exists()) {
         // After a battle, the guild's buildings may not have been received yet.
         if (!guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
         // A new member hasn't received the guild's chat yet.
@@ -77,20 +77,20 @@ bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
 // A player who has lost their guild on the way is sent on to the lobby.
 void CFrameTown::FadeInEnd() {
     MemObjCamera.SelectCameraZoom();
-    if (!guild().has() && goToLobby()) return;
+    if (!guild().exists() && goToLobby()) return;
     Update();  // the regular call comes two frames later
     closeLoadingScreen();
 }
 
 // Without a link, the player has to leave the town.
-bool CFrameTown::cameBack(bool linked) {
-    if (!linked) goToLobby();
+bool CFrameTown::resumed(bool connected) {
+    if (!connected) goToLobby();
     return true;
 }
 
 void CFrameTown::Update() {
     MemObjCamera.Update();
-    if (!guild().has()) return;  // a notice sends the player home; the town behind it stays as it was
+    if (!guild().exists()) return;  // a notice sends the player home; the town behind it stays as it was
     BuildingObjClass.ObjectDataSet();
     MemMainTopMenu.StatusUpdate();
     MemMainTopMenu.Update();
@@ -99,7 +99,7 @@ void CFrameTown::Update() {
 }
 
 void CFrameTown::LanguageSetting() {
-    if (auto* signs = World::root().child("UI Root/Camera_10")) sayAgain(*signs);
+    if (auto* signs = World::root().child("UI Root/Camera_10")) refreshTexts(*signs);
 }
 
 void CFrameTown::Release() { chat().CloseDisplay(); }

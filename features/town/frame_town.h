@@ -15,14 +15,14 @@ public:
     void Update() override;
     void Release() override;
     void LanguageSetting() override;
-    bool cameBack(bool linked) override;
+    bool resumed(bool connected) override;
 
     // Opens what the player is to find open in the town. Returns false while a pending response may still open
     // something.
     static bool ChackTownOpen(Common::eReturnTown ReturnID);
 
     CGuildBuildingBase& GetBuildBase() { return BuildingObjClass; }
-    static CFrameTown* now();  // null: the player is elsewhere
+    static CFrameTown* current();  // null: the player is elsewhere
 
 private:
     static void watchGuildBattle();

@@ -34,9 +34,9 @@ class CNGUITownGuildMarket : public GuildWindow {
         });
         MemScroll.Init(0, [this](auto& row, int i) {
             const auto& offer = *MemGoods[i];
-            row.MemItemName->text(offer.Name.now());
+            row.MemItemName->text(offer.Name.localized());
             row.MemItemIcon->cell(offer.IconNum);
-            row.MemItemInfoText->text(offer.Text.now());
+            row.MemItemInfoText->text(offer.Text.localized());
             const bool affordable = isLocked(offer) || player().Gallon >= offer.CostValue;
             row.MemCostGround->name(affordable ? "button_blue" : "pill");  // red text can't be read on blue
             row.MemCost.set(Price::gallons, offer.CostValue, affordable);
@@ -70,7 +70,7 @@ class CNGUITownGuildMarket : public GuildWindow {
         else if (player().Gallon < offer.CostValue)
             showPopup(GetString(2018));
         else
-            question(1843, std::string(offer.Name.now()) + GetString(2013), 836,
+            question(1843, std::string(offer.Name.localized()) + GetString(2013), 836,
                      [index = offer.ShopIndex] { SendGuildMarketBuy(index); });
     }
 };

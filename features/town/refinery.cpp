@@ -14,7 +14,7 @@
 
 namespace {
 // The keys of the chosen soldiers, or of the items; 0: an empty place.
-using Keys = std::array<std::int64_t, GuildRules::mostRefined>;
+using Keys = std::array<std::int64_t, GuildRules::maxRefined>;
 enum class Material { soldiers, items };
 struct Choice {
     Material material = Material::soldiers;
@@ -74,16 +74,16 @@ private:
         MemHead.show();
         const int level = refinery().level;
         const auto stepOf = [&](auto value) {
-            return std::pair(value(level), level < GuildRules::mostLevel ? value(level + 1) : "");
+            return std::pair(value(level), level < GuildRules::maxLevel ? value(level + 1) : "");
         };
-        const auto [bar, nextBar] = stepOf([](int at) { return grouped(GuildRules::fullBar(at)); });
+        const auto [bar, nextBar] = stepOf([](int at) { return grouped(GuildRules::refineryBarSize(at)); });
         const auto [bonus, nextBonus] = stepOf([](int at) { return fmt::format("{}%", GuildRules::bonusPercent(at)); });
         MemSteps[0].set(bar, nextBar);
         MemSteps[1].set(bonus, nextBonus);
         UpdateInfo();
     }
 
-    void Update() override { MemBlock->show(GrowthEffect::runs()); }
+    void Update() override { MemBlock->show(GrowthEffect::isRunning()); }
     void Close() override {
         stop();
         MemSelectSoldierPk = MemSelectItmePk = {};
@@ -97,15 +97,15 @@ private:
     static void choose(const Choice& before) { windows().OpenWindow("CNGUITownGuildMakeListPopup", before); }
 
     void UpdateInfo() {
-        for (int i = 0; i < GuildRules::mostRefined; ++i) {
+        for (int i = 0; i < GuildRules::maxRefined; ++i) {
             const auto soldier = roster().FindSoldierPKData(MemSelectSoldierPk[i]);
-            const auto item = store().GetItem(MemSelectItmePk[i]);
+            const auto item = ownItems().GetItem(MemSelectItmePk[i]);
             soldier ? MemSoldiers[i].set(*soldier) : MemSoldiers[i].setEmpty("place_soldier");
             item ? MemItems[i].set(*item) : MemItems[i].setEmpty("place_item");
             if (!soldier) MemSelectSoldierPk[i] = 0;
             if (!item) MemSelectItmePk[i] = 0;
         }
-        const int exp = guild().MemGuildGallonFactory.exp, full = GuildRules::fullBar(refinery().level);
+        const int exp = guild().MemGuildGallonFactory.exp, full = GuildRules::refineryBarSize(refinery().level);
         const bool paysBonus = exp >= full;
         MemExpBar->fill(paysBonus ? 1 : static_cast<float>(exp) / static_cast<float>(full));
         MemExpText->text(exp, "/", full);
@@ -120,7 +120,7 @@ private:
             if (const auto one = roster().FindSoldierPKData(pk))
                 gallons += GuildRules::gallonsOf(growthOf(*one), refinery());
         for (const auto pk : MemSelectItmePk)
-            if (const auto one = store().GetItem(pk))
+            if (const auto one = ownItems().GetItem(pk))
                 gallons += GuildRules::gallonsOf(*one->BaseItem, one->Level, one->Expvalue, refinery());
         const auto bonus = fmt::format("(+{})", GuildRules::bonusGallons(gallons, refinery().level));
         MemResult->text(std::to_string(gallons), paysBonus && SendCheck() ? bonus : "");
@@ -135,11 +135,11 @@ private:
         return std::ranges::any_of(MemSelectSoldierPk,
                                    [](auto pk) {
                                        const auto one = roster().FindSoldierPKData(pk);
-                                       return one && (one->MemMercenaryBase->MemRank > ordinary || hasATeam(pk) ||
-                                                      roster().CheckSoldierEquipItem(pk));
+                                       return one && (one->MemMercenaryBase->MemRank > ordinary ||
+                                                      isInAnyFormation(pk) || roster().CheckSoldierEquipItem(pk));
                                    }) ||
                std::ranges::any_of(MemSelectItmePk, [](auto pk) {
-                   const auto one = store().GetItem(pk);
+                   const auto one = ownItems().GetItem(pk);
                    return one && one->BaseItem->Grade > ordinary;
                });
     }
@@ -157,9 +157,9 @@ private:
     // Removes what was chosen, with one flash after the other. The server has already taken it.
     Routine StartEffect() {
         bool first = true;
-        for (int i = 0; i < 2 * GuildRules::mostRefined; ++i) {
-            const bool soldier = i < GuildRules::mostRefined;
-            const int place = i % GuildRules::mostRefined;
+        for (int i = 0; i < 2 * GuildRules::maxRefined; ++i) {
+            const bool soldier = i < GuildRules::maxRefined;
+            const int place = i % GuildRules::maxRefined;
             if (!(soldier ? MemSelectSoldierPk : MemSelectItmePk)[place]) continue;
             if (!std::exchange(first, false)) co_await seconds(0.2f);
             soldier ? MemSoldiers[place].setEmpty("place_soldier") : MemItems[place].setEmpty("place_item");
@@ -209,7 +209,7 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
         });
         MemItemScroll.Init(0, [this](NGUIItemUpgradeSlot& card, int i) {
             card.showItem(MemItemList[i].get());
-            explainOnHold(card.object(), MemItemList[i]);
+            showDetailsOnHold(card.object(), MemItemList[i]);
             mark(card, MemItemList[i]->ItemPk);
         });
     }
@@ -224,8 +224,8 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
     void Open() override {
         chosen = MemParamData.get(Choice{});
         const bool soldiers = chosen.material == Material::soldiers;
-        Ref<Label>(at("Body/Title/Label"))->say(soldiers ? 2043 : 2044);
-        Ref<Label>(at("Body/Label/Label_Name"))->say(soldiers ? 2047 : 2048);
+        Ref<Label>(at("Body/Title/Label"))->showText(soldiers ? 2043 : 2044);
+        Ref<Label>(at("Body/Label/Label_Name"))->showText(soldiers ? 2047 : 2048);
         at("Body/Scroll_Soldier")->show(soldiers);
         at("Body/Scroll_Item")->show(!soldiers);
         ScrollSetting();
@@ -241,7 +241,7 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
         }
         std::ranges::sort(MemSoldierList, Common::SoldierRankDownSort2{});
         MemItemList.clear();
-        for (auto& [pk, item] : store().MemItemDataList)
+        for (auto& [pk, item] : ownItems().MemItemDataList)
             if (item->BaseItem) MemItemList.push_back(item);
         std::ranges::sort(MemItemList, Common::CItemSort2{});
         list(true);

@@ -41,21 +41,21 @@ class CNGUITownGuildPuzzle : public GuildWindow {
         MemLastPiece->name(pictureOf(0));
     }
 
-    void LanguageSetting() override { Ref<Label>(at("Body/Btn_Donation/Label"))->say(2024); }
+    void LanguageSetting() override { Ref<Label>(at("Body/Btn_Donation/Label"))->showText(2024); }
 
     void Open() override {
         MemHead.show();
         UpdateInfo();
     }
 
-    void Update() override { MemCover->show(GrowthEffect::runs()); }
+    void Update() override { MemCover->show(GrowthEffect::isRunning()); }
     void Close() override { stop(); }
 
     void changed(PACKET packet) override {
         const int piece = guild().lastDrawnPiece;
         if (packet == PACKET::C2G_GUILD_PUZZLE_DRAW_ACK && piece >= 1 && piece <= MemRemains.size())
             effect.play(*MemWin, EffectPlay(piece));
-        else if (!GrowthEffect::runs())
+        else if (!GrowthEffect::isRunning())
             UpdateInfo();
     }
 
@@ -64,8 +64,8 @@ class CNGUITownGuildPuzzle : public GuildWindow {
         for (int i = 0; i < MemRemains.size(); ++i) MemRemains[i].stone->show(!found[i]);
         if (const auto* reward = tables().MemGuildPuzzleData.find(guild().MemGuildPuzzle.reward_index)) {
             MemReward->name(reward->Texture);
-            MemRewardName->text(reward->Name.now());
-            if (const auto* gift = tables().GetMailRewardData(reward->RewardCode)) prize->text(gift->Text.now());
+            MemRewardName->text(reward->Name.localized());
+            if (const auto* gift = tables().GetMailRewardData(reward->RewardCode)) prize->text(gift->Text.localized());
         }
         MemComplete->show(complete());
         MemReward->tint({255, 255, 255, static_cast<std::uint8_t>(complete() ? 255 : 204)});

@@ -53,8 +53,8 @@ void Stroller::update() {
 
 // Walks on to a neighbouring place, unless somebody is there.
 void Stroller::walkOn() {
-    pause = static_cast<float>(Random::whole(1, 6));
-    const int next = std::clamp(spot + (Random::whole(0, 2) ? 1 : -1), 0, lastSpot);
+    pause = static_cast<float>(Random::integer(1, 6));
+    const int next = std::clamp(spot + (Random::integer(0, 2) ? 1 : -1), 0, lastSpot);
     for (auto& other : object().parent()->children())
         if (const auto* one = other->get<Stroller>(); one && other->shown() && one->spot == next) return;
     spot = next;

@@ -43,9 +43,9 @@ void CNGUITownStatus::StatusUpdate() {
 void CNGUITownStatus::Update() {
     const auto& battle = CGuildBattleManager::GetInst();
     const auto now = serverNow();
-    MemBattleTime->show(Pauses::daily(now));
-    MemBattleTime->text(COtherConverter::ProtectTimetoString(Pauses::endOfDaily(now)));
-    MemBattleEffect->show(!Pauses::daily(now) && battle.BattleTime <= now && now <= battle.BattleEndTime);
+    MemBattleTime->show(Pauses::isDailyPause(now));
+    MemBattleTime->text(COtherConverter::ProtectTimetoString(Pauses::endOfDailyPause(now)));
+    MemBattleEffect->show(!Pauses::isDailyPause(now) && battle.BattleTime <= now && now <= battle.BattleEndTime);
 }
 
 bool CNGUITownStatus::QuestNaviChack() {
@@ -55,7 +55,7 @@ bool CNGUITownStatus::QuestNaviChack() {
 }
 
 void CNGUITownStatus::LobbyEnterDelegate() {
-    if (Pauses::daily(serverNow()))
+    if (Pauses::isDailyPause(serverNow()))
         notice(1446, 2617, 1448);
     else
         SendGuildBattleInfo();

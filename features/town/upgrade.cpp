@@ -20,7 +20,7 @@ struct Change {
 
 // The changes that a building's next level brings. At the last level, they say "Max".
 std::array<Change, 2> changesAt(eBuildingType type, int level) {
-    const auto next = [=](auto text) { return level < GuildRules::mostLevel ? text(level + 1) : "Max"; };
+    const auto next = [=](auto text) { return level < GuildRules::maxLevel ? text(level + 1) : "Max"; };
     const auto change = [=](std::string name, auto text) { return Change{std::move(name), text(level), next(text)}; };
     switch (type) {
         case eBuildingType::Castle:
@@ -39,7 +39,7 @@ std::array<Change, 2> changesAt(eBuildingType type, int level) {
             return {Change{next([](int at) { return fmt::format("{} {}", GetString(1964), at); }), "",
                            next([](int at) { return tables().GetGuildMarketNextInfo(at); })}};
         case eBuildingType::Lab:
-            return {change(GetString(1965), [](int at) { return grouped(GuildRules::fullBar(at)); }),
+            return {change(GetString(1965), [](int at) { return grouped(GuildRules::refineryBarSize(at)); }),
                     change(GetString(1966), [](int at) { return fmt::format("+{}%", GuildRules::bonusPercent(at)); })};
         default: return {};
     }
@@ -63,7 +63,7 @@ class BuildingUpPopup : public GuildWindow {
 
     Obstacle obstacle() const {
         const auto& own = guild().MemGuildInfo;
-        return GuildRules::raising(building.level(), own.level, own.donategold);
+        return GuildRules::upgradeObstacle(building.level(), own.level, own.donategold);
     }
 
     void Init() override {

@@ -22,7 +22,7 @@ Steps buildingSteps(
                                        Place::Laboratory, Place::Factory, Place::Historicsite};
     return {QuestNaviSetting(type),
             chooseTarget,
-            provided(hasWork),
+            onlyIf(hasWork),
             [=] { navi().m_TownObject = building; },
             goToTown(places[static_cast<int>(building)]),
             lobbyOrTown};

@@ -24,7 +24,7 @@ private:
     }
 
     void start() override {
-        if (!manned()) return;
+        if (!checkTeamSize()) return;
         constexpr int gold = 4;
         const auto* dungeon = webGuild().dungeon();
         const int reward = dungeon ? dungeon->rewardValue : 0;
@@ -34,7 +34,7 @@ private:
         BattleChackOK();
     }
 
-    void marched() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
+    void enterBattle() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
 };
 const WindowClass<CGUIBattleReadyWin_NewGuild> dungeonReady{"CGUIBattleReadyWin_NewGuild"};
 }

@@ -22,10 +22,10 @@ class CGUIGuildCreatePopup : public WebWindow {
     }
 
     void LanguageSetting() override {
-        say({{"Body/Label", 39},
-             {"Body/Title/Label", 40},
-             {"Body/ButtonOK/Label", 9},
-             {"Body/ButtonCancel/Label", 10}});
+        setTexts({{"Body/Label", 39},
+                  {"Body/Title/Label", 40},
+                  {"Body/ButtonOK/Label", 9},
+                  {"Body/ButtonCancel/Label", 10}});
     }
 
     void Open() override {

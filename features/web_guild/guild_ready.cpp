@@ -110,20 +110,20 @@ class CGUIGuild_Ready : public ListedWindow {
         m_btnAllAccept->onClick(acceptAll);
         m_btnDungeonCreate->onClick(openDungeon);
         m_btnDungeonEnter->onClick(
-            [] { HollinDataManager::prepare(DUNGEON_TYPE::guild, webGuild().GUILD_DUNGEON->dungeon_table_id); });
+            [] { HollinDataManager::openTeamWindow(DUNGEON_TYPE::guild, webGuild().GUILD_DUNGEON->dungeon_table_id); });
     }
 
     void LanguageSetting() override {
-        say({{"TopBar/NameTex/Text", 41},
-             {"Rank/Grid_Tap/01_Tap/Label", 18},
-             {"Rank/Grid_Tap/02_Tap/Label", 19},
-             {"GuildGuide/Label_Info", 20},
-             {"Button_Dungeon_Create/Label", 21},
-             {"Button_Dungeon_Enter/Label", 22},
-             {"Button_Guild_Create/Label", 23},
-             {"Button_All_Accept/Label", 24},
-             {"Button_GoOut/Label", 25},
-             {"GuildInfo/Label_Info", 26}});
+        setTexts({{"TopBar/NameTex/Text", 41},
+                  {"Rank/Grid_Tap/01_Tap/Label", 18},
+                  {"Rank/Grid_Tap/02_Tap/Label", 19},
+                  {"GuildGuide/Label_Info", 20},
+                  {"Button_Dungeon_Create/Label", 21},
+                  {"Button_Dungeon_Enter/Label", 22},
+                  {"Button_Guild_Create/Label", 23},
+                  {"Button_All_Accept/Label", 24},
+                  {"Button_GoOut/Label", 25},
+                  {"GuildInfo/Label_Info", 26}});
     }
 
     // Also called after each action, to show its result.
@@ -192,7 +192,7 @@ class CGUIGuild_Ready : public ListedWindow {
     static void openDungeon() {
         const auto rows = MgrTable::GetList(&dungeonTable::difficult, 0);
         if (rows.empty()) return;
-        const auto& drawn = *rows[Random::whole(0, static_cast<int>(rows.size()))];
+        const auto& drawn = *rows[Random::integer(0, static_cast<int>(rows.size()))];
         sendAction("ApiDungeonCreate", "api/guild/dungeon",
                    {{"guild_id", std::to_string(webGuild().MY_GUILD)},
                     {"reward", std::to_string(drawn.rewardValue)},

@@ -179,7 +179,7 @@ void HollinDataManager::sendAction(const char* name, const char* path, Fields fi
     });
 }
 
-void HollinDataManager::prepare(DUNGEON_TYPE type, std::int32_t stage) {
+void HollinDataManager::openTeamWindow(DUNGEON_TYPE type, std::int32_t stage) {
     dungeonRun().DungeonGuildRaid = type;
     dungeonRun().SelectDungeon = static_cast<std::uint32_t>(stage);
     windows().OpenWindowFromPrefabs("CGUIBattleReadyWin_NewGuild", "BattleReadyWin_NewGuild", 6, Common::eSide::Center,

@@ -68,7 +68,7 @@ public:
     static void sendAction(const char* name, const char* path, Fields fields = {});
 
     // Opens the window that arranges the team for a dungeon.
-    static void prepare(DUNGEON_TYPE type, std::int32_t stage);
+    static void openTeamWindow(DUNGEON_TYPE type, std::int32_t stage);
 
     // Reports a victory. `then` receives whether the web service has accepted it.
     void ApiDungeonComplete(Answered then);

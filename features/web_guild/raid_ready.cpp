@@ -16,14 +16,14 @@ class CGUIRaidReady : public ListedWindow {
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
         for (int i = 0; i < raids.size(); ++i)
-            raids[i].picture->onClick([i] { HollinDataManager::prepare(static_cast<DUNGEON_TYPE>(i), stage); });
+            raids[i].picture->onClick([i] { HollinDataManager::openTeamWindow(static_cast<DUNGEON_TYPE>(i), stage); });
     }
 
     void LanguageSetting() override {
-        say({{"TopBar/NameTex/Text", 42},
-             {"Grid_Contents/1_Contents/Title/Label", 43},
-             {"Grid_Contents/2_Contents/Title/Label", 44},
-             {"Grid_Contents/3_Contents/Title/Label", 45}});
+        setTexts({{"TopBar/NameTex/Text", 42},
+                  {"Grid_Contents/1_Contents/Title/Label", 43},
+                  {"Grid_Contents/2_Contents/Title/Label", 44},
+                  {"Grid_Contents/3_Contents/Title/Label", 45}});
         constexpr std::pair<int, const char*> hours[] = {{47, " 10~12 "}, {46, " 4~6 "}, {46, " 8~10 "}};
         for (int i = 0; auto [half, span] : hours)
             Ref<Label>(at(fmt::format("Grid_Contents/{}_Contents/Info/Label", ++i)))
@@ -35,7 +35,7 @@ class CGUIRaidReady : public ListedWindow {
         for (int difficulty = 0; auto& row : drawn) {
             const auto rows = MgrTable::GetList(&dungeonTable::difficult, difficulty++);
             if (rows.empty()) return windows().ClouseWindow(MemClassName);
-            row = rows[Random::whole(0, static_cast<int>(rows.size()))];
+            row = rows[Random::integer(0, static_cast<int>(rows.size()))];
         }
         webGuild().ApiRaidInfo(drawn, fillCallback());
     }

@@ -18,7 +18,7 @@ const CPasSkillData* skillOf(const CItem& book) { return tables().GetPasSkillDat
 
 bool hasGold(const CItemMakeData& recipe) { return affordable(recipe.MakeGold); }
 bool hasStones(const CItemMakeData& recipe) {
-    return store().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
+    return ownItems().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
 }
 void showStoneSources() { navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
 
@@ -35,7 +35,7 @@ void NGUISkillBookSlot::SetSkillBookData(const ItemPtr& book, std::string_view n
     m_SkillBookValue->text(COtherConverter::GetPasSkillInfo(book->BaseItem->StatValue3));
     dim(object(), !active);
     onClick(std::move(tapped));
-    explainOnHold(object(), book);
+    showDetailsOnHold(object(), book);
 }
 
 void NGUISkillBookSlot::SetEmptyData() {
@@ -65,9 +65,9 @@ void NGUIItemCraftSkillBook::Init() {
         return Click::Done;
     });
     at("CraftSkillBook/Button")->onClick([this] { PromotionButton(); });
-    list.begin(
+    list.setUp(
         [this](NGUISkillBookSlot& row, const ItemPtr& book) {
-            row.SetSkillBookData(book, skillOf(*book)->SkillName.now(), std::ranges::count(books, book),
+            row.SetSkillBookData(book, skillOf(*book)->SkillName.localized(), std::ranges::count(books, book),
                                  canChoose(book), [this, book] { ScrollBarBtn(book); });
         },
         96253);  // text of an empty list: there are no such books
@@ -104,7 +104,7 @@ void NGUIItemCraftSkillBook::ReFresh() {
 }
 
 void NGUIItemCraftSkillBook::ItemSort() {
-    list.list(
+    list.listItems(
         [&](const CItem& item) {
             const auto* skill = item.IsSkillBook() ? skillOf(item) : nullptr;
             return skill && static_cast<int>(skill->SkillType) == tabs.chosen() &&
@@ -132,7 +132,7 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
     for (int i = 0; i < m_SkillBookMat.size(); ++i)
         if (const auto* stone = tables().GetBaseItem(firstStone + i)) {
             m_SkillBookMat[i].set(*stone);
-            m_SkillBookMat[i].amount->text("x", store().GetStoneItemCount(stone->Code));
+            m_SkillBookMat[i].amount->text("x", ownItems().GetStoneItemCount(stone->Code));
         }
     emptySlots();
     for (int i = 0; i < m_Slot.size(); ++i)
@@ -142,12 +142,12 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
     showReady(*at("CraftSkillBook/Button"), recipe && books[0] && books[1] && hasStones(*recipe));
     m_Star->text(gradeBar(recipe ? firstChosen()->BaseItem->Grade + 1 : 0));
     const auto* next = recipe ? tables().GetItemData(firstChosen()->BaseItem->UpGradeID) : nullptr;
-    resultName->text(next ? next->Name.now() : GetString(96255));
+    resultName->text(next ? next->Name.localized() : GetString(96255));
     m_NeedGold.set(Price::gold, recipe ? recipe->MakeGold : 0, !recipe || hasGold(*recipe));
     if (const auto* stone = recipe ? tables().GetBaseItem(recipe->MaterialGrade3) : nullptr) {
         m_MatSlot.set(*stone);
         m_MatSlot.amount->text(hasStones(*recipe) ? "[FFFFFF]" : "[FF0000]", recipe->MaterialValue3);
-        m_MatName->text(stone->Name.now());
+        m_MatName->text(stone->Name.localized());
     }
 }
 
@@ -178,7 +178,7 @@ void NGUIItemCraftSkillBook::PromotionButton() {
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else
         SendItemProduce(static_cast<int>(recipe->MakeType), books[0]->ItemPk, books[1]->ItemPk,
-                        store().GetStoneItemCodeSerchPK(recipe->MaterialGrade3), 0);
+                        ownItems().GetStoneItemCodeSerchPK(recipe->MaterialGrade3), 0);
 }
 
 void NGUIItemCraftSkillBook::PromotionCompleteAct(std::int64_t itempk) {
@@ -194,7 +194,7 @@ Routine NGUIItemCraftSkillBook::showCrafting(std::int64_t itempk) {
     emptySlots();
     co_await realSeconds(0.75f);
     ReFresh();
-    if (const auto book = store().GetAllItem(itempk))
+    if (const auto book = ownItems().GetAllItem(itempk))
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::SkillBook, book->BaseItem->Code);
     stopEffect();
 }

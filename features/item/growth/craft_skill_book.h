@@ -25,7 +25,7 @@ private:
 class NGUIItemCraftSkillBook : public INGUIWin {
 public:
     static void open(const CItem& book);  // opens the window with this book chosen
-    void SetSelected(std::int64_t pk) { books[0] = store().GetAllItem(pk); }
+    void SetSelected(std::int64_t pk) { books[0] = ownItems().GetAllItem(pk); }
     void PromotionCompleteAct(std::int64_t itempk);  // called when the server has crafted this book
     void ReFresh();                                  // clears the choice and updates the list
 

@@ -7,7 +7,7 @@
 #include "ui/exit_manager.h"
 
 // In the upgrade windows, nothing but this animation blocks the back key.
-bool GrowthEffect::runs() { return CExitManager::GetInst().GetCloseFlag(); }
+bool GrowthEffect::isRunning() { return CExitManager::GetInst().GetCloseFlag(); }
 
 void GrowthEffect::play(Object& on, Routine show) {
     running_.stop();

@@ -5,7 +5,7 @@
 // does nothing, and no reconnect is offered.
 class GrowthEffect {
 public:
-    static bool runs();
+    static bool isRunning();
 
     // The routine must call `end` when it has finished, and so must a window that is hidden or closed before that.
     void play(Object& on, Routine show);
@@ -23,7 +23,7 @@ until playToEnd(Object& effect);
 template <class F>
 OnClick unlessAnimating(F handler) {
     return [handler] {
-        if (GrowthEffect::runs()) return Click::Ignored;
+        if (GrowthEffect::isRunning()) return Click::Ignored;
         handler();
         return Click::Done;
     };

@@ -20,7 +20,7 @@ class GrowthResultPopup : public INGUIWin {
 protected:
     void showItem(const CItemData& kind, int level) {
         card.set(kind, level);
-        name->text(kind.Name.now());
+        name->text(kind.Name.localized());
     }
 
 private:

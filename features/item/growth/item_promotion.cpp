@@ -24,10 +24,10 @@ void NGUIItemPromotion::Init() {
 }
 
 void NGUIItemPromotion::Open() {
-    list.begin(
+    list.setUp(
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
             row.SetPromotionData(*item, m_SelectedPK, [this, item] {
-                if (!GrowthEffect::runs()) ScrollBarBtn(item->ItemPk);
+                if (!GrowthEffect::isRunning()) ScrollBarBtn(item->ItemPk);
                 return Click::Ignored;  // no click sound
             });
         },
@@ -41,13 +41,13 @@ void NGUIItemPromotion::Close() {
 }
 
 void NGUIItemPromotion::ReFresh() {
-    list.list([](const CItem& item) { return ItemGrowth::canPromote(*item.BaseItem, item.Level); },
-              Common::CItemSort{});
+    list.listItems([](const CItem& item) { return ItemGrowth::canPromote(*item.BaseItem, item.Level); },
+                   Common::CItemSort{});
     choose(0);
 }
 
 void NGUIItemPromotion::UpdateInfo() {
-    const auto item = store().GetAllItem(m_SelectedPK);
+    const auto item = ownItems().GetAllItem(m_SelectedPK);
     m_MainSlot.showItem(item.get());
     m_Star->text(gradeBar(item ? item->BaseItem->Grade + 1 : 0));
     keptOption->text(item && item->OptionTwoValue ? filled(GetString(96267), "<o>", optionName(item->OptionTwo))
@@ -69,7 +69,7 @@ void NGUIItemPromotion::choose(std::int64_t pk) {
 void NGUIItemPromotion::ScrollBarBtn(std::int64_t pk) { choose(pk == m_SelectedPK ? 0 : pk); }
 
 void NGUIItemPromotion::PromotionButton(bool fixed) {
-    const auto item = store().GetAllItem(m_SelectedPK);
+    const auto item = ownItems().GetAllItem(m_SelectedPK);
     if (!item)
         notice(1062, 1072);  // choose what to work on first
     else if (!affordable(priceOf(item, fixed)))
@@ -89,7 +89,7 @@ Routine NGUIItemPromotion::showPromotion(std::int64_t itempk) {
     FModManager::GetInst().PlaySoundEffect(Define::ItemPromotion_DirectSound);
     co_await playToEnd(*m_MatEffect);
     ReFresh();
-    if (const auto item = store().GetAllItem(itempk)) {
+    if (const auto item = ownItems().GetAllItem(itempk)) {
         FModManager::GetInst().PlaySoundEffect(Define::ItemPromotion_ResultSound);
         windows().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
     }

@@ -26,8 +26,8 @@ void NGUIItemStrengthen::Init() {
 void NGUIItemStrengthen::Open(Common::eItemType type) {
     constexpr int captions[] = {3029, 3031, 3033};  // "Strengthen weapon", armour, accessory
     listedType = type;
-    m_NeedBtnText->say(captions[static_cast<int>(type)]);
-    list.begin(
+    m_NeedBtnText->showText(captions[static_cast<int>(type)]);
+    list.setUp(
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
             row.SetStrengthenData(item, m_SelectedPK, unlessAnimating([this, item] { ScrollBarBtn(*item); }));
         },
@@ -47,7 +47,7 @@ void NGUIItemStrengthen::ReFresh() {
 }
 
 void NGUIItemStrengthen::listItems() {
-    list.list([this](const CItem& item) { return item.BaseItem->Type == listedType; }, Common::CItemSort{});
+    list.listItems([this](const CItem& item) { return item.BaseItem->Type == listedType; }, Common::CItemSort{});
 }
 
 // The preview
@@ -60,17 +60,17 @@ std::vector<std::int64_t> NGUIItemStrengthen::materials() const {
 
 void NGUIItemStrengthen::UpdateInfo() {
     for (auto& pk : m_SelectedPK)
-        if (!store().GetAllItem(pk)) pk = 0;
-    const auto target = store().GetAllItem(m_SelectedPK[0]);
+        if (!ownItems().GetAllItem(pk)) pk = 0;
+    const auto target = ownItems().GetAllItem(m_SelectedPK[0]);
     if (!target) m_SelectedPK = {};
     for (int i = 0; i < m_StrengthenSlot.size(); ++i)
-        m_StrengthenSlot[i].showItem(store().GetAllItem(m_SelectedPK[i]).get());
+        m_StrengthenSlot[i].showItem(ownItems().GetAllItem(m_SelectedPK[i]).get());
     list.redraw();
     showReady(*at("Button"), !materials().empty());
     if (!target) return ClearInfo();
 
     std::vector<const CItemData*> kinds;
-    for (const auto pk : materials()) kinds.push_back(store().GetAllItem(pk)->BaseItem);
+    for (const auto pk : materials()) kinds.push_back(ownItems().GetAllItem(pk)->BaseItem);
     preview = {*target, ItemGrowth::strengthen(*target->BaseItem, target->Level, target->Expvalue, kinds,
                                                {events().factor(EVENT_TYPE::ENCHANT_ITEM_EXP),
                                                 events().factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
@@ -152,7 +152,7 @@ bool NGUIItemStrengthen::stopEffect() {
 
 // The materials fly into the item, the last one first. Then the bar fills once for each level gained.
 Routine NGUIItemStrengthen::showStrengthening() {
-    for (int i = ItemGrowth::mostMaterials; i > 0; --i) {
+    for (int i = ItemGrowth::maxMaterials; i > 0; --i) {
         if (!std::exchange(m_SelectedPK[i], 0)) continue;
         m_StrengthenSlot[i].showItem(nullptr);
         FModManager::GetInst().PlaySoundEffect(Define::MaterialItemDestroySound);
@@ -174,7 +174,7 @@ Routine NGUIItemStrengthen::showStrengthening() {
 }
 
 void NGUIItemStrengthen::EffectComplete() {
-    const auto target = store().GetAllItem(m_SelectedPK[0]);
+    const auto target = ownItems().GetAllItem(m_SelectedPK[0]);
     if (target) windows().OpenWindow("CItemgrowth_UI_Popup_Result", preview);
     m_SelectedPK = {target && target->Level < highestLevel ? target->ItemPk : 0};
     listItems();

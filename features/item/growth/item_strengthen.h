@@ -25,7 +25,7 @@ private:
         Ref<Object> effect = at("Effect");
     };
 
-    Pieces<Slot, 1 + ItemGrowth::mostMaterials> m_StrengthenSlot = at("Slot/Icon{}");
+    Pieces<Slot, 1 + ItemGrowth::maxMaterials> m_StrengthenSlot = at("Slot/Icon{}");
     Ref<Label> percent = at("Info/Exp/Value");
     Ref<Picture> m_ExpBar = at("Info/Exp/Bar");
     Ref<Label> levelNow = at("Info/Level/Value"), levelNext = at("Info/Level/PlusValue");

@@ -10,7 +10,7 @@ const WindowClass<NGUIItemUpgrade> known{"NGUIItemUpgrade"};
 
 void NGUIItemUpgrade::Init() {
     tabs.Init({2962, 2963, 2964, 2965}, [this](int tab) {  // weapons, armour, accessories, promotion
-        if (!GrowthEffect::runs()) SetTabSetting(tab);
+        if (!GrowthEffect::isRunning()) SetTabSetting(tab);
     });
     at("TopBar/Btn_Close")->onClick(unlessAnimating([this] { windows().ClouseWindow(MemClassName); }));
     at("Help_Btn")->onClick(unlessAnimating([] {
@@ -35,7 +35,7 @@ void NGUIItemUpgrade::HideWindow(bool hidden) {
         return;
     }
     UpdateInfo();
-    if (!showsPromotion()) list.restart();
+    if (!showsPromotion()) list.scrollToStart();
 }
 
 void NGUIItemUpgrade::Close() {

@@ -28,7 +28,7 @@ private:
     void Init() override;
     void Open() override { Open(eItemUpgradeTab::Strengthen); }
     void Open(const Value& tab) override;
-    void Update() override { m_Block->show(GrowthEffect::runs()); }
+    void Update() override { m_Block->show(GrowthEffect::isRunning()); }
     void HideWindow(bool hidden) override;
     void Close() override;
 

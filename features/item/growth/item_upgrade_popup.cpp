@@ -40,7 +40,7 @@ class NGUIItemUpgradePopup : public INGUIWin {
         m_ItemIcon.set(item);
         showWearer(*m_SoldierIcon, item);
         // A no-break space keeps "+" and the number on one line.
-        m_ItemName->text(colour, kind.Name.now(), item.Level ? fmt::format(" +\u00A0{}", item.Level) : "");
+        m_ItemName->text(colour, kind.Name.localized(), item.Level ? fmt::format(" +\u00A0{}", item.Level) : "");
         m_ItemRank->text(colour, COtherConverter::Rarity(static_cast<std::int32_t>(kind.Grade)));
 
         m_SkillBookInfo->show(kind.IsSkillBook());

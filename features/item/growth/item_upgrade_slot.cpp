@@ -9,9 +9,9 @@
 #include "ui/window_manager.h"
 
 // Does nothing during an upgrade animation, since the details would cover its result.
-void explainOnHold(Object& row, ItemPtr item) {
+void showDetailsOnHold(Object& row, ItemPtr item) {
     row.onHold([item] {
-        if (!GrowthEffect::runs()) windows().OpenWindow("NGUIItemUpgradePopup", item);
+        if (!GrowthEffect::isRunning()) windows().OpenWindow("NGUIItemUpgradePopup", item);
     });
 }
 
@@ -49,7 +49,7 @@ void NGUIItemUpgradeSlot::SetStrengthenData(const ItemPtr& item, const Strengthe
     check->show(material);
     dim(!material && (full || !fits));
     onClick(std::move(tapped));
-    explainOnHold(object(), item);
+    showDetailsOnHold(object(), item);
 }
 
 void NGUIItemUpgradeSlot::SetPromotionData(const CItem& item, std::int64_t selected, OnClick tapped) {

@@ -6,7 +6,7 @@
 #include "ui/cards.h"
 
 // Keys of the item to strengthen and of its materials; 0: an empty place.
-using StrengthenChoice = std::array<std::int64_t, 1 + ItemGrowth::mostMaterials>;
+using StrengthenChoice = std::array<std::int64_t, 1 + ItemGrowth::maxMaterials>;
 
 // Layout "include growth_slot": an item card with the face of its wearer, and the main stat below.
 class NGUIItemUpgradeSlot : public ItemCard {
@@ -26,7 +26,7 @@ private:
 };
 
 // Makes a long press on the row show the item's details.
-void explainOnHold(Object& row, ItemPtr item);
+void showDetailsOnHold(Object& row, ItemPtr item);
 
 // The text for a label with six stars, of which `lit` are bright.
 std::string gradeBar(unsigned lit);

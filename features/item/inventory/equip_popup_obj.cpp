@@ -22,7 +22,7 @@ int equipPartOf(const CItem& item) { return static_cast<int>(item.BaseItem->Type
 
 // The item of the same type that the selected soldier wears; null: none.
 ItemPtr wornItemOfSameType(const CItem& item) {
-    for (auto& worn : inventory().selectedWears())
+    for (auto& worn : inventory().selectedSoldierItems())
         if (worn && worn->BaseItem && worn->BaseItem->Type == item.BaseItem->Type) return worn;
     return nullptr;
 }
@@ -61,7 +61,7 @@ void CEquipPopupObj::Open(ItemPtr data) {
     const auto& item = *MemItemData;
     const auto& kind = *item.BaseItem;
     MemEquipImg.set(item);
-    MemNameText->text(kind.Name.now());
+    MemNameText->text(kind.Name.localized());
     options.show(kind.IsEquip());
     MemSkillInfo->text(kind.IsSkillBook() ? COtherConverter::GetPasSkillInfo(kind.StatValue3) : "");
     if (kind.IsEquip()) {
@@ -72,9 +72,9 @@ void CEquipPopupObj::Open(ItemPtr data) {
     }
     if (MemPopupIndex == compact) return;
     const bool complete = kind.IsSkillBook() || (kind.LimitEnchant > 0 && item.Level >= kind.LimitEnchant);
-    MemRankText->text(GetString(kind.Grade > 6 ? 144 : 143));  // rare, common
-    MemUpgradeText->say(complete ? 150 : 145);                 // promote, strengthen
-    MemTxtBtnEquip->say(MemPopupIndex == worn ? 147 : 146);    // take off, put on
+    MemRankText->text(GetString(kind.Grade > 6 ? 144 : 143));     // rare, common
+    MemUpgradeText->showText(complete ? 150 : 145);               // promote, strengthen
+    MemTxtBtnEquip->showText(MemPopupIndex == worn ? 147 : 146);  // take off, put on
     showReady(*at("Btn_Equip"), MemPopupIndex == worn || kind.LimitEnchant > 0);
 }
 
@@ -107,7 +107,7 @@ void CEquipPopupObj::equip() {
 }
 
 void CEquipPopupObj::askToUnequip() {
-    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
+    if (std::cmp_greater_equal(ownItems().MemItemDataList.size(), ownItems().ItemInvenCount))
         return void(notice(854, 887));  // the bag is full
     question(854, fmt::format("{}{}{}", GetString(3902), grouped(unequipCost(*MemItemData->BaseItem)), GetString(3903)),
              886, [this] { ItemUnEquipOkBtn(); });

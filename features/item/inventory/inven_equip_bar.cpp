@@ -6,8 +6,8 @@
 void CNGUIInvenEquip_Bar::SetData(ItemPtr data, OnClick tapped, int index) {
     MemData = std::move(data);
     onClick(std::move(tapped));
-    if (!MemData) return index < store().ItemInvenCount ? setEmpty() : setLocked();
+    if (!MemData) return index < ownItems().ItemInvenCount ? setEmpty() : setLocked();
     set(*MemData);
     chosen->show(MemData->ItemPk == inventory().MemSelectItem());
-    fresh->show(MemData->NewItem);
+    newMark->show(MemData->NewItem);
 }

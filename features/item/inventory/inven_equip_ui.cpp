@@ -67,11 +67,11 @@ void CGUIInvenEquipUI::EquipItemUpdate() {
     if (soldierChanged) {
         // The open popups refer to the soldier that was selected before.
         inventory().PopupClose(worn);
-        if (const auto item = store().GetItem(inventory().MemSelectItem())) inventory().PopupOpen(picked, item);
+        if (const auto item = ownItems().GetItem(inventory().MemSelectItem())) inventory().PopupOpen(picked, item);
     }
     lockButton->show(!inventory().MemFriend);
     MemLockImg->name(inventory().MemLockList.contains(soldierShown) ? "soldier_locked" : "soldier_free");
-    const auto items = inventory().selectedWears();
+    const auto items = inventory().selectedSoldierItems();
     for (int slot = 0; slot < MemEquipPart.size(); ++slot) {
         auto& card = MemEquipPart[slot];
         items[slot] ? card.set(*items[slot]) : card.setEmpty(emptySlots[slot]);
@@ -87,7 +87,7 @@ void CGUIInvenEquipUI::EquipItemUpdate() {
 void CGUIInvenEquipUI::SetActiveEquipCover(int num, bool active) { MemEquipPart[num].chosen->show(active); }
 
 void CGUIInvenEquipUI::ItemBtn(int slot) {
-    const auto item = inventory().selectedWears()[slot];
+    const auto item = inventory().selectedSoldierItems()[slot];
     if (!item) inventory().PopupClose(worn);
     inventory().MemSelectEquipItem(slot);
     if (inventory().MemFriend) {
@@ -133,10 +133,10 @@ void CGUIInvenEquipUI::ChangeTap(int tab) {
     const bool books = equipTabOf(tab) == Common::eEquipTap::eSkillBook;
     craftButton->show(books);
     unequipHint->show(!books);
-    if (const auto item = store().GetItem(inventory().MemSelectItem()); !item || !isOnTab(tab, *item))
+    if (const auto item = ownItems().GetItem(inventory().MemSelectItem()); !item || !isOnTab(tab, *item))
         inventory().PopupClose(picked);
     if (const int slot = inventory().MemSelectEquipItem(); slot >= 0)
-        if (const auto item = inventory().selectedWears()[slot]; item && !isOnTab(tab, *item))
+        if (const auto item = inventory().selectedSoldierItems()[slot]; item && !isOnTab(tab, *item))
             inventory().PopupClose(worn);
     EquipScrollUpdate();
     MemScrollView.show(0);
@@ -145,18 +145,18 @@ void CGUIInvenEquipUI::ChangeTap(int tab) {
 void CGUIInvenEquipUI::EquipScrollUpdate() {
     inventory().SetEquipItemDataList(equipTabOf(MemEqiupTap.chosen()));
     MemScrollView.ReSelectDataSavePos(cells());
-    bagCount->text(store().MemItemDataList.size(), " / ", store().ItemInvenCount);
+    bagCount->text(ownItems().MemItemDataList.size(), " / ", ownItems().ItemInvenCount);
 }
 
 void CGUIInvenEquipUI::ScrollBtn(ItemPtr item, int index) {
     if (!item) {
-        if (index >= store().ItemInvenCount) SlotPurchase::items.offer();
+        if (index >= ownItems().ItemInvenCount) SlotPurchase::items.offer();
         return;
     }
-    const auto wears = inventory().selectedWears();
+    const auto soldierItems = inventory().selectedSoldierItems();
     const auto slot = std::ranges::find_if(
-        wears, [&](auto& one) { return one && one->BaseItem && one->BaseItem->Type == item->BaseItem->Type; });
-    if (slot != wears.end()) inventory().MemSelectEquipItem(static_cast<int>(slot - wears.begin()));
+        soldierItems, [&](auto& one) { return one && one->BaseItem && one->BaseItem->Type == item->BaseItem->Type; });
+    if (slot != soldierItems.end()) inventory().MemSelectEquipItem(static_cast<int>(slot - soldierItems.begin()));
     inventory().MemSelectItem(item->ItemPk);
     inventory().PopupOpen(picked, item);
     MemScrollView.ReSelectDataSavePos(cells());

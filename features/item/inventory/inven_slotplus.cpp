@@ -13,12 +13,12 @@ void CGUIInven_Slotplus::Init() {
 
 void CGUIInven_Slotplus::DataUpdate() {
     soldiers.set(SlotPurchase::soldiers, roster().MemSoldierData.size(), "/");
-    items.set(SlotPurchase::items, store().MemItemDataList.size(), " / ");
+    items.set(SlotPurchase::items, ownItems().MemItemDataList.size(), " / ");
 }
 
 void CGUIInven_Slotplus::Side::set(const SlotPurchase& places, std::size_t taken, std::string_view between) {
     count->text(taken, between, places.places());
-    maximum->text(places.most());
+    maximum->text(places.maxPlaces());
     price.set(Price::crystals, places.price());
-    noMore->show(places.places() >= places.most());
+    noMore->show(places.places() >= places.maxPlaces());
 }

@@ -14,7 +14,7 @@ void CNGUIInvenSoldier_Bar::SetData(SoldierPtr data, OnClick tapped, bool visit)
     set(*MemSoldierData);
     chosen->show(pk == inventory().MemSelectID());
     leader->show(roster().LeaderYtoN(pk));
-    fresh->show(MemSoldierData->MemNew);
+    newMark->show(MemSoldierData->MemNew);
     entry->show(standsInFormation(pk));
     lock->show(inventory().MemLockList.contains(pk));
 }

@@ -91,7 +91,7 @@ void CGUIInventoryWin::Close() {
 
 void CGUIInventoryWin::NewIconOff() {
     for (auto& [pk, soldier] : roster().MemSoldierData) soldier->MemNew = false;
-    for (auto& [pk, item] : store().MemItemDataList) item->NewItem = false;
+    for (auto& [pk, item] : ownItems().MemItemDataList) item->NewItem = false;
     roster().DeleteNewMark();
 }
 
@@ -129,7 +129,7 @@ void CGUIInventoryWin::showStats(const CSoldierDataBase& soldier) {
     MemInfoExpBar->fill(static_cast<float>(percent / 100));
     MemInfoExpText->text(static_cast<int>(percent), "%");
 
-    const auto sums = CItemInventoryDataMgr::sumsOf(inventory().selectedWears());
+    const auto sums = CItemInventoryDataMgr::sumsOf(inventory().selectedSoldierItems());
     const auto items = [&](Common::eItemStat stat) { return sums[static_cast<int>(stat)]; };
     const auto show = [&](Stat& line, auto valueOf, Common::eItemStat plus, Common::eItemStat percent) {
         const float own = valueOf(inventory().selectedSoldier(), enchant, level, kind.MemRank);
@@ -142,8 +142,8 @@ void CGUIInventoryWin::showStats(const CSoldierDataBase& soldier) {
 }
 
 void CGUIInventoryWin::Stat::set(float own, float ofItems) {
-    value->text(wholeOrEmpty(own));
-    bonus->text(ofItems > 0 ? " +" + wholeOrEmpty(ofItems) : "");
+    value->text(numberOrEmpty(own));
+    bonus->text(ofItems > 0 ? " +" + numberOrEmpty(ofItems) : "");
 }
 
 // The figure

@@ -28,7 +28,7 @@ void CGUIInvensoldiersell_each_popup::Init() {
 }
 
 void CGUIInvensoldiersell_each_popup::Open() {
-    question->say(MemType == Items ? 3918 : 3899);
+    question->showText(MemType == Items ? 3918 : 3899);
     aurelLine.show(MemType == Soldiers);
     aurelLine.set(Price::aurelLight, MemAurel);
     goldLine.set(Price::gold, MemGold);

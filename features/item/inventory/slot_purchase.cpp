@@ -11,16 +11,17 @@
 
 const SlotPurchase SlotPurchase::soldiers{false}, SlotPurchase::items{true};
 
-int SlotPurchase::places() const { return forItems ? store().ItemInvenCount : roster().MemMaxSoldierCount; }
+int SlotPurchase::places() const { return forItems ? ownItems().ItemInvenCount : roster().MemMaxSoldierCount; }
 
-int SlotPurchase::most() const { return static_cast<int>(NumberText(forItems ? 4058 : 4057)()); }
+int SlotPurchase::maxPlaces() const { return static_cast<int>(NumberText(forItems ? 4058 : 4057)()); }
 
 int SlotPurchase::price() const {
     return static_cast<int>(CAurelFunction::FunctionA(GetString(2724), {double(places())}).value_or(0));
 }
 
 void SlotPurchase::offer() const {
-    if (forItems && places() >= most()) return void(notice(854, 97421));  // the list of soldiers has a check of its own
+    if (forItems && places() >= maxPlaces())
+        return void(notice(854, 97421));  // the list of soldiers has a check of its own
     question(854, filled(GetString(forItems ? 883 : 892), "<c>", price()), 836, [this] { SoltExtendBtn(); });
 }
 

@@ -32,7 +32,7 @@ bool isMaterial(const CItemData& kind) { return kind.Code >= 50025 && kind.Code 
 // The text that warns against selling this soldier or item; 0: no warning is needed.
 int warningOf(const CSoldierDataBase& soldier) {
     const auto& kind = *soldier.MemMercenaryBase;
-    if (marches(soldier.MemServerId)) return 2105;
+    if (isInAttackFormation(soldier.MemServerId)) return 2105;
     const bool valuable = kind.MemRank > highestCommonGrade || roster().CheckSoldierEquipItem(soldier.MemServerId) ||
                           kind.MemSoldierType == eMercenaryBattleType::eAdventurer;
     return valuable ? 2301 : 0;
@@ -56,7 +56,7 @@ void CInvenSoldierSell_Popup::CInvenSoldierSell_PopupBar::SetData(const SellPopu
 }
 
 void CInvenSoldierSell_Popup::InvenSoldierSell_Popup_Bar_equip::SetData(const SellPopupInfo& sold) {
-    const auto item = store().GetItem(sold.SerID);
+    const auto item = ownItems().GetItem(sold.SerID);
     showItem(item.get());
     check->show(item && sold.BtnState);
 }
@@ -131,7 +131,7 @@ void CInvenSoldierSell_Popup::updateList() {
                 MemSellPopupList.push_back({key});
         std::ranges::sort(MemSellPopupList, Common::SellSoldierSort{});
     } else {
-        for (auto& [key, item] : store().MemItemDataList)
+        for (auto& [key, item] : ownItems().MemItemDataList)
             if (item->BaseItem && !(MemSort && isMaterial(*item->BaseItem))) MemSellPopupList.push_back({key});
         std::ranges::sort(MemSellPopupList, Common::SellItemSort{});
     }
@@ -149,7 +149,7 @@ void CInvenSoldierSell_Popup::draw() {
         if (!ticked) continue;
         ++MemSelNum;
         if (MemTapIdx == items) {
-            if (const auto item = store().GetItem(key)) MemSellGold += item->BaseItem->SellGold;
+            if (const auto item = ownItems().GetItem(key)) MemSellGold += item->BaseItem->SellGold;
         } else if (const auto soldier = roster().FindSoldierPKData(key)) {
             const auto& kind = *soldier->MemMercenaryBase;
             MemSellGold += tables().GetSoldierSellGold(kind.MemRank, soldier->MemLevel);
@@ -169,7 +169,7 @@ void CInvenSoldierSell_Popup::draw() {
 void CInvenSoldierSell_Popup::ScrollBtn(SellPopupInfo entry) {
     const auto key = entry.SerID;
     const auto soldier = MemTapIdx == soldiers ? roster().FindSoldierPKData(key) : nullptr;
-    const auto item = MemTapIdx == items ? store().GetItem(key) : nullptr;
+    const auto item = MemTapIdx == items ? ownItems().GetItem(key) : nullptr;
     if (MemEndSellClose || (!soldier && !item)) return;
     if (entry.BtnState) return toggle(key);
     if (MemSelNum >= limit()) return void(notice(854, 4952));  // no more at once

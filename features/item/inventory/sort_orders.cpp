@@ -13,7 +13,7 @@ std::int64_t valueOf(const CSoldierDataBase& soldier, Key key) {
     switch (key) {
         case fresh: return soldier.MemNew;
         case leader: return roster().LeaderYtoN(soldier.MemServerId);
-        case inFormation: return marches(soldier.MemServerId);
+        case inFormation: return isInAttackFormation(soldier.MemServerId);
         case rank: return kind.MemRank;
         case enchant: return soldier.MemLevel;
         case code: return kind.MemCode;
@@ -62,7 +62,7 @@ bool Common::CItemSort2::operator()(const ItemPtr& a, const ItemPtr& b) const {
 }
 
 bool Common::SellItemSort::operator()(const SellPopupInfo& a, const SellPopupInfo& b) const {
-    const auto one = store().GetItem(a.SerID), other = store().GetItem(b.SerID);
+    const auto one = ownItems().GetItem(a.SerID), other = ownItems().GetItem(b.SerID);
     const auto &x = kindOf(*one), &y = kindOf(*other);
     return std::tie(x.Grade, x.Type, one->Level, y.Code, a.SerID) <
            std::tie(y.Grade, y.Type, other->Level, x.Code, b.SerID);

@@ -42,7 +42,7 @@ void NGUICombinationMaterial::Open() {
 
 void NGUICombinationMaterial::LanguageSetting() {
     for (int i = 0; i < m_Slot.size(); ++i) {
-        if (const auto* kind = materialOf(i)) m_Slot[i].m_SlotName->text(kind->Name.now());
+        if (const auto* kind = materialOf(i)) m_Slot[i].m_SlotName->text(kind->Name.localized());
         m_Slot[i].m_SlotInfo->text(GetString(i < grades ? 96215 : 96216));  // what the material is for
     }
 }
@@ -57,7 +57,7 @@ void NGUICombinationMaterial::CombinationInit() {
     for (int i = 0; i < m_Slot.size(); ++i)
         if (const auto* kind = materialOf(i)) {
             m_Slot[i].card.set(*kind);
-            m_Slot[i].card.amount->text(store().GetStoneItemCount(kind->Code));
+            m_Slot[i].card.amount->text(ownItems().GetStoneItemCount(kind->Code));
         }
 }
 
@@ -86,11 +86,11 @@ void NGUICombinationMaterial::SlotPush(int slot) {
     chosen = materialOf(slot);
     m_Material.set(*chosen);
     m_Result.set(*materialOf(slot + 1));
-    m_MaterialText->text(store().GetStoneItemCount(chosen->Code) < chosen->UpGradeValue ? "[FF0000]" : "",
+    m_MaterialText->text(ownItems().GetStoneItemCount(chosen->Code) < chosen->UpGradeValue ? "[FF0000]" : "",
                          chosen->UpGradeValue);
     m_ResultText->text(1);
     mark(slot);
-    showReady(*at("Synthesis/Button"), store().GetStoneItemCount(chosen->Code) >= chosen->UpGradeValue);
+    showReady(*at("Synthesis/Button"), ownItems().GetStoneItemCount(chosen->Code) >= chosen->UpGradeValue);
     SetRefresh(false);
 }
 
@@ -98,7 +98,7 @@ void NGUICombinationMaterial::CombinationButton() {
     using enum Common::eNaviWinType;
     if (!chosen)
         notice(1065, 1074);  // choose one first
-    else if (store().GetStoneItemCount(chosen->Code) < chosen->UpGradeValue)
+    else if (ownItems().GetStoneItemCount(chosen->Code) < chosen->UpGradeValue)
         navi().NaviPopupOpen(chosen->Code >= firstInk ? eSoldierGrow : eItemGrow);
     else if (!affordable(chosen->UpGradeGold))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);

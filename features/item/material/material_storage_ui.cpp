@@ -46,8 +46,8 @@ void CUIMaterialStorageUI::UpdateMaterial() {
         const auto* kind = material(place);
         draw(card(place), kind);
         if (!kind) continue;
-        card(place).amount->text(store().GetStoneItemCount(kind->Code));
-        card(place).dim(store().GetStoneItemCount(kind->Code) == 0 && place != MemSelectID);
+        card(place).amount->text(ownItems().GetStoneItemCount(kind->Code));
+        card(place).dim(ownItems().GetStoneItemCount(kind->Code) == 0 && place != MemSelectID);
     }
     showRecipe();
 }
@@ -62,15 +62,16 @@ void CUIMaterialStorageUI::showRecipe() {
     for (int i = 0; i < MemSelectIcon.size(); ++i) {
         const auto* kind = material(MemSelectID, i);
         draw(MemSelectIcon[i], kind);
-        names[i]->text(kind ? kind->Name.now() : "");
+        names[i]->text(kind ? kind->Name.localized() : "");
         MemSelIconNum[i]->text("");
     }
     const auto* selected = material(MemSelectID);
     MemGoldTxt.set(Price::gold, selected ? selected->UpGradeGold : 0, !selected || affordable(selected->UpGradeGold));
-    showReady(*at("Left_Mix/Button"), selected && store().GetStoneItemCount(selected->Code) >= selected->UpGradeValue);
+    showReady(*at("Left_Mix/Button"),
+              selected && ownItems().GetStoneItemCount(selected->Code) >= selected->UpGradeValue);
     if (!selected) return;
     card(MemSelectID).chosen->show();
-    MemSelIconNum[0]->text(store().GetStoneItemCount(selected->Code) < selected->UpGradeValue ? "[FF3333]" : "",
+    MemSelIconNum[0]->text(ownItems().GetStoneItemCount(selected->Code) < selected->UpGradeValue ? "[FF3333]" : "",
                            selected->UpGradeValue);
     MemSelIconNum[1]->text(1);
 }
@@ -81,7 +82,7 @@ Click CUIMaterialStorageUI::CombinationButton() {
         notice(1065, 1074);  // choose one first
     else if (!affordable(selected->UpGradeGold))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
-    else if (store().GetStoneItemCount(selected->Code) < selected->UpGradeValue)
+    else if (ownItems().GetStoneItemCount(selected->Code) < selected->UpGradeValue)
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
     else
         SendCombinationMat(selected->Code);

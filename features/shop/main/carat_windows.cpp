@@ -28,13 +28,13 @@ struct BundleRow : Row {
 
     template <class Record>
     void SetData(std::span<Record* const> rewards, bool reached) {
-        MemSetName->text(reached ? "[FFD79B]" : "[8D8D8D]", rewards[0]->Title.now());
+        MemSetName->text(reached ? "[FFD79B]" : "[8D8D8D]", rewards[0]->Title.localized());
         MemBlock->show(!reached);
         for (int i = 0; i < items.size(); ++i) {
             items[i].show(i < std::ssize(rewards));
             if (!items[i].shown()) continue;
             Reward::mail(rewards[i]->RewardCode).showIn(items[i].MemItemIcon);
-            items[i].MemItemName->text(rewards[i]->Text.now());
+            items[i].MemItemName->text(rewards[i]->Text.localized());
         }
     }
 };
@@ -74,8 +74,8 @@ private:
     }
 
     void Open() override {
-        MemWinName->say(kind.title);
-        MemWinInfoTxt->say(kind.info);
+        MemWinName->showText(kind.title);
+        MemWinInfoTxt->showText(kind.info);
         MemNPCTexture->name(kind.host);
         MemScroll.ReSelectData(count());
     }
@@ -103,7 +103,7 @@ private:
         const auto rewards = tables().MemCaratAccrueData.group(tier);
         const bool claimed = player().CaratReward & tier, reached = player().CashSavePoint >= rewards[0]->Cash;
         row.SetData(rewards, claimed || reached);
-        row.MemBuyBtTxt->say(1853);
+        row.MemBuyBtTxt->showText(1853);
         row.MemComplate->show(claimed);
         row.MemEffect->show(reached && !claimed);
     }
@@ -124,16 +124,16 @@ private:
         const bool reached = player().Level >= pack.Level;
         row.SetData(rewards, reached);
         row.MemBuyCost.set(Price::crystals, pack.Cost);
-        reached ? row.MemBuyBtTxt->say(1852) : row.MemBuyBtTxt->text("");
+        reached ? row.MemBuyBtTxt->showText(1852) : row.MemBuyBtTxt->text("");
         row.MemLevelTxt->text(reached ? "" : fmt::format("Lv.{}", pack.Level));
         row.MemEffect->show(reached && player().Cash() >= pack.Cost);
     }
 
     void BuyBtTuoch(std::int32_t index) override {
         const auto& pack = *tables().MemCaratPackData.group(index)[0];
-        if (player().Level < pack.Level) return tellRefusal(ERR_BUY_LEVEL_LACK);  // more crystals wouldn't help
+        if (player().Level < pack.Level) return showRefusal(ERR_BUY_LEVEL_LACK);  // more crystals wouldn't help
         if (player().Cash() < pack.Cost) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
-        question(913, fmt::format("[FF7D42]{}{}", pack.Title.now(), GetString(916)), 836,
+        question(913, fmt::format("[FF7D42]{}{}", pack.Title.localized(), GetString(916)), 836,
                  [index] { SendCaratPackBuy(index); });
     }
 };

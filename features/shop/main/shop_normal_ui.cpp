@@ -26,7 +26,7 @@ std::shared_ptr<const Image> bannerSheet() {
         {"ko", "en", "fr", "de", "es", "pt", "it", "ja", "in", "th", "vn"}};
     const std::string name = "Texture_ShopNormal_Banner01_";
     auto& textures = CLoadAssetTexture::GetInst();
-    const auto own = textures.find(name + std::string(languages.now()));
+    const auto own = textures.find(name + std::string(languages.localized()));
     return own ? own : textures.Load(name + "en");
 }
 

@@ -13,8 +13,8 @@ class CShopNormalUI_law_popup : public INGUIWin {
 
     void Open(const Value& which) override {
         const bool terms = which.get<int>() == 0;
-        MemTitle->say(terms ? 819 : 96360);
-        MemText->say(terms ? 821 : 822);
+        MemTitle->showText(terms ? 819 : 96360);
+        MemText->showText(terms ? 821 : 822);
     }
     void Open() override { Open(0); }
 };

@@ -61,8 +61,8 @@ void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
     MemBg->onClick(std::move(tapped));
     MemHelp->show(data.Help_Text != 0);
     MemHelp->onClick([topic = data.Help_Text] { windows().OpenWindow("CGUIHelp", topic); });
-    MemName->text(data.ItemName.now());
-    MemInfo->text(data.Iteminfo.now());
+    MemName->text(data.ItemName.localized());
+    MemInfo->text(data.Iteminfo.localized());
     MemItemIcon->cell(data.IconNumber);
     MemInfoBonus->show(data.Bonus > 0);
     MemInfoBonus->text(bonusText(data));
@@ -106,7 +106,7 @@ void CGUIShopScroll_Bar::ItemIconType(int type) {
 }
 
 int CGUIShopScroll_Bar::HonorItemBuyCount(int type) {
-    const auto& sold = store().MemHonorItemList;
+    const auto& sold = ownItems().MemHonorItemList;
     return sold.contains(type) ? sold.at(type).Count : 0;
 }
 

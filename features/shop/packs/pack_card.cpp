@@ -7,7 +7,7 @@ void PackCard::set(Rows rows, std::size_t namedBy) {
     show(!rows.empty());
     if (rows.empty()) return;
     storeIndex_ = static_cast<std::int32_t>(rows[0]->StoreIndex);
-    MemPackTitle->text(rows[namedBy < rows.size() ? namedBy : 0]->ItemName.now());
+    MemPackTitle->text(rows[namedBy < rows.size() ? namedBy : 0]->ItemName.localized());
     MemBuyTxt->text(rows[0]->CostText);
     for (int i = 0; i < slots; ++i) setSlot(i, i < std::ssize(rows) ? rows[i] : nullptr);
     cover(false, false);
@@ -18,7 +18,7 @@ void PackCard::setSlot(int slot, const CPremiumData* row) {
     item.show(row);
     if (!row) return;
     item.MemIcon->name(row->ImageName);
-    item.MemText->text(row->Iteminfo.now());
+    item.MemText->text(row->Iteminfo.localized());
 }
 
 void PackCard::cover(bool covered, bool bought) {

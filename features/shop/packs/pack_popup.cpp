@@ -73,11 +73,11 @@ void PackPopup::select(std::size_t set) {
 void PackPopup::DataSetting() {
     const auto& offer = offers.at(MemClassName);
     const auto& set = offer.sets[chosen];
-    title->say(set.title);
-    info->say(set.info);
-    warning->say(offer.warning);
+    title->showText(set.title);
+    info->showText(set.info);
+    warning->showText(offer.warning);
     check->show(offer.notToday);
-    if (offer.notToday) checkText->say(offer.notToday);
+    if (offer.notToday) checkText->showText(offer.notToday);
     showcase->show(set.packs == 1);
     art->name(set.art);
 
@@ -111,6 +111,6 @@ void PackPopup::showExpPack() {
     const int times = CGUISummonMgr::timesBought(index), limit = player().ExpPackageMaxCnt;
     const bool soldOut = times >= std::max(1, limit);
     cards[0].cover(soldOut, soldOut);
-    countText->say(2129);
+    countText->showText(2129);
     count->text("[FFE6C0]", times, "[FF965C]/", limit);
 }

@@ -34,8 +34,8 @@ protected:
             close();
             return false;
         }
-        name->text(offered->ItemName.now());
-        product->text(offered->Iteminfo.now());
+        name->text(offered->ItemName.localized());
+        product->text(offered->Iteminfo.localized());
         picture->name(offered->ImageName);
         price->text(" (", offered->CostText, ")");
         return true;
@@ -56,8 +56,8 @@ class CGUIPackagePopup : public SinglePackage {
         const bool forLevel = value.get(0) != 0;
         if (!showPackage(forLevel ? tables().GetPremiumData(player().Level) : tables().GetPremiumIdxData(90000001)))
             return;
-        title->say(1631);
-        info->text(offered->Text.now());
+        title->showText(1631);
+        info->text(offered->Text.localized());
         if (forLevel) Prefs::set(fmt::format("PlayerLeveUp_{}{}", player().Level, player().Nick), 1);
     }
 
@@ -79,9 +79,9 @@ class CGUIPremumPopup : public SinglePackage {
 
     void Open() override {
         if (!showPackage(tables().GetPremiumIdxData(nextPremiumPack()))) return;
-        title->say(73);
-        motto->say(80);
-        info->say(1242);
+        title->showText(73);
+        motto->showText(80);
+        info->showText(1242);
     }
 };
 

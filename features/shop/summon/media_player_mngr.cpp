@@ -40,7 +40,7 @@ void CMediaPlayerMngr::Load(const std::string& name) {
     MembPlay = true;
     MemMedia->show();
     MemMedia->play(name);
-    Ref<Label>(MemMedia->at("Hint"))->say(96400);  // tap to skip
+    Ref<Label>(MemMedia->at("Hint"))->showText(96400);  // tap to skip
     windows().OpenWindow(movieWindow, name);
     FModManager::GetInst().BGMOption(false);
 }

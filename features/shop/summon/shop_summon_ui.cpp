@@ -64,8 +64,8 @@ class CUIShopSummonUI : public INGUIWin {
             slot.show(slot.offer != nullptr);
             if (!slot.offer) continue;
             slot.MemBtnImg->cell(slot.offer->IconNumber);
-            slot.MemBtnTxt->text(slot.offer->ItemName.now());
-            slot.MemInfo->text(slot.offer->Iteminfo.now());
+            slot.MemBtnTxt->text(slot.offer->ItemName.localized());
+            slot.MemInfo->text(slot.offer->Iteminfo.localized());
         }
         MemGrid->arrange();
         Update();

@@ -34,8 +34,8 @@ struct CardLook : Piece {
         fx->show(false);
         MemIconTex->cell(soldier.MemTexture);
         MemIconTexRef->cell(soldier.MemTexture);
-        MemIconFName->text(coloursOf(soldier.MemRank).title, soldier.MemTitle.now());
-        MemIconLName->text(coloursOf(soldier.MemRank).name, soldier.MemName.now());
+        MemIconFName->text(coloursOf(soldier.MemRank).title, soldier.MemTitle.localized());
+        MemIconLName->text(coloursOf(soldier.MemRank).name, soldier.MemName.localized());
         stars->text(starsOf(soldier.MemRank));
     }
 };

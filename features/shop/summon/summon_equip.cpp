@@ -11,7 +11,7 @@ namespace {
 bool isRare(const CItemData& kind) { return kind.Grade >= 4; }
 
 void showDetails(std::int64_t key) {
-    if (const auto item = store().GetAllItem(key)) windows().OpenWindow("NGUIItemUpgradePopup", item);
+    if (const auto item = ownItems().GetAllItem(key)) windows().OpenWindow("NGUIItemUpgradePopup", item);
 }
 
 class CUISummonEquip1UI : public SummonResult {
@@ -32,7 +32,7 @@ class CUISummonEquip1UI : public SummonResult {
         addToInventory(*item);
         MemSerPK = item->item_pk;
         const auto* kind = tables().GetItemData(item->item_code);
-        MemName->text(kind ? kind->Name.now() : "");
+        MemName->text(kind ? kind->Name.localized() : "");
         kind ? MemIcon.set(*kind) : MemIcon.setEmpty();
         MemRare->show(kind && isRare(*kind));
         MemNorl->show(!MemRare->shown());

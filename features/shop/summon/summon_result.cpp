@@ -47,7 +47,7 @@ void SummonResult::addToInventory(const SSoldierData& soldier) {
     markInventory();
 }
 
-void SummonResult::addToInventory(const SItemData& item) { store().AddNewItem(item, true); }
+void SummonResult::addToInventory(const SItemData& item) { ownItems().AddNewItem(item, true); }
 
 void SummonResult::markInventory() {
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby) CLobbyManager::GetInst().InvenNewIconOn();
