@@ -23,8 +23,8 @@ const Answer<C2G_CHEAT_SOLDIER_ACK> soldier{[](const auto& ack) {
 
 // The response contains either an item or a material. The other one has no key and is ignored.
 const Answer<C2G_CHEAT_ITEM_ACK> item{[](const auto& ack) {
-    store().AddNewItem(ack.ItemData, true);
-    store().AddNewStoneItem(ack.MaterialItemData);
+    ownItems().AddNewItem(ack.ItemData, true);
+    ownItems().AddNewStoneItem(ack.MaterialItemData);
 }};
 
 // Places for soldiers and items arrive in a message of their own.
@@ -75,7 +75,7 @@ const Answer<C2G_CHEAT_SOLDIER_DELETE_ACK> soldiersDeleted{[](const auto& ack) {
 // Stages
 
 const Answer<C2G_CHEAT_DUNGEON_ACK> stage{[](const auto& ack) {
-    DungeonDataMgr::record(ack.DungeonData);
+    DungeonDataMgr::storeClearedStage(ack.DungeonData);
     dungeons().ClearDungeonSetting();
 }};
 
@@ -86,7 +86,7 @@ const Answer<C2G_CHEAT_HELLDUNGEON_RESET_ACK> hell{[](const auto& ack) {
             old.push_back(map);
     for (const auto map : old) player().MemClearDungoenData.erase(map);
     for (auto& entry : ack.ClearList)
-        if (entry.dungeon_pk) DungeonDataMgr::record(entry);
+        if (entry.dungeon_pk) DungeonDataMgr::storeClearedStage(entry);
 }};
 
 const Answer<C2G_CHEAT_PLAY_EVENT_ACK> event{[](const auto& ack) {

@@ -95,9 +95,9 @@ const ComponentClass<test2222> wheel{"test2222"};
 class test7 : public Component {
     void update() override {
         Stage stage;
-        stage.look();
-        const auto own = std::ranges::find(stage.things, &object(), &Stage::Thing::object);
-        if (own != stage.things.end()) Log::note("renderQueue = {}", own - stage.things.begin());
+        stage.collect();
+        const auto own = std::ranges::find(stage.items, &object(), &Stage::Item::object);
+        if (own != stage.items.end()) Log::note("renderQueue = {}", own - stage.items.begin());
     }
 };
 const ComponentClass<test7> order{"test7"};

@@ -27,7 +27,7 @@ class CUI_Error : public Component {
 
     void start() override {
         info = object().find<Label>();
-        object().keep();
+        object().keepAcrossScenes();
         listener.emplace([this](Log::Level level, const std::string& text) { onLog(level, text); });
     }
 

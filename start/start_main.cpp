@@ -45,12 +45,12 @@ StartMain* StartMain::get() {
 }
 
 void StartMain::awake() {
-    CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
+    CLoadAssetbundle_XLS::readAsset = CLoadAssetBundle::ReadTable;
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
     MgrTable::AddAssetTable<dungeonTable>("HollinPrefabs/DungeonTable");
     listenToLanguageChanges();
-    World::everyFrame(World::Phase::motion, [] { windows().openAsked(); });
-    Label::texts(text);
+    World::everyFrame(World::Phase::motion, [] { windows().openRequested(); });
+    Label::setTextSource(text);
     Touch::sound([](Object&) {  // the title loads the sound table
         if (frames().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
     });
@@ -88,7 +88,7 @@ void StartMain::fitScreen(vec2 screen) {
 void StartMain::start() {
     CAndroidManager::GetInst().Init();
     for (auto* name : {"Main", "SoundManager", "SoundListener", "ServerManager", "AndroidManager", "BuildSetting"})
-        if (auto* object = World::find(name)) object->keep();
+        if (auto* object = World::find(name)) object->keepAcrossScenes();
     frames().ChangeSceneID(Frame_Intro, false, Common::eSceneEffectType::FideInOut, 0, 0);
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
     server().SerchServerObj();
@@ -122,7 +122,7 @@ void StartMain::paused(bool on) {
         requestServerTime();
         const bool linked = server().connected();
         auto* scene = frames().GetNowScene();
-        if (!scene || !scene->cameBack(linked)) News::cameBack.tell(linked);
+        if (!scene || !scene->resumed(linked)) News::resumed.announce(linked);
         CAndroidManager::GetInst().CancelAlram();
     }
 }

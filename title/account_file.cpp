@@ -29,7 +29,7 @@ bool AccountFile::load() {
 static std::string backupName(const std::string& content) {
     auto name = file + ".before";
     std::error_code ignored;
-    for (int number = 2; std::filesystem::exists(Assets::save() / name, ignored) && Assets::read(name) != content;
+    for (int number = 2; std::filesystem::exists(Assets::saveFolder() / name, ignored) && Assets::read(name) != content;
          ++number)
         name = file + ".before" + std::to_string(number);
     return name;

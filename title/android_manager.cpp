@@ -34,7 +34,7 @@ void applyPushSetting(Common::eGameSettingType setting, bool on) {
         default: break;
     }
 }
-const Listener settingChanged{News::settingCounts, applyPushSetting};
+const Listener settingChanged{News::settingChanged, applyPushSetting};
 
 constexpr std::pair<const char*, CAndroidManager::DateTime CAndroidManager::*> alarms[] = {
     {"keyalram", &CAndroidManager::MemKeyPushTime},

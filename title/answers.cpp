@@ -33,7 +33,7 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         if (ack.Account && !ack.Account->empty()) server().SetAccountData(*ack.Account);
         server().MemLoginAccessType = ack.AccessType;
         CPlayerManager::GetInst().ReturnNewStateReset();
-        auto* title = ILoginFrame::now();
+        auto* title = ILoginFrame::current();
         if (!title) return requestPlayerData();
 
         server().m_TryQarvoLogin = false;
@@ -45,11 +45,11 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
     },
     [](const auto& refused) {
         if (refused.Result == ERR_FAILLOGIN_CHECKSERVER)
-            return lastNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
+            return fatalNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
         server().ErrorPopup(refused.Result);
         const bool typedByPlayer = server().GetAccountID() != server().MemLoginAccount;
         if (refused.Result == ERR_ACCOUNT_EMPTY && !typedByPlayer) Log::error("loginAck.Result = {}", refused.Result);
-        if (ILoginFrame::now()) {  // returns to the stored account, unless the server doesn't know that one
+        if (ILoginFrame::current()) {  // returns to the stored account, unless the server doesn't know that one
             server().SetAccountData("");
             AccountFile::load();
             if (refused.Result == ERR_ACCOUNT_EMPTY && server().GetAccountID() == server().MemLoginAccount)
@@ -62,7 +62,7 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
 // The server ends the session: the account has logged in on another device, or the server shuts down.
 const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
     const bool shutsDown = ack.Check == 2;
-    lastNotice(shutsDown ? 1460 : 1013, shutsDown ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
+    fatalNotice(shutsDown ? 1460 : 1013, shutsDown ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
     CExitManager::GetInst().SetCloseFlag(true);
     Clock::speed(0);
     server().MemLoginState = Common::eLoginState::Unwanted;
@@ -72,7 +72,7 @@ const Answer<C2G_SERVER_VERSION_ACK> version{
     [](const auto&) {},
     [](const auto& refused) {
         if (refused.Result == ERR_CLIENTVERSION_ISHIGHER || refused.Result == ERR_CLIENTVERSION_ISLOWER)
-            lastNotice(1444, 1445, 1448, [] { server().PlaystoreURL(); });
+            fatalNotice(1444, 1445, 1448, [] { server().PlaystoreURL(); });
     }};
 
 void accountLinked(const C2G_ACCOUNT_INTERLOCK_ACK& ack) {
@@ -100,7 +100,7 @@ const Answer<C2G_ACCOUNT_LEAVE_ACK> accountDeleted{[](const auto&) {
 
 const Answer<C2G_USER_CREATE_ACK> created{[](const auto&) {
                                               windows().ClouseWindow("CNGUICreateNick");
-                                              if (auto* title = ILoginFrame::now()) title->LoggedIn();
+                                              if (auto* title = ILoginFrame::current()) title->LoggedIn();
                                           },
                                           {},
                                           [] { server().BreakLink(); }};

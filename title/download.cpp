@@ -7,10 +7,10 @@
 #include "ui/popup_manager.h"
 
 void CDownloadAsscet::FileDownload(const CVersion::PathFileData& file) {
-    const auto path = Assets::save() / file.fName;
+    const auto path = Assets::saveFolder() / file.fName;
     std::error_code ignored;
     if (request && !request.done()) {
-        FileSize = Web::saved(path);
+        FileSize = Web::downloadedBytes(path);
         return;
     }
     if (const auto reply = std::exchange(request, {}); reply && !reply.ok()) {
@@ -18,14 +18,14 @@ void CDownloadAsscet::FileDownload(const CVersion::PathFileData& file) {
         return showError();
     }
     MaxSize = file.LByte;
-    FileSize = Web::saved(path);
+    FileSize = Web::downloadedBytes(path);
     complete = exists(path, ignored) && FileSize == MaxSize;
     if (complete || CPopupManager::GetInst().popup()) return;
     if (remove(path, ignored)) {
         Log::note("{} has {} bytes instead of {}", file.fName, FileSize, MaxSize);
         return showError();
     }
-    request = Web::save(server().MemCDN + file.fName, path, MaxSize);
+    request = Web::download(server().MemCDN + file.fName, path, MaxSize);
 }
 
 float CDownloadAsscet::GetProgressValue() const {

@@ -38,7 +38,7 @@ class CFrameIntro : public IFrameBase, Holder {
         load();
     }
 
-    WithoutLink withoutLink() const override { return WithoutLink::waits; }
+    DisconnectPolicy disconnectPolicy() const override { return DisconnectPolicy::deferToNextScene; }
 
     void FadeInEnd() override {
         const auto& build = CBuildSettingManger::GetInst();

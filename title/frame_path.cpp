@@ -23,7 +23,7 @@ class CFramePath : public IFrameBase, Holder {
         download.showProgress();
     }
 
-    WithoutLink withoutLink() const override { return WithoutLink::waits; }
+    DisconnectPolicy disconnectPolicy() const override { return DisconnectPolicy::deferToNextScene; }
 
     void FadeInEnd() override {
         const auto startDownload = [this] {

@@ -43,7 +43,7 @@ Object* copyLayout(const std::string& resource, Object& parent) {
 }
 }
 
-CFrameTitle* CFrameTitle::now() { return dynamic_cast<CFrameTitle*>(frames().GetNowScene()); }
+CFrameTitle* CFrameTitle::current() { return dynamic_cast<CFrameTitle*>(frames().GetNowScene()); }
 Object* CFrameTitle::top() const { return World::root().child("UI Root"); }
 
 void CFrameTitle::Initialize() {
@@ -61,7 +61,7 @@ void CFrameTitle::Initialize() {
     windows().Create("CPopup", "CGUIPopup", 0, Common::eSide::Center, Common::eWinType::Popup, false);
     battle().MemIntroBattle = false;
     windowLessons().Init();
-    store().Init();
+    ownItems().Init();
 
     server().MemLoginState = eLoginState::Login_Ready;
     FModManager::GetInst().PlaySoundBgm("Main", 0.7f);
@@ -107,7 +107,7 @@ void CFrameTitle::ServerList() {
 void CFrameTitle::step() {
     const auto next = [this](Common::eTitleState state, int text = 0) {
         MemTitleState = state;
-        if (text) MemText->say(text);
+        if (text) MemText->showText(text);
     };
     switch (MemTitleState) {
         case INIT: loadTables(); return next(VER_CHK, 1451);
@@ -120,14 +120,14 @@ void CFrameTitle::step() {
         case SERVER_CONNECT_WAIT_WAIT: return next(NAVER_ExecuteHome);
         case NAVER_ExecuteHome: return next(SERVER_CONNECT_WAIT);
         case SERVER_CONNECT_WAIT: next(SERVER_CONNECT, 256); return server().ConnectServer();
-        case SERVER_CONNECT: return MemText->say(256);
+        case SERVER_CONNECT: return MemText->showText(256);
         case SERVER_ERR: return showConnectionError();
         case SERVER_LOGIN:
             CSceneLoadingManager::GetInst().CloseRunLoading();
             offerLogin(true);
             MemDataLoadIdx = Load::formations;
             return next(SERVER_LOGIN_TOUCH, 257);
-        case SERVER_LOGIN_TOUCH: blink(); return MemText->say(497);
+        case SERVER_LOGIN_TOUCH: blink(); return MemText->showText(497);
         case GG_EMAIL_LOGIN_WAIT:
             if (!CGameCenterMgr::EmailLogin()) return;
             server().m_TryQarvoLogin = false;
@@ -155,7 +155,7 @@ void CFrameTitle::PathUpdate() {
 
 void CFrameTitle::stop(int text) {
     stopped = true;
-    lastNotice(1843, text, 1844, [] { World::quit(); });
+    fatalNotice(1843, text, 1844, [] { World::quit(); });
 }
 
 void CFrameTitle::openTerms() {
@@ -166,12 +166,12 @@ void CFrameTitle::openTerms() {
 
 void CFrameTitle::AcceptTerms() {
     Prefs::set("GameAgree", 1);
-    if (auto* title = now()) title->MemTitleState = SERVER_CONNECT_WAIT_WAIT;
+    if (auto* title = current()) title->MemTitleState = SERVER_CONNECT_WAIT_WAIT;
 }
 
 // Connection
 
-void CFrameTitle::ConnectAnew() {
+void CFrameTitle::Reconnect() {
     server().SocketDisconnect();
     offerLogin(false);
     MemTitleState = SERVER_LIST;
@@ -197,7 +197,7 @@ void CFrameTitle::LinkLost() {
 }
 
 // Called when the player returns to the game, for example from the login page of the item market.
-bool CFrameTitle::cameBack(bool) {
+bool CFrameTitle::resumed(bool) {
     constexpr auto question = "CGUIBazzoCompletePopup";
     if (MemTitleState == BAZZO_LOGIN_CHECK_RESULT && !windows().isOpen(question)) {
         CSceneLoadingManager::GetInst().CloseRunLoading();
@@ -279,8 +279,8 @@ void CFrameTitle::LoginFailed() {
     MemTitleState = SERVER_LOGIN;
 }
 
-void CFrameTitle::MarketChecked(bool again) {
-    MemTitleState = again ? Common::eTitleState::BAZZO_LOGIN_CHECK_START : Common::eTitleState::DATA_SETTING;
+void CFrameTitle::MarketPageClosed(bool checkAgain) {
+    MemTitleState = checkAgain ? Common::eTitleState::BAZZO_LOGIN_CHECK_START : Common::eTitleState::DATA_SETTING;
 }
 
 static Routine retrySavingAccount(std::string account) {
@@ -301,7 +301,7 @@ void CFrameTitle::LoggedIn() {
 
 void CFrameTitle::BazzoCheckLogin() {
     Market::BazzoCheckLogin([](bool hasAccount, const std::string& code) {
-        auto* title = now();
+        auto* title = current();
         if (!title) return;
         if (hasAccount) {
             title->MembLogin = true;
@@ -309,7 +309,7 @@ void CFrameTitle::BazzoCheckLogin() {
         } else if (!code.empty()) {
             CSceneLoadingManager::GetInst().CloseRunLoading();
             Market::offerLogin(code, [](bool opened) {
-                if (now()) now()->MemTitleState = opened ? BAZZO_LOGIN_CHECK_RESULT : DATA_SETTING;
+                if (current()) current()->MemTitleState = opened ? BAZZO_LOGIN_CHECK_RESULT : DATA_SETTING;
             });
         }
     });
@@ -322,7 +322,7 @@ void CFrameTitle::DataLoading() {
     switch (MemDataLoadIdx) {
         case Load::formations:
             CFormationData::GetInst().SetFormation();
-            MemText->say(254);
+            MemText->showText(254);
             MemDataLoadIdx = Load::chat;
             return;
         case Load::chat:
@@ -353,7 +353,8 @@ void CFrameTitle::playPrologue() {
     MemPrologue = Ref<Object>(INGUIWinMgr::GetAnchorObject("direct_prologue", 0));
     if (!MemPrologue) return;
     for (int line = 0; line < 18; ++line)
-        Ref<Label>(MemPrologue->at(fmt::format("direct_prologue_text/label/Label_{:02}", line + 1)))->say(2342 + line);
+        Ref<Label>(MemPrologue->at(fmt::format("direct_prologue_text/label/Label_{:02}", line + 1)))
+            ->showText(2342 + line);
     MemSkip = copyLayout("Prefab/UIIntroSkip", *at("Camera_1/Anchor-TopLeft"));
     at("Camera_1/Anchor-TopLeft/UIIntroSkip/SkipBtn")->onClick([this](Object& button) {
         button.show(false);
@@ -381,11 +382,11 @@ void CFrameTitle::SetText() {
     const auto login = server().MemLoginState;
     if (login == eLoginState::Login_ing || (login == eLoginState::Login_End && server().linked())) {
         MemText->show();
-        MemText->say(login == eLoginState::Login_ing ? 498 : 496);
+        MemText->showText(login == eLoginState::Login_ing ? 498 : 496);
     } else if (login == eLoginState::Login_Ready && server().linked()) {
         if (!logoFinished()) return MemText->text("");
         blink();
-        MemText->say(497);
+        MemText->showText(497);
     }
 }
 

@@ -40,7 +40,7 @@ enum class eTitleState {
 // and leads into the game. In the states that wait, a window or the connection sets the next state.
 class CFrameTitle : public IFrameBase, public ILoginFrame, Holder {
 public:
-    static CFrameTitle* now();  // null in every other scene
+    static CFrameTitle* current();  // null in every other scene
 
     Common::eTitleState MemTitleState = Common::eTitleState::INIT;
     bool MembLogin = false;           // a tap on the screen starts the login
@@ -48,8 +48,8 @@ public:
     bool DownLoadChackPopup = false;  // the player has agreed to download the patches
     bool MemPathChk = false;          // the patches are installed
 
-    static void AcceptTerms();    // the player has accepted the terms: saves this on the device and continues
-    void ConnectAnew() override;  // connects to the server that the player has chosen
+    static void AcceptTerms();  // the player has accepted the terms: saves this on the device and continues
+    void Reconnect() override;  // connects to the server that the player has chosen
 
     // For the login windows. These do nothing unless the title is offering its login.
     bool LogIn(const std::string& account, int type, Common::eUserType accessType);
@@ -88,13 +88,14 @@ private:
     void Update() override;
     void Release() override;
     void Destroy() override;
-    bool cameBack(bool linked) override;
-    WithoutLink withoutLink() const override { return WithoutLink::waits; }  // LinkLost() handles it
+    bool resumed(bool connected) override;
+    // LinkLost() handles it.
+    DisconnectPolicy disconnectPolicy() const override { return DisconnectPolicy::deferToNextScene; }
 
     void Connected() override;
     void LinkLost() override;
     void LoginFailed() override;
-    void MarketChecked(bool again) override;
+    void MarketPageClosed(bool checkAgain) override;
     void LoggedIn() override;
 
     void showBackground();

@@ -29,7 +29,7 @@ void CGameCenterMgr::Init() {
 void CGameCenterMgr::Login() {
     if (PlatformAccount::signedIn()) return;
     signIn([](bool success) {
-        auto* title = CFrameTitle::now();
+        auto* title = CFrameTitle::current();
         if (success || !title || title->MemTitleState != Common::eTitleState::GG_EMAIL_LOGIN_WAIT) return;
         title->SignInFailed();
         notice(96511, 96512, 96513);  // "The sign-in has failed."

@@ -15,7 +15,7 @@ void CIntroStory::Init(Object& root) {
     for (int i = 0; i < slides.size(); ++i) {
         slides[i].MemEffectObj->show(false);
         slides[i].MemAnimator->enabled = false;
-        slides[i].MemText->say(texts[i]);
+        slides[i].MemText->showText(texts[i]);
     }
     slides[3].MemText->text(GetString(523), "\n\n", GetString(524));
     MemFirst = true;

@@ -16,7 +16,7 @@ namespace {
 constexpr int platformChoice = 1, numberChoice = 4;
 
 void signInWithPlatform() {
-    if (auto* title = CFrameTitle::now()) title->SignIn();
+    if (auto* title = CFrameTitle::current()) title->SignIn();
 }
 
 void signInWith(int choice) {
@@ -69,7 +69,8 @@ class CLogin_New : public INGUIWin {
         MemPlatform->onClick([] { signInWithPlatform(); });
         MemSocial->onClick([] { CGameCenterMgr::showUnavailable(); });
         MemGuest->onClick([] {
-            if (auto* title = CFrameTitle::now(); title && title->LogIn("", 0, eUserType::Guest)) closeLoginWindows();
+            if (auto* title = CFrameTitle::current(); title && title->LogIn("", 0, eUserType::Guest))
+                closeLoginWindows();
         });
     }
 
@@ -155,7 +156,7 @@ void CNGUILogin::CheckSave() {
 }
 
 void CNGUILogin::LoginBtnDelegate() {
-    auto* title = CFrameTitle::now();
+    auto* title = CFrameTitle::current();
     if (!title || title->TryLogin) return;
     // Removes spaces that were pasted with the id: the player can't see them, since the field shows dots.
     const auto id = filled(MemIDInput->value(), {{" ", ""}, {"　", ""}});

@@ -17,20 +17,20 @@ bool PatchDownload::PathUpdate() {
 }
 
 void PatchDownload::LoadAsset_Zip(const CVersion::PathFileData& file) {
-    const auto archive = Assets::save() / file.fName;
+    const auto archive = Assets::saveFolder() / file.fName;
     if (unpacking) return checkUnpacking(file, archive);
     MemDownAsset.FileDownload(file);
     if (MemDownAsset.GetProgressValue() < 1) {
         MemDelayTimeZip = 0.5f;
     } else if ((MemDelayTimeZip -= Clock::realDt()) < 0) {
-        unzip.start(archive, Assets::save());
+        unzip.start(archive, Assets::saveFolder());
         unpacking = true;
     }
 }
 
 // A damaged archive is deleted and downloaded again.
 void PatchDownload::checkUnpacking(const CVersion::PathFileData& file, const std::filesystem::path& archive) {
-    const bool complete = unzip.ended();
+    const bool complete = unzip.succeeded();
     if (!complete && unzip.unpacked() >= 0) return;
     std::error_code ignored;
     std::filesystem::remove(archive, ignored);
@@ -47,7 +47,7 @@ void PatchDownload::showProgress() {
     const float progress = unpacking && unzip.files() ? float(unzip.unpacked()) / float(unzip.files()) : 0;
     const auto megabytes = [](std::int64_t bytes) { return double(bytes) / 1048576; };
     Label_number->text("[", std::min(filecnt + 1, MaxFileCnt), "/", MaxFileCnt, "]");
-    Label_info->say(unpacking ? 526 : 527);
+    Label_info->showText(unpacking ? 526 : 527);
     Label_size->text(unpacking ? fmt::format("{:.0f}%", progress * 100)
                                : fmt::format("{:.2f}MB/{:.2f}MB", megabytes(MemDownAsset.FileSize),
                                              megabytes(MemDownAsset.MaxSize)));

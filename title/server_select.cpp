@@ -46,7 +46,7 @@ class CSever_Select_UI : public INGUIWin {
         Appear(false);
         Prefs::set("SelectServer", MemSerListData[MemSel].index);
         MemSerListData[MemSel].apply();
-        if (auto* title = CFrameTitle::now()) title->ConnectAnew();
+        if (auto* title = CFrameTitle::current()) title->Reconnect();
     }
 };
 const WindowClass<CSever_Select_UI> known{"CSever_Select_UI"};

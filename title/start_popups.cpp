@@ -31,7 +31,7 @@ class CStart_Popup_UI_Download : public INGUIWin {
 
     void Init() override {
         at("Body/Button")->onClick([this] {
-            if (auto* title = CFrameTitle::now()) title->DownLoadChackPopup = true;
+            if (auto* title = CFrameTitle::current()) title->DownLoadChackPopup = true;
             Appear(false);
         });
         at("Body/Cancel")->onClick([] { World::quit(); });

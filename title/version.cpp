@@ -10,7 +10,7 @@
 #include "net/server_manager.h"
 
 namespace {
-std::string versionKey(int part) { return Assets::save().string() + "Ver" + std::to_string(part); }
+std::string versionKey(int part) { return Assets::saveFolder().string() + "Ver" + std::to_string(part); }
 
 // Reads a number that is followed by `stop` or by the end of the text, and removes both from the text.
 template <class T>

@@ -30,7 +30,7 @@ bool VersionCheck::ParsingFileVerList(const std::string& text) {
         std::from_chars(text.data() + comma + 1, text.data() + text.size(), CGameSettingMgr::MemFloating);
     if (*own >= *oldest) return true;
 
-    lastNotice(1444, 1445, 836, [] { server().PlaystoreURL(); });
+    fatalNotice(1444, 1445, 836, [] { server().PlaystoreURL(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
     m_VerPopup = true;
     return false;

@@ -10,7 +10,7 @@ const Answer<C2G_USER_TUTORIAL_ACK> lessonsSeen{[](const auto& ack) { player().T
 // Sends completed lessons again if the server hasn't stored them because the connection broke. Not at the title, where
 // another account may have logged in.
 const Listener lessonsLost{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
-                               if (ILoginFrame::now()) server().MemTutorialSent = 0;
+                               if (ILoginFrame::current()) server().MemTutorialSent = 0;
                                const auto lost = server().MemTutorialSent & ~data.UserData.sidetutorial;
                                if (lost) server().SendTutorial(lost);
                            }};

@@ -15,7 +15,7 @@ Control::Control(const std::vector<std::string>& facts, std::size_t first) {
 }
 
 Object* Control::find() const {
-    auto* found = window == "-" ? World::seen(path) : isWindowVisible() ? findInWindow() : nullptr;
+    auto* found = window == "-" ? World::findVisible(path) : isWindowVisible() ? findInWindow() : nullptr;
     return found && !row.empty() ? findInList(*found) : found;
 }
 

@@ -23,15 +23,15 @@ void disableAutoPlay(eSceneID scene) {
     battle().SetMecro(false);
     Prefs::set("AutoSkill", 0);
 }
-const Listener sceneReady{News::sceneStands, disableAutoPlay};
+const Listener sceneReady{News::sceneLoaded, disableAutoPlay};
 const LessonCondition usefulSkill{"usefulSkill", [] {
                                       const auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
-                                      return panel && panel->useful(0);
+                                      return panel && panel->isUseful(0);
                                   }};
 
 const LessonAction offerFriend{"offerFriend", [](const std::string&) {
                                    auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
-                                   if (panel) panel->offerFriend();
+                                   if (panel) panel->showFriendButton();
                                }};
 
 // Battles are faster during a lesson.

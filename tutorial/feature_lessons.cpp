@@ -47,7 +47,7 @@ void startLessonOfTopWindow() {
 const Listener opened{News::windowOpened, startLessonOfTopWindow};
 
 // Only members of a guild see the town, so they don't need the lesson about guilds.
-const Listener townEntered{News::sceneStands, [](Common::eSceneID scene) {
+const Listener townEntered{News::sceneLoaded, [](Common::eSceneID scene) {
                                if (scene == Common::eSceneID::Frame_Town_0)
                                    CTutorialManager::GetInst().SaveTutorialPlay(Tutorial_Guild);
                            }};
@@ -67,7 +67,7 @@ void CTutorialManager::StartTutorial(eTutorialNavi Type) {
     const auto* sheet = lessonOf(Type).sheet;
     const bool ends = Type == None || Type == Tutorial_End;
     if (ends && lessonOf(TutorialNavi).sheet && lessons().name() == lessonOf(TutorialNavi).sheet) lessons().stop();
-    if (lessons().runs()) return;
+    if (lessons().isRunning()) return;
     TutorialNavi = Type;
     if (!sheet) return;
     navi().QuestNaviClear();  // its pointer would lead elsewhere
@@ -84,7 +84,7 @@ void CTutorialManager::SaveTutorialPlay(eTutorialNavi Type) {
 
 void CTutorialManager::ResetTutorialPlay(eTutorialNavi Type) { Prefs::remove(keyOf(Type)); }
 
-void CTutorialManager::skipWindows() {
+void CTutorialManager::completeWindowLessons() {
     for (auto& [window, lesson] : lessonOfWindow) SaveTutorialPlay(lesson);
 }
 

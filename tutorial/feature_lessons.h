@@ -34,7 +34,7 @@ public:
     bool ChackPlayed(eTutorialNavi Type) const;
     void SaveTutorialPlay(eTutorialNavi Type);
     void ResetTutorialPlay(eTutorialNavi Type);
-    void skipWindows();  // marks the two that start by themselves as completed
+    void completeWindowLessons();  // marks the two that start by themselves as completed
 
     static eTutorialNavi named(const std::string& name);  // None if there is no such lesson
     static const char* nameOf(eTutorialNavi Type);

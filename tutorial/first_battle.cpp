@@ -46,8 +46,8 @@ constexpr std::int64_t firstFoe = 1000000, MemTutorialNpcPK = firstFoe + std::si
 constexpr int foesLevel = 20;
 
 bool linkLost = false;
-const Listener<> linkNews[] = {{News::linkIsLost, [] { linkLost = true; }},
-                               {News::linkIsBack, [] { linkLost = false; }}};
+const Listener<> linkNews[] = {{News::connectionLost, [] { linkLost = true; }},
+                               {News::reconnected, [] { linkLost = false; }}};
 const Listener firstBattleRuns{News::doesTutorialRun, [](bool& one) { one |= battle().firstBattle; }};
 
 // Plays a dialogue and waits for its end. The dialogue doesn't start while the game is paused or a popup is open. If
@@ -90,10 +90,10 @@ private:
         for (auto* choice : {"AutoSkill", "Speed"}) Prefs::set(choice, 0);
         return {.slot = Common::eFormationSlot::Dungeon,
                 .hud = &CGUIBattleControl::GetInst(),
-                .travels = true,
+                .walksBetweenWaves = true,
                 .buffsFirst = true,
                 .firstBattle = true,
-                .withoutLink = WithoutLink::asks};
+                .disconnectPolicy = DisconnectPolicy::askPlayer};
     }
 
     void setUp() override {
@@ -156,7 +156,7 @@ private:
     static CBattleChr& ilse() { return CBattleChr::of(*battle().find(MemTutorialNpcPK)); }
 
     void createOldWoman() {
-        MemTutorialNPC = &FieldLayout::now().anchor(Common::Enemy, hiddenFoe.place).create("Guide");
+        MemTutorialNPC = &FieldLayout::current().anchor(Common::Enemy, hiddenFoe.place).create("Guide");
         MemTutorialNPC->add<Standing>();
         spawnEffect("doriz_02", *MemTutorialNPC);
         lamp = attachEffect("sfx-doriz@idle");
@@ -210,7 +210,7 @@ private:
         MemLoadLv = Common::eBattleProc::Intro_Talk1;
         battle().MemNowAtk = 0;
         hud().SetSkillData(0);
-        for (auto* one : battle().MemCharData) CBattleChr::of(*one).unmark();
+        for (auto* one : battle().MemCharData) CBattleChr::of(*one).removeMarkers();
         battle().setSpeed(1);
         overlay().showTopBar(false);  // gauges would cover the faces of the cheering soldiers
         animateAllies(AniState::Victory);
@@ -243,12 +243,12 @@ private:
         MemDorizCamOBJ->destroy();
         MemDorizCamOBJ = camera ? spawnEffect(camera, ilse().wrapper()) : nullptr;
         director().CamRoot->show(!MemDorizCamOBJ);
-        hud().veil(camera != nullptr);
+        hud().hideAll(camera != nullptr);
         overlay().show(!camera);
     }
 
     void dim(float to, float seconds) {
-        tween(*FieldLayout::now().MemFormation).value(std::exchange(brightness, to), to, seconds, [](float part) {
+        tween(*FieldLayout::current().MemFormation).value(std::exchange(brightness, to), to, seconds, [](float part) {
             const auto scaled = [part](float full) { return static_cast<std::uint8_t>(full * part); };
             World::light({scaled(240), scaled(232), scaled(250)});
         });
@@ -287,7 +287,7 @@ private:
         battle().MemAura = {};
         ilse().MemBattleInfo.TypeTutorial = false;
         ilse().MemReserveSkill = 1;
-        ilse().filmedBy = "camani_4";
+        ilse().scriptedCamera = "camani_4";
         battle().MemReadyAct = {&ilse()};
         MemLoadLv = Common::eBattleProc::TEAM_TURN_EFFECT;
     }
@@ -296,13 +296,13 @@ private:
 
     // Plays the lesson. If the connection has broken, the lesson continues at the same line.
     void updateLesson() {
-        pausedByLesson = pausedByLesson && lessons().runs() && CBattleManager::automatic();
+        pausedByLesson = pausedByLesson && lessons().isRunning() && CBattleManager::automatic();
         const bool paused = pausedByLesson || !CTalkTutorialManager::GetInst().IsTalk();
         if (paused && !resumeAt) resumeAt = std::exchange(MemLoadLv, Common::eBattleProc::Intro_Talk1);
         if (!paused && resumeAt) MemLoadLv = *std::exchange(resumeAt, std::nullopt);
         if (battle().MemFriendUserPK && !std::exchange(friendThanked, true)) run(thankFriend());
 
-        if (lessons().runs())
+        if (lessons().isRunning())
             line = lessons().line();
         else if (!linkLost && (!line || !lessons().lastWasDone()))
             lessons().play("tutorial0", CLessons::By::itself, {}, line);
@@ -336,9 +336,9 @@ private:
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false, effect);
     }
 
-    bool cameBack(bool) override { return true; }  // no pause menu opens, unlike in other battles
+    bool resumed(bool) override { return true; }  // no pause menu opens, unlike in other battles
 
-    WayOut giveUp(bool) override {
+    BattleExit giveUp(bool) override {
         markSeen();
         return {Common::eReturnLobby::GoLobby};
     }
@@ -358,7 +358,7 @@ const LessonCondition commandAwaited{"commandAwaited", awaitsCommand};
 const LessonCondition commandGiven{"commandGiven", [] { return !awaitsCommand(); }};
 // Switches automatic play off, so that a player who has found the "Auto" button early can still be taught to tap it.
 const LessonAction byHand{"byHand", [](const std::string&) {
-                              auto* button = World::seen("Grid/1Auto");
+                              auto* button = World::findVisible("Grid/1Auto");
                               if (button && CBattleManager::automatic()) button->click()(*button);
                           }};
 const LessonAction battleWaits{"battleWaits", [](const std::string&) {

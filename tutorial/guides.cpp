@@ -50,8 +50,8 @@ const Listener fights{News::battleBegins, completeQuestOfPlace};
 const Listener mayBegin{News::guideMayBegin, [](bool& begun) {
                             if (runningLesson.MemBattleTutorialEnd) return;
                             StartShopTalk();
-                            if (!lessons().runs()) startNextQuest();
-                            begun = lessons().runs();
+                            if (!lessons().isRunning()) startNextQuest();
+                            begun = lessons().isRunning();
                         }};
 }
 

@@ -22,7 +22,7 @@ public:
     void StartEffect() {
         auto* MemEffect = object().child("Effect");
         if (!MemEffect) return;
-        MemEffect->child("name/village_text")->get<Label>()->say(1672);
+        MemEffect->child("name/village_text")->get<Label>()->showText(1672);
         MemEffect->show();
     }
 
@@ -42,8 +42,8 @@ class CFrameIntroWarfare : public CFrameWarfare {
     Mode choose() override {
         sieges().MatchUserDataClear();
         auto mode = CFrameWarfare::choose();
-        mode.pauses = true;
-        mode.withoutLink = WithoutLink::goesOn;
+        mode.pausesWhenAway = true;
+        mode.disconnectPolicy = DisconnectPolicy::continueScene;
         mode.title = GetString(1672);
         return mode;
     }
@@ -93,7 +93,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
         CFrameWarfare::turnBegins();
         if (battle().MemNowTurn == 1) return;
         for (auto* one : battle().MemCharData)  // the remaining defenders fall at the next hit
-            if (one->team() == Common::Enemy && one->soldier() && one->alive()) one->MemChrStatus.MemHp = 1;
+            if (one->team() == Common::Enemy && one->isSoldier() && one->alive()) one->MemChrStatus.MemHp = 1;
     }
     bool beforeActions() override { return playDialogue(1004) && CFrameWarfare::beforeActions(); }
 
@@ -116,11 +116,11 @@ class CFrameIntroWarfare : public CFrameWarfare {
         frames().ChangeSceneClass<CFrameLoad_FirstBattle>(Common::eSceneID::Frame_Load, false,
                                                           Common::eSceneEffectType::FideInOut, 0.2f);
     }
-    WayOut giveUp(bool) override {
+    BattleExit giveUp(bool) override {
         server().SendTutorial(seen);
         return {Common::eReturnLobby::GoLobby};
     }
-    WayOut flee() override { return giveUp(true); }
+    BattleExit giveUpOffline() override { return giveUp(true); }
 };
 
 const Listener siegeRuns{News::doesTutorialRun, [](bool& one) { one |= battle().MemIntroBattle; }};

@@ -11,9 +11,9 @@ namespace {
 // Turns the page after a minute, if the player doesn't.
 class PictureStory : public Component {
     void update() override {
-        if (!lessons().runs()) return object().destroy();
+        if (!lessons().isRunning()) return object().destroy();
         shownFor += Clock::dt();
-        auto* next = shownFor >= 60 ? lessons().awaited() : nullptr;
+        auto* next = shownFor >= 60 ? lessons().tapTarget() : nullptr;
         if (next) Touch::tap(*next);
     }
     float shownFor = 0;
@@ -26,7 +26,7 @@ void CreateWebToonText(Object& picture, int page) {
         auto& made = caption->copy(picture);
         made.place(static_cast<float>(row->Pos[0]), static_cast<float>(row->Pos[1]));
         auto& text = *made.child("Label")->get<Label>();
-        text.say(row->TextNum);
+        text.showText(row->TextNum);
         if (row->LineUp >= 1 && row->LineUp <= 3) text.align(static_cast<Align>(row->LineUp - 1));
     }
 }

@@ -92,7 +92,7 @@ void PlayedLesson::pointAt(Object* control, bool coverControl) {
     hint->show(control && coverControl);
     hand->show(control && !coverControl);
     bubble->show(control && currentStep->object().get<Label>());
-    skip->show(control && !IFrameBattle::now());
+    skip->show(control && !IFrameBattle::current());
     if (!control) return;
     const auto hole = boxOf(*control, *cover);
     constexpr float far = 4000;
@@ -171,7 +171,7 @@ void PlayedLesson::update() {
         outOfReach = 0;
         return;
     }
-    outOfReach = isBusy() || IFrameBattle::now() ? 0 : outOfReach + Clock::realDt();
+    outOfReach = isBusy() || IFrameBattle::current() ? 0 : outOfReach + Clock::realDt();
     if (outOfReach < returnDelay) return;
     const auto back = findStepToReturnTo();
     if (std::exchange(returnStep, back) != back) {  // the way back has changed: wait once more
@@ -192,7 +192,7 @@ void PlayedLesson::lateUpdate() {
     awaitsResponse = awaitsResponse && CSceneLoadingManager::GetInst().IsLoadingOpen();
     const bool soon =
         awaitsResponse || (frames().ChangingScene() && !currentStep->isCheckpoint()) || currentStep->isAboutToShow();
-    hush->show(isBlank() && soon && !IFrameBattle::now());
+    hush->show(isBlank() && soon && !IFrameBattle::current());
 }
 
 std::optional<int> PlayedLesson::findStepToReturnTo() {

@@ -20,13 +20,13 @@ public:
         virtual bool isCheckpoint() const { return false; }  // the lesson never goes back to this step or before it
         virtual bool isInstant() const { return false; }     // the next step begins in the same frame
         virtual bool isAboutToShow() const { return false; }
-        virtual Object* awaited(const PlayedLesson&) const { return nullptr; }
+        virtual Object* tapTarget(const PlayedLesson&) const { return nullptr; }
         virtual void coverTapped() {}  // the player tapped the lesson's cover or the guide
     };
 
     void begin(Object& sheet, int from, const std::vector<int>& talks);
     int line() const;
-    Object* awaited() const { return currentStep ? currentStep->awaited(*this) : nullptr; }
+    Object* tapTarget() const { return currentStep ? currentStep->tapTarget(*this) : nullptr; }
     bool playerLeft() const;  // the player is in another window, and the lesson shows nothing there
 
     // Used by the steps

@@ -30,23 +30,23 @@ void resetLessonsOfNewAccount() {
 void CTutorialPlayerData::TutorialUserDataSetting() {
     using enum Common::eTutorial;
     roster().MemSoldierData.clear();
-    store().MemItemDataList.clear();
-    store().MemAllItemDataList.clear();
-    store().MemStoneLIst.clear();
+    ownItems().MemItemDataList.clear();
+    ownItems().MemAllItemDataList.clear();
+    ownItems().MemStoneLIst.clear();
     friends().MemFriendItem.clear();
     friends().RequestFriendListServerDataSetting({});
     friends().ReCommendFriendListServerDataSetting({});
 
     auto& user =
         MemTutorial_UserData.UserData = {.user_pk = 1, .account_pk = 1, .nickname = GetString(1385), .level = 1};
-    user.item_inven = static_cast<std::int16_t>(store().ItemInvenCount);
+    user.item_inven = static_cast<std::int16_t>(ownItems().ItemInvenCount);
     user.mercenary_inven = static_cast<std::int16_t>(roster().MemMaxSoldierCount);
     user.leadersoldier_pk = 1;
 
     for (const std::int64_t pk : {1, 2}) roster().MemSoldierData[pk] = SoldierSetting(pk == 1 ? 1165 : 1155, pk);
     roster().MemSoldierFormationLevel = {1, 1, 1};
     constexpr int secondOption = 4;
-    store().AddNewItem(
+    ownItems().AddNewItem(
         10001, {.ItemPk = 1, .OptionOneValue = 12, .OptionTwo = secondOption, .OptionTwoValue = 9, .ItemCount = 1});
     sieges().ChackRecord = arena().ChackRecord = false;
     MemTutorial_UserData.KeyDataList = {{.key_pk = 1, .key_count = 10}};

@@ -120,7 +120,7 @@ C2G_ITEM_EQUIP_ACK ItemEquip(const Quest& quest, const C2G_ITEM_EQUIP_REQ& reque
     enum { putOn = 1, replaced, takenOff };
     constexpr int takingOff = 10;
     const bool takesOff = request.EquipType > takingOff;
-    const auto replacedItem = takesOff ? nullptr : store().DeleteEquipItemData(request.SoldierPK, request.EquipType);
+    const auto replacedItem = takesOff ? nullptr : ownItems().DeleteEquipItemData(request.SoldierPK, request.EquipType);
     return {.ResultType = static_cast<std::uint8_t>(takesOff       ? takenOff
                                                     : replacedItem ? replaced
                                                                    : putOn),
@@ -140,9 +140,9 @@ C2G_MATERIALITEM_COMBINE_ACK ReceiveMaterial(const Quest& quest, const C2G_MATER
 
 // The same result as in the window's preview
 C2G_ITEM_ENCHANT_ACK ReceiveEnchantItem(const Quest& quest, const C2G_ITEM_ENCHANT_REQ& request) {
-    const auto& item = *store().GetAllItem(request.EnchantItemPK);
+    const auto& item = *ownItems().GetAllItem(request.EnchantItemPK);
     std::vector<const CItemData*> materials;
-    for (const auto pk : request.MaterialItemPKList) materials.push_back(store().GetAllItem(pk)->BaseItem);
+    for (const auto pk : request.MaterialItemPKList) materials.push_back(ownItems().GetAllItem(pk)->BaseItem);
     const auto grown = ItemGrowth::strengthen(*item.BaseItem, item.Level, item.Expvalue, materials,
                                               {events().factor(EVENT_TYPE::ENCHANT_ITEM_EXP)});
     return {.ItemData = {.item_pk = item.ItemPk,
@@ -160,7 +160,7 @@ C2G_ITEM_ADVANCE_ACK ReceivePromotionItem(const Quest& quest, const C2G_ITEM_ADV
 }
 
 C2G_ITEM_PRODUCE_ACK craftBook(const Quest& quest, const C2G_ITEM_PRODUCE_REQ& request) {
-    const auto stones = store().GetStoneItem(request.MaterialItemPK_Third);
+    const auto stones = ownItems().GetStoneItem(request.MaterialItemPK_Third);
     const auto left = remainingStack(quest, stones ? stones->BaseItem->Code : 0);
     return {.NewItem = madeItem(quest, quest.AddItemPK.at(0) + idOffset),
             .DeleteItemDataList = {request.MaterialItemPK_First, request.MaterialItemPK_Second},

@@ -48,18 +48,18 @@ void lendSoldiers(const CTutorialList& quest) {
 }
 
 void lendItems(const CTutorialList& quest) {
-    store().ClearItems();
+    ownItems().ClearItems();
     for (std::size_t i = 0; i < quest.ItemID.size(); ++i)
-        store().AddNewItem({.item_pk = quest.ItemPK[i] + PretendedState::idOffset,
-                            .item_code = quest.ItemID[i],
-                            .mainoption = quest.ItemOption[i],
-                            .mainvalue = quest.ItemValue[i],
-                            .enchant = static_cast<std::int8_t>(quest.ItemEnchant[i])},
-                           false);
-    store().MemStoneLIst.clear();
+        ownItems().AddNewItem({.item_pk = quest.ItemPK[i] + PretendedState::idOffset,
+                               .item_code = quest.ItemID[i],
+                               .mainoption = quest.ItemOption[i],
+                               .mainvalue = quest.ItemValue[i],
+                               .enchant = static_cast<std::int8_t>(quest.ItemEnchant[i])},
+                              false);
+    ownItems().MemStoneLIst.clear();
     for (std::size_t i = 0; i < quest.MaterialID.size(); ++i)
-        store().AddNewStoneItem(SMaterialItemData{quest.MaterialPK[i] + PretendedState::idOffset, quest.MaterialID[i],
-                                                  quest.MaterialCnt[i]});
+        ownItems().AddNewStoneItem(SMaterialItemData{quest.MaterialPK[i] + PretendedState::idOffset,
+                                                     quest.MaterialID[i], quest.MaterialCnt[i]});
 }
 
 void lendEngines(const CTutorialList& quest) {
@@ -94,7 +94,7 @@ PretendedState::~PretendedState() { suspend(true); }
 void PretendedState::suspend(bool on) {
     if (std::exchange(suspended, on) == on) return;
     std::swap(roster(), soldiers);
-    std::swap(store(), items);
+    std::swap(ownItems(), items);
     std::swap(CTownUnitManager::GetInst(), engines);
     std::swap(crusade(), crusadeState);
     for (auto& one : purses) {

@@ -28,9 +28,9 @@ private:
     // The state that isn't in use: the player's own things, or the lent ones while `suspended` is set
     bool suspended = false;
     CSoldierDataManager soldiers = roster();
-    CItemInventoryDataMgr items = store();
+    CItemInventoryDataMgr items = ownItems();
     CTownUnitManager engines = CTownUnitManager::GetInst();
     CBurningCrusadeManager crusadeState = crusade();
     CPlayerData purse = player();
-    const Prefs::Unkept device;
+    const Prefs::TemporaryChanges device;
 };

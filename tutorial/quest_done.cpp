@@ -14,7 +14,7 @@ class CGUITutorialNPCTalk : public INGUIWin {
     void Init() override { at("BG")->onClick(CloseBtn); }
     void Open() override {
         const auto hasReward = [](auto& quest) { return CTutorialMngr::stateOf(quest) == CTutorialMngr::done; };
-        text->say(std::ranges::any_of(tables().MemTutorialQuestList, hasReward) ? 97258 : 97259);
+        text->showText(std::ranges::any_of(tables().MemTutorialQuestList, hasReward) ? 97258 : 97259);
         FModManager::GetInst().PlaySoundUI(6014);
     }
 

@@ -14,13 +14,13 @@ constexpr int unrewardedTab = 0;
 void CGUITutorial_Quest_Bar::SetData(const CTutorialList& quest) {
     const auto state = CTutorialMngr::stateOf(quest);
     const bool done = state == CTutorialMngr::done, rewarded = state == CTutorialMngr::rewarded;
-    MemTitleTxt->say(quest.Title);
+    MemTitleTxt->showText(quest.Title);
     MemInfoTxt->text(GetString(quest.Explain));
     MemLVTxt->text("Lv.", quest.Level);
     MemIcon->cell(quest.IconCode);
     MemItemTxt->text(GetString(quest.RewardString));
 
-    MemBtnTxt->say(done ? 4898 : 4897);  // "Take it", "Begin"
+    MemBtnTxt->showText(done ? 4898 : 4897);  // "Take it", "Begin"
     MemBtn->get<Picture>()->name(done ? "button_gold" : "button_blue");
     const auto startOrCollect = [&quest, done] {
         done ? SendTutorialComplete(quest.Index) : void(CTutorialMngr::GetInst().Open(quest));
@@ -54,7 +54,7 @@ void CGUITutorial_Quest::ChangeTap(int tab) {
     const auto isDone = [](auto* quest) { return CTutorialMngr::stateOf(*quest) == CTutorialMngr::done; };
     const auto reward = std::ranges::find_if(MemTutorialList, isDone);
     if (reward != MemTutorialList.end()) MemScroll.show(static_cast<int>(reward - MemTutorialList.begin()));
-    MemEmpty->say(tab == unrewardedTab ? 4904 : 4040);
+    MemEmpty->showText(tab == unrewardedTab ? 4904 : 4040);
 }
 
 void CGUITutorial_Quest::UpdateScroll() {

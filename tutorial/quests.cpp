@@ -13,13 +13,13 @@ std::string keyOf(const CTutorialList& quest) { return fmt::format("{}_PT{}", pl
 constexpr int stateFactor = 3;  // the lobby's mark treats a stored 1 as not done
 
 void respondIfLending(PACKET request, const std::string& body, bool& answered) {
-    if (const auto* quest = CTutorialMngr::GetInst().lending()) answered |= respondLocally(*quest, request, body);
+    if (const auto* quest = CTutorialMngr::GetInst().lendingQuest()) answered |= respondLocally(*quest, request, body);
 }
-const Listener requestSent{News::requestLeaves, respondIfLending};
+const Listener requestSent{News::sendingRequest, respondIfLending};
 // Messages from the server are about the player's own things, so these are back while one is applied.
-const Listener messageReceived{News::serverSpeaks, [](bool now) { CTutorialMngr::GetInst().suspendLending(now); }};
-const Listener allPretended{News::allIsPretended,
-                            [](bool& all) { all |= CTutorialMngr::GetInst().lending() != nullptr; }};
+const Listener messageReceived{News::applyingMessage, [](bool now) { CTutorialMngr::GetInst().suspendLending(now); }};
+const Listener allPretended{News::isDataSimulated,
+                            [](bool& all) { all |= CTutorialMngr::GetInst().lendingQuest() != nullptr; }};
 }
 
 const CTutorialList* CTutorialMngr::find(int index) {
@@ -29,7 +29,7 @@ const CTutorialList* CTutorialMngr::find(int index) {
 bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std::string sheet) {
     if (sheet.empty()) sheet = quest.UIName;
     const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
-    if (by == CLessons::By::itself && lessons().runs()) return false;
+    if (by == CLessons::By::itself && lessons().isRunning()) return false;
     lessons().stop();
     listed(quest) ? windows().ALLCloseWindow() : windows().ClouseWindow("WindowAllClose");  // leaves popups open
     running = &quest;
@@ -72,7 +72,7 @@ void CTutorialMngr::ResultSetting(const C2G_USER_TUTORIALQUEST_ACK& ack) {
         case ItemGacha:
             if (quest) CNGUIGetItemPopup::showGift({quest->IconCode, GetString(quest->RewardString)});
             break;
-        default: achievements().gainCurrency(kind, ack.Code);
+        default: achievements().addCurrency(kind, ack.Code);
     }
     CGUITutorial_Quest::UpdateScroll();
 }

@@ -15,7 +15,8 @@ public:
     // Closes all windows and starts a quest. `ended` is called instead of the quest's usual end, and `sheet` replaces
     // its sheet. Returns false if the quest can't start.
     bool Open(const CTutorialList& quest, CLessons::Ended ended = {}, std::string sheet = {});
-    const CTutorialList* lending() const { return pretended ? running : nullptr; }  // null: no quest lends anything
+    // The quest that lends the player things; null: none does.
+    const CTutorialList* lendingQuest() const { return pretended ? running : nullptr; }
 
     void suspendLending(bool on) {
         if (pretended) pretended->suspend(on);

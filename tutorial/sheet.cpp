@@ -7,12 +7,12 @@
 
 namespace {
 const Listener sceneEnds{News::sceneLeft, [] { lessons().stop(); }};
-const Listener linkEnds{News::linkIsLost, [] { lessons().stop(); }};
+const Listener linkEnds{News::connectionLost, [] { lessons().stop(); }};
 const Listener oneRuns{News::doesTutorialRun, [](bool& one) { one |= lessons().blocksInput(); }};
 }
 
 bool CLessons::play(const std::string& sheet, By by, Ended onEnd, int from, const std::vector<int>& talks) {
-    if (runs() && by == By::itself) return false;
+    if (isRunning() && by == By::itself) return false;
     stop();
     auto* lesson = INGUIWinMgr::GetAnchorObject("lesson", 0);
     auto* steps = lesson ? INGUIWinMgr::GetAnchorObject(sheet, 0) : nullptr;
@@ -31,11 +31,11 @@ bool CLessons::play(const std::string& sheet, By by, Ended onEnd, int from, cons
 }
 
 void CLessons::stop() {
-    if (runs()) finish(false);
+    if (isRunning()) finish(false);
 }
 
 void CLessons::skip() {
-    if (runs()) finish(startedBy == By::itself);
+    if (isRunning()) finish(startedBy == By::itself);
 }
 
 void CLessons::finish(bool done) {
@@ -48,4 +48,4 @@ void CLessons::finish(bool done) {
 
 bool CLessons::blocksInput() const { return played && !played->get<PlayedLesson>()->playerLeft(); }
 int CLessons::line() const { return played ? played->get<PlayedLesson>()->line() : 0; }
-Object* CLessons::awaited() const { return played ? played->get<PlayedLesson>()->awaited() : nullptr; }
+Object* CLessons::tapTarget() const { return played ? played->get<PlayedLesson>()->tapTarget() : nullptr; }

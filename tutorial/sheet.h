@@ -41,12 +41,12 @@ public:
     void stop();  // ends the lesson, which counts as not done
     void skip();  // likewise, but a lesson that began by itself counts as done
 
-    bool runs() const { return bool(played); }
+    bool isRunning() const { return bool(played); }
     bool blocksInput() const;  // back key, scrolling and automatic popups; false if the player has left its window
     bool lastWasDone() const { return MemDone; }
     const std::string& name() const { return MemSheet; }
-    int line() const;         // number of the current line, such as 2 for "2b"; 0: no lesson runs
-    Object* awaited() const;  // the object that the player must tap to continue; null: nothing now
+    int line() const;           // number of the current line, such as 2 for "2b"; 0: no lesson runs
+    Object* tapTarget() const;  // the object that the player must tap to continue; null: nothing now
 
 private:
     friend class PlayedLesson;

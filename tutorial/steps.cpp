@@ -51,7 +51,7 @@ protected:
     }
 
     bool canReturnHere() override { return control.findTappable() != nullptr; }
-    Object* awaited(const PlayedLesson&) const override {
+    Object* tapTarget(const PlayedLesson&) const override {
         auto* found = control.findTappable();
         return counter && found == &counter->object() ? found : nullptr;
     }
@@ -74,13 +74,13 @@ class Look : public Point {
     }
     void coverTapped() override { seen = true; }
     bool canReturnHere() override { return false; }
-    Object* awaited(const PlayedLesson& lesson) const override {
+    Object* tapTarget(const PlayedLesson& lesson) const override {
         return lesson.controlCover().visible() ? &lesson.controlCover() : nullptr;
     }
 
     // Returns true if something covers this button, such as the popup that announces a new week.
     bool isCovered(PlayedLesson& lesson, const Object& button) const {
-        return button.touch() && button.touch()->takes() && !lesson.findTappable(control);
+        return button.touch() && button.touch()->isTouchable() && !lesson.findTappable(control);
     }
     bool seen = false;
 };
@@ -100,7 +100,7 @@ protected:
     void begin(PlayedLesson& lesson) override {
         read = speaking = touched = false;
         std::string said = isText ? CStringManager::GetInst().GetLsmString(line) : "";
-        if (const auto* row = isText ? nullptr : tables().MemTutorialData.find(line)) said = row->Text.now();
+        if (const auto* row = isText ? nullptr : tables().MemTutorialData.find(line)) said = row->Text.localized();
         read = said.empty();
         if (read) Log::error("the guide has no line {}", line);
         lesson.guide.ViewNPC(std::move(said));
@@ -124,7 +124,7 @@ protected:
 
     void end(PlayedLesson& lesson) override { lesson.guide.HideNPC(false); }
     void coverTapped() override { touched = true; }
-    Object* awaited(const PlayedLesson& lesson) const override {
+    Object* tapTarget(const PlayedLesson& lesson) const override {
         return speaking ? &lesson.guide.TouchEventObj() : nullptr;
     }
 
@@ -188,7 +188,7 @@ class Talk : public PlayedLesson::Step {
         return State::waiting;
     }
     bool isAboutToShow() const override { return begun && !CTalkTutorialManager::tapTarget(); }
-    Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::tapTarget(); }
+    Object* tapTarget(const PlayedLesson&) const override { return CTalkTutorialManager::tapTarget(); }
     int talk = 0;
     bool isBrief = false, begun = false;
     float pause = 0, waited = 0;  // real seconds

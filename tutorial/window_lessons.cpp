@@ -138,7 +138,7 @@ void CGUITutorialMgr::Open(eTutorial state, int stagenumber) {
     if (!sheet) return;
     if (runningLesson.MemBattleTutorialEnd) lend(state);
     const auto onEnd = [state](bool done) { GetInst().ended(state, done); };
-    if (lessons().play(sheet, CLessons::By::player, onEnd, stagenumber) && lessons().runs())
+    if (lessons().play(sheet, CLessons::By::player, onEnd, stagenumber) && lessons().isRunning())
         runningLesson.MemTutorialState = state;
 }
 
@@ -212,7 +212,7 @@ void CGUITutorialMgr::LobbyContentsStart(eTutorial type) { startIfDue(type); }
 
 // Waits until the next visit if the player has just reached a new level.
 void CGUITutorialMgr::LobbyTutorialStart() {
-    if (!lobbyIsBare() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
+    if (!isLobbyIdle() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
     startIfDue(isDue(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
 }
 
@@ -221,7 +221,7 @@ void CGUITutorialMgr::LobbyTutorialLevelCheck_BlockWinOpen() {
     const auto isNew = [this](eTutorial lesson) {
         return isDue(lesson) && std::cmp_equal(tables().UnlockLevel(*lessonOf(lesson).facts.content), player().Level);
     };
-    if (lobbyIsBare() &&
+    if (isLobbyIdle() &&
         std::ranges::any_of(std::initializer_list{InfinityTower, TownAdmission, WeekDun, Arena}, isNew))
         INGUIWinMgr::OpenSmallLoading();
 }
