@@ -8,7 +8,7 @@ using nlohmann::json;
 
 namespace Server {
 
-Gift drawFind(Dice& dice, std::int32_t stage) {
+Gift drawListedReward(Dice& dice, std::int32_t stage) {
     static const auto drops = json::parse(serverContent("drops.json"), nullptr, true, true);
     const auto& promised = tables().GetDungeonBaseData(stage)->MemItemReward;
     const auto& rules = *tables().GetDungeonMonsterDB(stage).front();
@@ -22,11 +22,11 @@ Gift drawFind(Dice& dice, std::int32_t stage) {
 }
 
 // One run in five brings a soldier.
-Gift drawReward(Dice& dice, std::int32_t stage) {
+Gift drawStoryReward(Dice& dice, std::int32_t stage) {
     auto soldiers = tables().GetDungeonBaseData(stage)->MemCharReward;
     std::erase(soldiers, 0u);
     if (!soldiers.empty() && dice.oneIn(5)) return {Goods::soldier, 1, static_cast<std::int32_t>(dice.pick(soldiers))};
-    return drawFind(dice, stage);
+    return drawListedReward(dice, stage);
 }
 
 }

@@ -3,7 +3,9 @@
 
 namespace Server {
 
-Gift drawReward(Dice& dice, std::int32_t stage);  // for a story stage: a soldier in one run of five, else as drawFind
-Gift drawFind(Dice& dice, std::int32_t stage);    // one of the rewards that the stage's popup shows, or gold
+// For a story stage: a soldier in one run of five, otherwise as drawListedReward.
+Gift drawStoryReward(Dice& dice, std::int32_t stage);
+// One of the rewards that the stage's popup shows, or gold.
+Gift drawListedReward(Dice& dice, std::int32_t stage);
 
 }

@@ -58,14 +58,14 @@ void addMember(World& world, Guild& guild, const User& user, Common::eGuildPosti
 }
 
 void gainExp(Guild& guild, std::int64_t exp) {
-    const auto result = GuildRules::risen({guild.level, guild.exp}, exp);
+    const auto result = GuildRules::afterGain({guild.level, guild.exp}, exp);
     guild.level = result.level;
     guild.exp = result.exp;
 }
 
 // The more members attend on a day, the more rewards are mailed to all of them, whether they came early or late.
 void registerAttendance(World& world, Guild& guild, GuildMember& member) {
-    if (!guildDays.read(world, *world.findUser(member.user)).rewardedAttendance) gainExp(guild, GuildRules::expOfCall);
+    if (!guildDays.read(world, *world.findUser(member.user)).rewardedAttendance) gainExp(guild, GuildRules::checkInExp);
     member.attendedAt = world.now;
     const auto hasAttended = [](auto& one) { return one.attendedAt != DateTime(); };
     const auto attendance = static_cast<std::int32_t>(std::ranges::count_if(guild.members, hasAttended));

@@ -82,7 +82,7 @@ void registerAttendance(World& world, Guild& guild, GuildMember& member);  // ca
 void addPuzzlePiece(World& world, Guild& guild, Key finder, int piece);
 void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now);
 Guild::Building* buildingOf(Guild& guild, int type);  // null: this building has no levels
-// Raises a building at the guild's expense. GuildRules::raising tells whether that is possible.
+// Raises a building at the guild's expense. GuildRules::upgradeObstacle tells whether that is possible.
 void raise(Guild& guild, Guild::Building& building);
 // Adds a line to the guild's chat, and sends it to all other members. The writer's response is the returned message.
 C2G_GUILDCHAT_MESSAGE_ACK addChatLine(World& world, Guild& guild, Key writer, const std::string& text);

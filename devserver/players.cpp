@@ -43,7 +43,7 @@ void addWins(User& user, std::int32_t last, const json& stars, DateTime now, con
     for (auto stage = Story::first, won = 0; won != last;) {
         if (!stage) throw std::invalid_argument("the story does not lead to " + std::to_string(last));
         Story::recordWin(user, won = stage, stars.at(wins++ % std::max<std::size_t>(1, stars.size())), 60, now, nextPk);
-        stage = stage == Story::gate && last >= Story::firstOfWorld2 ? Story::firstOfWorld2 : Story::after(stage);
+        stage = stage == Story::gate && last >= Story::firstOfWorld2 ? Story::firstOfWorld2 : Story::nextStage(stage);
     }
 }
 

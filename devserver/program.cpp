@@ -56,11 +56,11 @@ Program::Program(const Options& options)
     : inStep(options.inStep),
       token(Device::setting("MARKET_TOKEN").empty() ? newSecret() : Device::setting("MARKET_TOKEN")),
       world(deviceTime(), options.seed.value_or(std::uint64_t(std::random_device()()) << 32 | std::random_device()()),
-            Assets::save() / "world.db"),
+            Assets::saveFolder() / "world.db"),
       port(io, world, options.gamePort, inStep),
       web(options.webPort, port.port(), std::bind_front(&Program::call, this),
           options.dev || inStep ? std::bind_front(&Program::command, this) : WebSite::Command(), inStep) {
-    world.newPlayer = playerSeed(options.newPlayer);
+    world.newPlayerSeed = playerSeed(options.newPlayer);
     if (inStep)
         Log::listen([this](Log::Level level, const std::string& text) {
             const std::lock_guard lock(guard);
@@ -236,7 +236,7 @@ const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
 
     {"new",  // "new player"
      [](auto& server, auto& args, auto&) {
-         server.world.newPlayer = playerSeed(args.at(1), {args.begin() + 2, args.end()});
+         server.world.newPlayerSeed = playerSeed(args.at(1), {args.begin() + 2, args.end()});
      }},
     {"player",
      [](auto& server, auto& args, auto& answer) {

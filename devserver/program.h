@@ -29,7 +29,7 @@ public:
 
     // Lets a user cheat. Called in the event loop when the user's key arrives on the standard input, so that only the
     // process that has started the server can allow this.
-    void letCheat(Key user) { world.cheaters.insert(user); }
+    void allowCheats(Key user) { world.cheaters.insert(user); }
 
 private:
     using Words = std::vector<std::string>;

@@ -3,7 +3,7 @@
 #include "devserver/keys.h"
 #include "devserver/mail.h"
 #include "devserver/saved.h"
-#include "protocol/sent_again.h"
+#include "protocol/resent_requests.h"
 
 namespace Server::Repeats {
 namespace {
@@ -63,7 +63,7 @@ bool answer(const World& world, Session& session, const Message& request) {
     if (done == list.rend()) return false;
     if (awaited != expected.end())
         expected.erase(awaited);
-    else if (sentAgain(request.id)->kind == SentAgain::entry)
+    else if (findResentRequest(request.id)->kind == ResentRequest::entry)
         return false;  // only a result can come twice here, if the battle ends during the reconnect
     for (auto& message : done->sent) session.outbox.push_back(refreshed(world, *world.findUser(session.user), message));
     return true;
@@ -76,10 +76,11 @@ void remember(World& world, Session& session, const Message& request, std::span<
         return familyOf(done.request.id) == familyOf(request.id) && done.request.id != request.id;
     };
     if (!session.user) return;
-    if (!sentAgain(request.id) && std::ranges::none_of(recentRequests.read(world, session.user), isSettled)) return;
+    if (!findResentRequest(request.id) && std::ranges::none_of(recentRequests.read(world, session.user), isSettled))
+        return;
     auto& list = recentRequests.edit(world, session.user);
     std::erase_if(list, isSettled);
-    if (sentAgain(request.id)) list.push_back({request, {sent.begin(), sent.end()}});
+    if (findResentRequest(request.id)) list.push_back({request, {sent.begin(), sent.end()}});
     if (list.size() > maxStored) list.erase(list.begin());
 }
 

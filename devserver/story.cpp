@@ -8,7 +8,7 @@ namespace {
 bool isTutorial(std::int32_t stage) { return stage >= 1100001 && stage <= 1100003; }
 }
 
-std::int32_t after(std::int32_t stage) {
+std::int32_t nextStage(std::int32_t stage) {
     const auto rows = tables().GetDungeonMonsterDB(stage);
     return rows.empty() ? 0 : rows.front()->MemNextID;
 }

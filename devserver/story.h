@@ -7,7 +7,7 @@ namespace Server::Story {
 constexpr std::int32_t first = 1101001, firstOfWorld2 = 2101001;
 constexpr std::int32_t gate = 1306010;  // winning it opens the second world
 
-std::int32_t after(std::int32_t stage);  // the next stage; 0: none
+std::int32_t nextStage(std::int32_t stage);  // the next stage; 0: none
 bool isStage(std::int32_t stage);
 bool isHell(std::int32_t stage);  // an optional stage, with a few tries a day
 bool isOpen(const User& user, std::int32_t stage);

@@ -45,7 +45,7 @@ class ThreadPerConnection : public httplib::TaskQueue {
 std::map<std::array<int, 3>, fs::directory_entry> patches() {
     std::map<std::array<int, 3>, fs::directory_entry> all;
     std::error_code none;
-    for (auto& file : fs::directory_iterator(Assets::save() / "patches", none))
+    for (auto& file : fs::directory_iterator(Assets::saveFolder() / "patches", none))
         if (std::array<int, 3> version;
             file.path().extension() == ".zip" &&
             std::sscanf(file.path().filename().c_str(), "%d.%d.%d_", &version[0], &version[1], &version[2]) == 3)
@@ -63,7 +63,7 @@ void serve(Response& response, const std::string& file, const char* type) {
 
 // Writes an archive with one file into the save folder.
 void pack(const std::string& archive, const std::string& name, const std::string& bytes) {
-    const auto file = Assets::save() / archive;
+    const auto file = Assets::saveFolder() / archive;
     fs::create_directories(file.parent_path());
     auto* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     auto* source = zip ? zip_source_buffer(zip, bytes.data(), bytes.size(), 0) : nullptr;

@@ -76,8 +76,8 @@ public:
     Dice dice;
     State state;
     std::vector<Session*> sessions;
-    std::string newPlayer;   // the seed for new players: see players.h
-    std::set<Key> cheaters;  // users who may cheat until the server ends: see Program::letCheat
+    std::string newPlayerSeed;  // the seed for new players: see players.h
+    std::set<Key> cheaters;     // users who may cheat until the server ends: see Program::allowCheats
 
     std::vector<SInGameEvent> events;
     C2G_PROCESS_EVENT_ACK eventsOfToday() const;

@@ -94,8 +94,8 @@ std::optional<Options> parseArguments(int count, char** arguments) {
 
 // Starts the stand-in server, which is in the same folder as this program and keeps its users in the save folder.
 StandIn startServer(std::vector<std::string> options) {
-    options.insert(options.end(), {"--data", Assets::save() / "server"});
-    return {Assets::content().parent_path() / "server", std::move(options)};
+    options.insert(options.end(), {"--data", Assets::saveFolder() / "server"});
+    return {Assets::contentFolder().parent_path() / "server", std::move(options)};
 }
 
 void startGame(const Options& options, std::string web) {
@@ -142,10 +142,10 @@ private:
 };
 
 bool runFrame(float seconds, bool drawn = true, float waited = 0) {
-    World::pass(seconds, waited);
+    World::advance(seconds, waited);
     if (drawn) {
         Screen::draw();
-        Screen::show();
+        Screen::present();
     }
     return !World::quitting();
 }
@@ -160,7 +160,7 @@ void shutDown() {
 // Allows the player to use cheats on the server that the game has started.
 void allowCheats(StandIn& server) {
     const bool allowed = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
-    if (allowed) server.letCheat(player().userpk);
+    if (allowed) server.allowCheats(player().userpk);
 }
 
 void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
@@ -173,7 +173,7 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     };
     while (next())
         if (server) {
-            server->revive();
+            server->restartIfDead();
             allowCheats(*server);
         }
     shutDown();
@@ -182,7 +182,7 @@ void play(const Options& options, const std::string& web, StandIn* server = null
 // Fails if the save folder can't be written, since the account would be lost, or if a file in it can't be read, since
 // it would count as damaged.
 void requireSaveFolder() {
-    const auto& folder = Assets::save();
+    const auto& folder = Assets::saveFolder();
     if (folder.empty() || access((folder / "").c_str(), W_OK) != 0)
         throw std::runtime_error(fmt::format("{} can't be written: name another folder with --data",
                                              folder.empty() ? "the home folder" : folder.string()));
@@ -198,7 +198,7 @@ void requireSaveFolder() {
 }
 
 int play(const Options& options) {
-    Assets::folders({}, options.data);
+    Assets::setFolders({}, options.data);
     requireSaveFolder();
     if (options.web.empty()) {
         auto server = startServer({"--new-player", options.newPlayer});
@@ -207,7 +207,7 @@ int play(const Options& options) {
         // Another server gets a folder of its own. Its account and patches would replace those of the player's own
         // game.
         if (options.data.empty()) {
-            Assets::folders({}, Assets::save() / "elsewhere");
+            Assets::setFolders({}, Assets::saveFolder() / "elsewhere");
             requireSaveFolder();
         }
         play(options, options.web);
@@ -251,7 +251,7 @@ int play(const Options& options, const Walk::Run& run) {
 int playWalk(const Options& options, const std::vector<Walk::Run>& runs) {
     const auto save = std::filesystem::temp_directory_path() / fmt::format("hearthmarch-walk-{}", getpid());
     std::filesystem::remove_all(save);
-    Assets::folders({}, save);
+    Assets::setFolders({}, save);
     int status = 0;
     for (auto run = runs.begin(); status == 0 && run != runs.end(); ++run) {
         if (&*run == &runs.back())

@@ -28,7 +28,7 @@ constexpr auto help =
 // ending. The lock is on a file: a lock on the folder would only hold on this machine, but a home folder may be on a
 // network disk.
 bool lockFolder() {
-    const auto file = Assets::save() / "lock";
+    const auto file = Assets::saveFolder() / "lock";
     const int lock = open(file.c_str(), O_RDWR | O_CREAT, 0600);
     if (lock < 0) throw std::runtime_error(file.string() + " can't be written");
     for (int tries = 0; flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
@@ -50,7 +50,7 @@ private:
                                [this](asio::error_code end, std::size_t line) {
                                    if (end) return server.loop().stop();
                                    if (const auto user = std::strtoll(buffer.c_str(), nullptr, 10))
-                                       server.letCheat(user);
+                                       server.allowCheats(user);
                                    buffer.erase(0, line);
                                    listen();
                                });
@@ -107,14 +107,14 @@ int serve(std::deque<std::string> arguments) {
         } else
             throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
     }
-    if (data.empty() && Assets::save().empty())
+    if (data.empty() && Assets::saveFolder().empty())
         throw std::runtime_error("the home folder can't be written: name another folder with --data");
-    Assets::folders({}, data.empty() ? Assets::save() / "server" : data);
+    Assets::setFolders({}, data.empty() ? Assets::saveFolder() / "server" : data);
     if (!lockFolder()) {
-        if (!untilEof) fmt::print(stderr, "server: another server uses {}\n", Assets::save().string());
+        if (!untilEof) fmt::print(stderr, "server: another server uses {}\n", Assets::saveFolder().string());
         return StandIn::folderInUse;
     }
-    if (!loadData(Assets::content())) throw std::runtime_error("the tables can't be read");
+    if (!loadData(Assets::contentFolder())) throw std::runtime_error("the tables can't be read");
 
     std::signal(SIGPIPE, SIG_IGN);
     Server::Program server(options);

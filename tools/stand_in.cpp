@@ -61,7 +61,7 @@ void StandIn::start() {
     }
 }
 
-void StandIn::revive() {
+void StandIn::restartIfDead() {
     if (process && waitpid(process, nullptr, WNOHANG) == 0) return;
     process = 0;
     end();
@@ -77,7 +77,7 @@ void StandIn::revive() {
     }
 }
 
-void StandIn::letCheat(std::int64_t user) {
+void StandIn::allowCheats(std::int64_t user) {
     if (std::exchange(cheatUser, user) != user) sendCheatUser();
 }
 

@@ -19,9 +19,9 @@ public:
     int gamePort() const { return gamePort_; }
     int processId() const { return process; }
 
-    void revive();  // restarts a server that has crashed, on the same ports, so that a reconnect finds it
-    void letCheat(std::int64_t user);  // also holds after a restart; 0 while the player is unknown
-    bool stop();                       // returns whether the server ended without an error
+    void restartIfDead();  // restarts a server that has crashed, on the same ports, so that a reconnect finds it
+    void allowCheats(std::int64_t user);  // also holds after a restart; 0 while the player is unknown
+    bool stop();                          // returns whether the server ended without an error
 
 private:
     void start();

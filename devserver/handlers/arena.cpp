@@ -207,7 +207,7 @@ Ack attack(World& world, User& user, int board, Key opponentPk, const auto& requ
 
 C2G_ARENA_BATTLESTART_ACK start(World& world, User& user, const C2G_ARENA_BATTLESTART_REQ& request) {
     require(mayEnterArena(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
-    require(!Pauses::daily(world.now), ERR_ARENA_BLOCK_PAUSETIME);
+    require(!Pauses::isDailyPause(world.now), ERR_ARENA_BLOCK_PAUSETIME);
     auto ack = attack<C2G_ARENA_BATTLESTART_ACK>(world, user, request.BoardType, request.AtkUserPK, request);
     if (request.SpendCarat == 1)
         pay(world, user, Goods::crystals, rule(attackPrice), ERR_USER_WANT_CASH);

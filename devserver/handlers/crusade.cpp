@@ -6,11 +6,11 @@
 #include "devserver/ranking.h"
 #include "devserver/rules.h"
 #include "devserver/run.h"
-#include "devserver/told_apart.h"
+#include "devserver/separate_message.h"
 
 namespace Server {
 namespace {
-using Crusade::Bar;
+using Crusade::Obstacle;
 constexpr int fullHealth = 100;  // percent of the hit points
 
 struct Opposition {
@@ -34,9 +34,9 @@ struct Crusader {
     bool fromLastWeek = false;   // the open battle began last week
 };
 const PerUser<Crusader> crusaders{"crusade"};
-const ToldApart<crusaders, [](const Crusader& own) { return C2G_USER_DATA_BURNINGCRUSADE_ACK{own.progress}; }>
+const SeparateMessage<crusaders, [](const Crusader& own) { return C2G_USER_DATA_BURNINGCRUSADE_ACK{own.progress}; }>
     sendCrusadeProgress;
-const ToldApart<crusaders, [](const Crusader& own) { return C2G_USER_DATA_EVENTMATERIALITEM_ACK{own.pieces}; }>
+const SeparateMessage<crusaders, [](const Crusader& own) { return C2G_USER_DATA_EVENTMATERIALITEM_ACK{own.pieces}; }>
     sendPuzzlePieces;
 
 const CBurningCrusadeData& stageRow(int stage) { return tables().MemBurningCrusadeList[stage]; }
@@ -90,10 +90,10 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
     require(user.own().level >= tables().UnlockLevel(Common::eContent::Crusade), ERR_DAILY_DUNGEON_ENTER_FAIL);
     auto& own = crusaders.edit(world, user);
     const Crusade::Progress progress(own.progress);
-    const auto bar = Crusade::barOfStage(progress.won, progress, world.now);
-    require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
-    require(progress.won < Crusade::stages && bar != Bar::dayToCome, ERR_BURNINGCRUSADE_NOENTER_DAY);
-    require(bar == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
+    const auto obstacle = Crusade::stageObstacle(progress.won, progress, world.now);
+    require(!Pauses::isWeeklyPause(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
+    require(progress.won < Crusade::stages && obstacle != Obstacle::dayNotReached, ERR_BURNINGCRUSADE_NOENTER_DAY);
+    require(obstacle == Obstacle::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
     auto& opposition = own.opposition;
     if (!opposition.isStanding()) opposition = findOpposition(world, user, progress.won, opposition);
@@ -106,7 +106,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
 
 C2G_BURNINGCRUSADE_ENTER_ACK enterCrusade(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
     auto& own = crusaders.edit(world, user);
-    require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
+    require(!Pauses::isWeeklyPause(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
     require(own.opposition.isStanding(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
     own.openStage = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
     own.fromLastWeek = false;
@@ -169,7 +169,7 @@ C2G_BURNINGCRUSADE_REWARD_ACK finishCrusadeBattle(World& world, User& user,
 C2G_BURNINGCRUSADE_BOXOPEN_ACK openBox(World& world, User& user, const C2G_BURNINGCRUSADE_BOXOPEN_REQ&) {
     auto& progress = crusaders.edit(world, user).progress;
     const int box = Crusade::Progress(progress).opened;
-    require(Crusade::barOfBox(box, progress, world.now) == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
+    require(Crusade::boxObstacle(box, progress, world.now) == Obstacle::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
     progress.boxcode = stageRow(box).BoxReward;
     const auto loot = grantLoot(world, user, static_cast<std::int32_t>(stageRow(box).DunCode));
     return {.ChangeGold = loot.gold, .ItemType = loot.kind, .ChangeCount = loot.count};

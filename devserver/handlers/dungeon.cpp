@@ -40,7 +40,7 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
     auto worn = helperItems(world, user, request.FriendPK);
 
     auto& run = runs.edit(world, user);
-    auto info = openRun(world, run, stage, drawReward(world.dice, stage));
+    auto info = openRun(world, run, stage, drawStoryReward(world.dice, stage));
     info.AurelPiece = coins;
     run.friendUser = request.FriendPK;
     return {.EnterInfo = info, .FriendItemList = worn};

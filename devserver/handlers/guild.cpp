@@ -15,7 +15,7 @@ constexpr std::string_view anyName = "0";
 
 std::string freeGuildName(const World& world, const String& wanted) {
     require(!wanted.value_or("").empty(), ERR_GUILD_NAME_NULL);
-    const auto& name = checkedText(wanted, GuildRules::longestName, ERR_GUILD_NAME_OVER, ERR_GUILD_NAME_NOTMAKE);
+    const auto& name = checkedText(wanted, GuildRules::maxNameLength, ERR_GUILD_NAME_OVER, ERR_GUILD_NAME_NOTMAKE);
     require(!name.starts_with(' ') && !name.ends_with(' '), ERR_GUILD_NAME_SPACE);
     require(name != anyName, ERR_GUILD_NAME_NOTMAKE);
     for (auto& [pk, guild] : guilds.all(world)) require(guild.name != name, ERR_GUILD_NAME_USING);
@@ -23,7 +23,7 @@ std::string freeGuildName(const World& world, const String& wanted) {
 }
 
 const std::string& checkedGuildText(const String& text) {
-    return checkedText(text, GuildRules::longestText, ERR_GUILD_TEXT_OVER, ERR_GUILD_TEXT_NOTMAKE);
+    return checkedText(text, GuildRules::maxTextLength, ERR_GUILD_TEXT_OVER, ERR_GUILD_TEXT_NOTMAKE);
 }
 
 void requireLevel(const User& user) {
@@ -49,7 +49,8 @@ C2G_GUILD_INFO_ACK guildInfo(World& world, User& user, const C2G_GUILD_INFO_REQ&
     if (!guild) return {.RequestList = applicationsOf(world, user)};
     const auto& [castle, market, altar, refinery] =
         std::tie(guild->castle, guild->market, guild->altar, guild->refinery);
-    const auto gauge = std::min(guild->refineryExp, GuildRules::fullBar(refinery.level));  // older saves can have more
+    // Older saves can have more than a full bar.
+    const auto gauge = std::min(guild->refineryExp, GuildRules::refineryBarSize(refinery.level));
     return {.JoinCheck = 1,
             .GuildInfo = recordOf(*guild),
             .GuildMemberList = membersOf(world, *guild),
@@ -108,7 +109,7 @@ C2G_GUILD_REQUEST_ACK applyToGuild(World& world, User& user, const C2G_GUILD_REQ
         return {.GuildInfo = recordOf(guild), .GuildMemberList = membersOf(world, guild), .Check = 2};
     }
     if (!find(guild.applicants, &Guild::Applicant::user, user.pk())) {
-        require(applicationsOf(world, user).size() < GuildRules::mostApplications, ERR_GUILD_REQUEST_OVER);
+        require(applicationsOf(world, user).size() < GuildRules::maxApplications, ERR_GUILD_REQUEST_OVER);
         guild.applicants.push_back({user.pk(), world.now});
     }
     return {.GuildRequest = summaryOf(guild), .Check = 1};
@@ -156,7 +157,7 @@ C2G_GUILD_MASTER_ACK changeRank(World& world, User& user, const C2G_GUILD_MASTER
     const auto position = static_cast<eGuildPostion>(request.Position);
     require(&member != &master && position >= eNone && position <= eSubMaster, ERR_GUILD_NOT_POSITION);
     const auto subMasters = std::ranges::count(guild.members, eSubMaster, &GuildMember::position);
-    require(position != eSubMaster || member.position == eSubMaster || subMasters < GuildRules::mostSubMasters,
+    require(position != eSubMaster || member.position == eSubMaster || subMasters < GuildRules::maxSubMasters,
             ERR_GUILD_NOT_SECOND_POSITION);
     if (position == eMaster) master.position = eNone;
     member.position = position;
@@ -228,7 +229,7 @@ C2G_CHEAT_GUILD_UPDATE_ACK cheatGuild(World& world, User& user, const C2G_CHEAT_
         user.gallons = request.Value;
     } else {
         require(request.Value >= guild.level, ERR_CHEAT_GUILD_LEVEL_DOWN);
-        require(request.Value <= GuildRules::mostLevel, ERR_CHEAT_TOWNLEVEL_ISOVER);
+        require(request.Value <= GuildRules::maxLevel, ERR_CHEAT_TOWNLEVEL_ISOVER);
         if (request.Value > guild.level) guild.exp = 0;
         guild.level = request.Value;
     }

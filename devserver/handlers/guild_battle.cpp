@@ -178,7 +178,7 @@ std::vector<Key> fightersOf(const World& world, const Match& match, Key guild) {
     const auto& fixed = match.sideOf(guild).fighters;
     std::vector<Key> all;
     for (auto& member : guilds.read(world, guild).members)
-        if ((fixed.empty() || std::ranges::count(fixed, member.user)) && all.size() < GuildBattle::mostFighters)
+        if ((fixed.empty() || std::ranges::count(fixed, member.user)) && all.size() < GuildBattle::maxFighters)
             all.push_back(member.user);
     return all;
 }
@@ -223,7 +223,7 @@ std::vector<SGuildBattleSoldier> defendingTeam(const World& world, Key holder) {
 
 // Adds the points that a zone has earned so far to its guild's score, and counts from 0 again.
 void settlePoints(Match& match, Zone& zone, DateTime now) {
-    if (const int points = GuildBattle::earned(zone.info, now)) match.sideOf(zone.info.guild_pk).score += points;
+    if (const int points = GuildBattle::pointsEarned(zone.info, now)) match.sideOf(zone.info.guild_pk).score += points;
     zone.info.occupy_time = zone.changedAt = now;
     zone.attacker = 0;
 }
@@ -339,7 +339,7 @@ C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
                                                   const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ& request) {
     const auto& match = matchOf(world, ownGuild(world, user));
     require(!match.isRunning(world.now), ERR_GUILD_BATTLE_STATE_BATTLE);
-    require(!Pauses::daily(world.now) && world.now < match.begins, ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    require(!Pauses::isDailyPause(world.now) && world.now < match.begins, ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     require(request.BoardType >= 0 && request.BoardType < 3, ERR_ARENA_FAIL_BOARDCHANGE);
     auto& warrior = warriors.edit(world, user);
     warrior.board = request.BoardType;
@@ -411,7 +411,7 @@ C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BAT
     auto& zone = zoneAt(match, request.OccupyPoint);
     if (request.OccupyType == take) {
         require(!match.holdsZone(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
-        require(GuildBattle::mayTake(zone.info, guild, world.now), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+        require(GuildBattle::canOccupy(zone.info, guild, world.now), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
         occupyZone(world, match, zone, guild, user.pk(), world.now);
     } else {
         require(zone.attacker == user.pk(), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);

@@ -49,7 +49,7 @@ Guild makeGuild(const World& world, const json& seed) {
                 .refinery = level(3),
                 .nextVisitAt = {}};
     Dice dice(guild.pk);
-    guild.exp = dice.between(0, GuildRules::expToRise(guild.level) - 1);
+    guild.exp = dice.between(0, GuildRules::expToNextLevel(guild.level) - 1);
     guild.fund = dice.between(0, GuildRules::buildingPrice(guild.level));
     guild.puzzle = static_cast<std::int8_t>(dice.between(1, static_cast<int>(tables().MemGuildPuzzleData.size())));
     for (auto& name : seed.at("members")) {
@@ -97,7 +97,8 @@ void raiseLowestBuilding(Guild& guild) {
     auto* next = &guild.castle;
     for (auto* building : {&guild.market, &guild.altar, &guild.refinery})
         if (building->level < next->level) next = building;
-    if (GuildRules::raising(next->level, guild.level, guild.fund) == GuildRules::Obstacle::none) raise(guild, *next);
+    if (GuildRules::upgradeObstacle(next->level, guild.level, guild.fund) == GuildRules::Obstacle::none)
+        raise(guild, *next);
 }
 
 const NewWorldDay endGuildDay{[](World& world, Day) {

@@ -24,7 +24,7 @@ C2G_GUILD_AGIT_ATTENDANCE_ACK attend(World& world, User& user, const C2G_GUILD_A
 C2G_GUILD_GOLD_DONATE_ACK donateGold(World& world, User& user, const C2G_GUILD_GOLD_DONATE_REQ& request) {
     auto& guild = guildOf(world, user);
     auto& member = memberOf(guild, user.pk());
-    require(request.Gold >= GuildRules::leastDonation, ERR_USER_WANT_MONEY);
+    require(request.Gold >= GuildRules::minDonation, ERR_USER_WANT_MONEY);
     const auto gold = pay(world, user, Goods::gold, request.Gold);
     donate(guild, member, request.Gold, world.now);
     return {.User_DonateGold = member.donated, .Guild_DonateGold = guild.fund, .Gold = gold};
@@ -41,7 +41,7 @@ C2G_GUILD_AGIT_UPGRADE_ACK raiseBuilding(World& world, User& user, const C2G_GUI
     const bool justRaised = building.raisedAt <= world.now && world.now < building.raisedAt + raiseLockTime;
     require(building.raisedBy == user.pk() || !justRaised, ERR_GUILD_GOODS_GET_NOT_TIME);
 
-    const auto obstacle = GuildRules::raising(building.level, guild.level, guild.fund);
+    const auto obstacle = GuildRules::upgradeObstacle(building.level, guild.level, guild.fund);
     require(obstacle != Obstacle::lastLevel, ERR_GUILD_AGIT_MAX_LEVEL);
     require(obstacle != Obstacle::fund, ERR_GUILD_BUILD_SPEND_LACK);
     require(obstacle == Obstacle::none, ERR_GUILD_LEVEL_OVER);
@@ -102,7 +102,7 @@ C2G_GUILD_COIN_MAKE_ACK refine(World& world, User& user, const C2G_GUILD_COIN_MA
     }
     require(!ack.SoldierPKList.empty() || !ack.ItemPKList.empty(), ERR_ITEM_ENCHANT_MATERIALITEMCOUNT_EMPTY);
 
-    const auto full = GuildRules::fullBar(refinery.level);
+    const auto full = GuildRules::refineryBarSize(refinery.level);
     const bool paysBonus = guild.refineryExp >= full;
     guild.refineryExp = paysBonus ? 0 : std::min(guild.refineryExp + gallons, full);
     if (paysBonus) gallons += GuildRules::bonusGallons(gallons, refinery.level);

@@ -7,13 +7,13 @@
 
 namespace Server {
 namespace {
-constexpr std::size_t longest = 8192;  // bytes
+constexpr std::size_t maxBytes = 8192;
 
 // Saves an inquiry as a file in the server's folder, and sends it nowhere. The file's path has the id of the user who
 // asked, whatever the text says.
 C2G_USER_ZENDESK_ACK inquire(World& world, User& user, const C2G_USER_ZENDESK_REQ& request) {
     const auto text = request.data.value_or("");
-    require(text.size() < longest, ERR_ZENDESK_FAIL);
+    require(text.size() < maxBytes, ERR_ZENDESK_FAIL);
     const auto form = nlohmann::json::parse(text, nullptr, false);
     for (auto* key : {"title", "email", "comment"})
         require(form.contains(key) && form[key].is_string() && form[key] != "", ERR_ZENDESK_FAIL);

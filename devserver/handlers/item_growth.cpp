@@ -17,7 +17,7 @@ const CItemData& useUp(User& user, Key pk) {
 C2G_ITEM_ENCHANT_ACK enchant(World& world, User& user, const C2G_ITEM_ENCHANT_REQ& request) {
     const auto& keys = request.MaterialItemPKList;
     require(!keys.empty(), ERR_ITEM_ENCHANT_MATERIALITEMCOUNT_EMPTY);
-    require(std::ssize(keys) <= ItemGrowth::mostMaterials, ERR_ITEM_ENCHANT_MATERIALITEMCOUNT_ISOVER);
+    require(std::ssize(keys) <= ItemGrowth::maxMaterials, ERR_ITEM_ENCHANT_MATERIALITEMCOUNT_ISOVER);
     std::vector<const CItemData*> materials;
     for (const auto pk : keys) materials.push_back(&useUp(user, pk));
 

@@ -122,7 +122,7 @@ C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLE
     if (!is(completed, eQuestType::DailyQuest))
         std::erase_if(quests, [&](auto& one) { return one.quest_id == request.CompleteID; });
     for (auto& reward : quest.m_Complete.m_Reward) {
-        requireRoom(user, 0, takesRoom(reward));
+        requireRoom(user, 0, usesInventorySlot(reward));
         const auto got = grant(world, user, Gift::ofQuest(reward));
         ack.Reward_ItemDataList.insert(ack.Reward_ItemDataList.end(), got.items.begin(), got.items.end());
         if (got.stack.item_code) ack.Reward_MaterialItemDataList.push_back(got.stack);

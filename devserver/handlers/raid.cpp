@@ -115,7 +115,7 @@ bool canFindBeast(const World& world, Key user) {
 }
 
 SRaidRoomInfo beginHunt(World& world, const User& finder, int level, minutes duration, Dice& dice) {
-    const auto beast = Raid::numberOf(dice.between(1, 3), level);
+    const auto beast = Raid::codeOf(dice.between(1, 3), level);
     const auto pk = world.nextPk();
     auto& hunt = hunts.edit(world, pk);
     hunt = {.beast = beast,
@@ -348,7 +348,7 @@ void Raids::resetHunts(World& world, const User& user) {
     }
 }
 
-int Raids::levelIn(std::int32_t stage) {
+int Raids::beastLevel(std::int32_t stage) {
     static constexpr std::uint32_t from[] = {1104, 1106, 1301, 1401, 2103, 2203};  // first chapters of levels 2 to 7
     const auto chapter = StageId::partMapKey(static_cast<std::uint32_t>(stage));
     return 1 + static_cast<int>(std::ranges::upper_bound(from, chapter) - from);
@@ -362,7 +362,7 @@ std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::in
     const bool always = firstWin && StageId::number(static_cast<std::uint32_t>(stage)) == last;
     Dice dice(user.pk() + stage + world.now.ticks);  // separate dice, so that other random results stay the same
     if (!always && !dice.oneIn(odds)) return {};
-    return beginHunt(world, user, levelIn(stage), duration, dice);
+    return beginHunt(world, user, beastLevel(stage), duration, dice);
 }
 
 }

@@ -41,7 +41,7 @@ void countPurchase(User& user, const ShopOffer& offer) {
 const NewDay resetPurchaseLimits{[](World& world, User& user, Day day) {
     const auto last = world.now - days(day.passed);
     std::erase_if(user.data.ShopList,
-                  [&](auto& bought) { return Shop::countsAnew(bought.shop_index, last, world.now); });
+                  [&](auto& bought) { return Shop::isLimitReset(bought.shop_index, last, world.now); });
     auto& freeFrom = user.data.ShopTimeBuy.cashsoldiertime;
     freeFrom = std::min(freeFrom, world.now + freeSummonInterval);  // in case the clock was far ahead
 }};
@@ -167,9 +167,9 @@ DateTime passEnd(const User& user) { return user.data.MonthPaymentDay + addedAtL
 const NewDay payMonthlyPass{[](World& world, User& user, Day day) {
     const auto* pass = tables().GetShopData_byCode(monthlyPass);
     auto& end = user.data.MonthPaymentDay;
-    end = std::min(end, world.now + Shop::passLasts - addedAtLogin);  // in case the clock was ahead
-    const auto bought = (passEnd(user) - Shop::passLasts).day();
-    const auto firstDayWithout = bought + std::chrono::ceil<days>(Shop::passLasts);
+    end = std::min(end, world.now + Shop::passDuration - addedAtLogin);  // in case the clock was ahead
+    const auto bought = (passEnd(user) - Shop::passDuration).day();
+    const auto firstDayWithout = bought + std::chrono::ceil<days>(Shop::passDuration);
     const auto unpaid = std::min<int>(day.passed, (world.now.day() - bought).count());  // in case the clock was behind
     for (int ago = unpaid - 1; pass && ago >= 0 && world.now.day() - days(ago) < firstDayWithout; --ago)
         sendMail(world, user, pass->ItemValue);
@@ -195,7 +195,7 @@ void deliver(World& world, User& user, const ShopOffer& row) {
     }
     if (row.ItemType == ShopItemType::Monthly) {
         require(passEnd(user) <= world.now, ERR_SHOP_ALREADY_BUY);
-        user.data.MonthPaymentDay = world.now + Shop::passLasts - addedAtLogin;
+        user.data.MonthPaymentDay = world.now + Shop::passDuration - addedAtLogin;
     }
     sendMail(world, user, row.ItemValue);
 }
@@ -212,7 +212,7 @@ C2G_SHOP_CASH_BUY_ACK buyForMoney(World& world, User& user, const C2G_SHOP_CASH_
     std::vector<const ShopOffer*> rows(package.begin(), package.end());
     if (rows.empty()) rows.push_back(&currentOffer(world, index));
     const auto& offer = *rows.front();
-    require(Shop::forMoney(offer.CostType) && !Shop::packRow(index), ERR_SHOPBASE_NONEXISTENT);
+    require(Shop::costsRealMoney(offer.CostType) && !Shop::packRow(index), ERR_SHOPBASE_NONEXISTENT);
     countPurchase(user, offer);
     requireAvailable(world, user, index);
 

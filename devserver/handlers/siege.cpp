@@ -110,7 +110,7 @@ Slots defaultSlots(const User& user, Side side) {
     const int level = user.own().level, kinds = std::max(SiegeRules::kindsOpen(side, level), 1);
     for (int place = 0; place < std::ssize(slots); ++place) {
         const int number = static_cast<int>((user.pk() / 1000 + place) % kinds) + 1;
-        if (SiegeRules::mayStand(side, level, slots, place, number)) slots[place] = number;
+        if (SiegeRules::canPlace(side, level, slots, place, number)) slots[place] = number;
     }
     return slots;
 }
@@ -141,7 +141,7 @@ Slots checkedSlots(const User& user, Side side, const std::vector<std::int8_t>& 
     Slots slots{};
     require(!numbers.empty() && numbers.size() == places.size(), ERR_SIEGE_FAIL_BATTLESTART);
     for (std::size_t i = 0; i < numbers.size(); ++i) {
-        require(SiegeRules::mayStand(side, user.own().level, slots, places[i], numbers[i]) && !slots[places[i]],
+        require(SiegeRules::canPlace(side, user.own().level, slots, places[i], numbers[i]) && !slots[places[i]],
                 ERR_SIEGE_FAIL_BATTLESTART);
         slots[places[i]] = numbers[i];
     }
@@ -307,7 +307,7 @@ Ack beginSiege(World& world, User& user, const User& other) {
 
 C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STARTBATTLE_REQ& request) {
     require(mayBesiege(user), ERR_SIEGE_NOUSE);
-    require(!Pauses::weekly(world.now), ERR_SIEGE_BLOCK_PAUSETIME);
+    require(!Pauses::isWeeklyPause(world.now), ERR_SIEGE_BLOCK_PAUSETIME);
     prepareSiege(world, user, request);
     if (request.SpendCarat == 1)
         pay(world, user, Goods::crystals, rule(siegePrice));

@@ -35,7 +35,7 @@ SMaterialItemData payStones(User& user, const Growth::Stones& stones) {
 C2G_SOLDIER_ENCHANT_ACK enchantSoldier(World& world, User& user, const C2G_SOLDIER_ENCHANT_REQ& request) {
     const auto& keys = request.MaterialSoldierPKList;
     require(!keys.empty(), ERR_SOLDIER_ENCHANT_MATERIALSOLDIERCOUNT_EMPTY);
-    require(std::ssize(keys) <= Growth::mostMaterials, ERR_SOLDIER_ENCHANT_MATERIALSOLDIERCOUNT_ISOVER);
+    require(std::ssize(keys) <= Growth::maxMaterials, ERR_SOLDIER_ENCHANT_MATERIALSOLDIERCOUNT_ISOVER);
     requireDistinct(request.EnchantSoldierPK, keys);
     const auto target = growthOf(user, request.EnchantSoldierPK);
     const auto rank = target.kind->MemRank;
@@ -44,7 +44,8 @@ C2G_SOLDIER_ENCHANT_ACK enchantSoldier(World& world, User& user, const C2G_SOLDI
     C2G_SOLDIER_ENCHANT_ACK ack;
     std::vector<Growth::Soldier> materials;
     for (const auto pk : keys) {
-        require(Growth::mayFeed(*materials.emplace_back(growthOf(user, pk)).kind), ERR_SOLDIER_TRANSCEND_IN_ENCHANT);
+        require(Growth::canBeMaterial(*materials.emplace_back(growthOf(user, pk)).kind),
+                ERR_SOLDIER_TRANSCEND_IN_ENCHANT);
         ack.DeleteSoldierDataList.push_back(dismiss(user, pk));
     }
     const auto gold = Growth::enchantGold(rank, keys.size(), world.factor(EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
@@ -81,7 +82,7 @@ C2G_SOLDIER_WAKEUP_ACK awaken(World& world, User& user, const C2G_SOLDIER_WAKEUP
     requireDistinct(request.WakeupSoldierPK, {request.MaterialSoldierPK});
     const auto target = growthOf(user, request.WakeupSoldierPK), material = growthOf(user, request.MaterialSoldierPK);
     require(Growth::mayAwaken(target), ERR_SOLDIER_WAKEUP_NOTENOUGHRANK);
-    require(Growth::awakens(material, target), ERR_SOLDIER_NOTENOUGHMATERIAL);
+    require(Growth::isAwakeningMaterial(material, target), ERR_SOLDIER_NOTENOUGHMATERIAL);
 
     const auto gone = dismiss(user, request.MaterialSoldierPK);
     const auto gold = pay(world, user, Goods::gold, Growth::evolveGold(target.kind->MemRank));
@@ -96,9 +97,9 @@ C2G_SOLDIER_WAKEUP_ACK awaken(World& world, User& user, const C2G_SOLDIER_WAKEUP
 C2G_SOLDIER_TRANSCEND_ACK transcend(World& world, User& user, const C2G_SOLDIER_TRANSCEND_REQ& request) {
     requireDistinct(request.SoldierPK1, {request.SoldierPK2});
     const auto target = growthOf(user, request.SoldierPK1), material = growthOf(user, request.SoldierPK2);
-    require(target.transcend < Growth::mostTranscends, ERR_SOLDIER_TRANSCENDISMAX);
+    require(target.transcend < Growth::maxTranscends, ERR_SOLDIER_TRANSCENDISMAX);
     require(Growth::mayTranscend(target), ERR_SOLDIER_NOTENOUGHENCHANT);
-    require(Growth::transcends(material, target), ERR_SOLDIER_TRANSCEND_NOSAME_GROUP);
+    require(Growth::isTranscendingMaterial(material, target), ERR_SOLDIER_TRANSCEND_NOSAME_GROUP);
 
     const auto gone = dismiss(user, request.SoldierPK2);
     const auto gold = pay(world, user, Goods::gold, Growth::transcendGold(target.kind->MemRank));

@@ -1,6 +1,6 @@
 // Vevuve's tower is closed. Players can still see its ranking, and collect rewards for the stars that they have.
 #include "devserver/handler.h"
-#include "devserver/told_apart.h"
+#include "devserver/separate_message.h"
 
 namespace Server {
 namespace {
@@ -11,10 +11,10 @@ struct VevuveClimb {
     std::int8_t tries = 0;
 };
 const PerUser<VevuveClimb> vevuveClimbs{"vevuve tower"};
-const ToldApart<vevuveClimbs,
-                [](const VevuveClimb& climb) {
-                    return C2G_USER_DATA_VEVUVETOWER_ACK{climb.tries, climb.best};
-                }>
+const SeparateMessage<vevuveClimbs,
+                      [](const VevuveClimb& climb) {
+                          return C2G_USER_DATA_VEVUVETOWER_ACK{climb.tries, climb.best};
+                      }>
     sendVevuveClimb;
 
 C2G_VEVUVE_TOWER_START_ACK startClimb(World&, User&, const C2G_VEVUVE_TOWER_START_REQ&) {

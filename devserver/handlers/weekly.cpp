@@ -3,7 +3,7 @@
 #include "devserver/drops.h"
 #include "devserver/handler.h"
 #include "devserver/run.h"
-#include "devserver/told_apart.h"
+#include "devserver/separate_message.h"
 
 namespace Server {
 namespace {
@@ -15,12 +15,13 @@ struct Openings {
     std::vector<SAnCientTemple> paid;
 };
 const PerUser<Openings> openings{"weekly openings"};
-const ToldApart<openings, [](const Openings& own) { return C2G_USER_DATA_ANCIENTTEMPLE_ACK{own.paid}; }> sendOpenings;
+const SeparateMessage<openings, [](const Openings& own) { return C2G_USER_DATA_ANCIENTTEMPLE_ACK{own.paid}; }>
+    sendOpenings;
 
 bool isOpenFor(const World& world, const User& user, const CDailyDungeon& row) {
     const auto* paid = find(openings.read(world, user).paid, &SAnCientTemple::map_index, row.Index);
     const auto state = WeeklyHours::stateAt(row, world.now, paid ? paid->closetime : DateTime{});
-    return state.is != WeeklyHours::State::closed;
+    return state.status != WeeklyHours::State::closed;
 }
 
 // Opens all levels of a dungeon at once, for one price.
@@ -49,7 +50,7 @@ C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIE
     require(isOpenFor(world, user, *row), ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
     requireRoom(user, 1, 1);
     payStageKeys(world, user, row->MapID);
-    const auto info = openRun(world, trials.edit(world, user), row->MapID, drawFind(world.dice, row->MapID));
+    const auto info = openRun(world, trials.edit(world, user), row->MapID, drawListedReward(world.dice, row->MapID));
     return {.EnterInfo = {.Drop_ItemCode = info.RewardValue,
                           .Drop_ItemCount = info.RewardCount,
                           .DropItemPos = info.DropMonsterPos,

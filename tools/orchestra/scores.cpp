@@ -147,7 +147,7 @@ public:
                 if (const auto words = splitWords(line_); !words.empty())
                     (this->*readLine)(static_cast<int>(line_.find_first_not_of(' ')), words);
             } catch (const ScoreError& error) {
-                complain(file, position_.second, error.reason);
+                reportError(file, position_.second, error.reason);
             }
     }
 
@@ -253,7 +253,7 @@ public:
     // Reports sounds that can't be played. The voices of a loop must all have the same length.
     void check() {
         const auto report = [](const Sound& sound, const std::string& reason) {
-            complain(sound.file, sound.line, reason);
+            reportError(sound.file, sound.line, reason);
         };
         std::set<std::string> names;
         for (auto& sound : sounds) {
@@ -301,6 +301,6 @@ Scores readScores(const path& folder) {
         if (file.extension() == ".txt" && file.stem() != "instruments" && file.stem() != "voices")
             reader.read(file, &Reader::readSound);
     reader.check();
-    if (!complained()) addTakes(reader.sounds);
+    if (!hasErrors()) addTakes(reader.sounds);
     return {std::move(reader.instruments), std::move(reader.sounds)};
 }

@@ -31,4 +31,4 @@ struct Scores {
     std::map<std::string, Instrument> instruments;  // the voices point to them
     std::vector<Sound> sounds;                      // each take is a separate sound
 };
-Scores readScores(const path& folder);  // reports errors by complain()
+Scores readScores(const path& folder);  // errors go to reportError()

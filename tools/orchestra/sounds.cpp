@@ -210,7 +210,7 @@ int main(int argc, char** argv) {
     }
     try {
         auto scores = readScores(argv[1]);
-        if (complained()) return 1;
+        if (hasErrors()) return 1;
         renderChanged(scores.sounds, argv[2]);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -6,7 +6,7 @@
 void packClips(const path& content, Bundles& bundles) {
     for (auto& file : files(content / "clips")) {
         auto text = readFile(file);
-        for (auto& fault : Clips::read(text).faults) complain(file, fault.line, fault.reason);
+        for (auto& fault : Clips::read(text).faults) reportError(file, fault.line, fault.reason);
         bundles.add("builtin", "clips/" + file.stem().string() + ".clips", std::move(text));
     }
 }

@@ -11,16 +11,16 @@ namespace {
 std::set<std::string> reported;  // the reports so far; a line that produces many rows is reported only once
 }
 
-void complain(const path& file, int line, const std::string& reason) {
+void reportError(const path& file, int line, const std::string& reason) {
     const auto [message, isNew] = reported.insert(fmt::format("{}:{}: {}\n", file.string(), line, reason));
     if (isNew) fmt::print(stderr, "{}", *message);
 }
 
-bool complained() { return !reported.empty(); }
+bool hasErrors() { return !reported.empty(); }
 
 std::string readFile(const path& file) {
     std::ifstream in(file, std::ios::binary);
-    if (!in && exists(file)) complain(file, 1, "it can't be read");
+    if (!in && exists(file)) reportError(file, 1, "it can't be read");
     return {std::istreambuf_iterator(in), {}};
 }
 

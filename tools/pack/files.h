@@ -7,8 +7,8 @@
 using std::filesystem::path;
 
 // Reports an error in the content as "file:line: reason". Packing continues to find further errors, and then fails.
-void complain(const path& file, int line, const std::string& reason);
-bool complained();
+void reportError(const path& file, int line, const std::string& reason);
+bool hasErrors();
 
 std::string readFile(const path& file);
 

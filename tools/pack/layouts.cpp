@@ -70,8 +70,8 @@ struct Source {
                 words.erase(words.begin());
                 words[0] = arguments[0];
                 if (depth > 8 || !exists(included))
-                    complain(line.file, line.number,
-                             (depth > 8 ? "includes itself: " : "there is no ") + included.string());
+                    reportError(line.file, line.number,
+                                (depth > 8 ? "includes itself: " : "there is no ") + included.string());
                 else
                     append(content, readLines(included), words, indent + line.text.substr(0, line.text.find('i')),
                            depth + 1);
@@ -80,7 +80,7 @@ struct Source {
             if (std::smatch clips;
                 !words.empty() && words[0][0] != '#' && line.text.find(" clips ") != line.text.npos &&
                 std::regex_search(line.text, clips, clipsNamed) && !exists(content / "clips" / (clips.str(1) + ".txt")))
-                complain(line.file, line.number, "there are no clips " + clips.str(1));
+                reportError(line.file, line.number, "there are no clips " + clips.str(1));
             text += indent + line.text + '\n';
             lines.push_back(std::move(line));
         }
@@ -132,7 +132,7 @@ std::map<std::string, std::string> readInks(const path& content) {
         if (std::smatch ink; std::regex_match(line.text, ink, form))
             inks.emplace("#" + ink.str(1), "#" + ink.str(2));
         else if (!line.text.empty() && line.text[0] != '#')
-            complain(line.file, line.number, "\"" + line.text + "\" is no name with its colour");
+            reportError(line.file, line.number, "\"" + line.text + "\" is no name with its colour");
     return inks;
 }
 
@@ -156,7 +156,7 @@ std::string expandLayout(const path& content, const std::string& title, const Li
     for (auto& [line, id] : std::set(read.texts.begin(), read.texts.end()))
         if (!known.texts.contains(id)) read.faults.push_back({line, fmt::format("no file in texts/ has text {}", id)});
     for (auto& fault : read.faults)
-        complain(source.lines[fault.line - 1].file, source.lines[fault.line - 1].number, fault.reason);
+        reportError(source.lines[fault.line - 1].file, source.lines[fault.line - 1].number, fault.reason);
     return source.text;
 }
 
@@ -191,7 +191,7 @@ std::vector<std::pair<Words, Lines>> readTemplates(const path& file) {
 // Checks all pictures, and returns the names that can be used.
 std::set<std::string> checkArt(const path& content) {
     const auto reportAll = [](const path& file, const std::vector<Layout::Fault>& faults) {
-        for (auto& fault : faults) complain(file, fault.line, fault.reason);
+        for (auto& fault : faults) reportError(file, fault.line, fault.reason);
     };
     std::vector<Layout::Fault> faults;
     auto known = Look::check(readFile(content / "look.txt"), faults);
@@ -204,14 +204,14 @@ std::set<std::string> checkArt(const path& content) {
         for (auto& file : files(content / folder)) {
             reportAll(file, Figure::check(readFile(file)));
             if (std::ranges::find(known, file.stem().string()) != known.end())
-                complain(file, 1, "something else is called so, too");
+                reportError(file, 1, "something else is called so, too");
             known.push_back(file.stem().string());
         }
     reportAll(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 
     for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) {
         if (std::filesystem::exists(content / "backgrounds" / (name + ".txt")))
-            complain(content / "art.txt", 1, name + " is a background, which would no longer show in a colour");
+            reportError(content / "art.txt", 1, name + " is a background, which would no longer show in a colour");
         known.push_back(name);
     }
     for (auto& file : files(content))
@@ -235,7 +235,7 @@ void checkWindows(const path& content, const KnownNames& known) {
         const auto sourceRows = readRows(file, store.layout()).rows;
         if (std::ssize(sourceRows) != std::distance(store.begin(), store.end())) return;  // already reported
         for (auto source = sourceRows.begin(); auto& row : store) {
-            if (const std::string reason = fault(row); !reason.empty()) complain(file, source->line, reason);
+            if (const std::string reason = fault(row); !reason.empty()) reportError(file, source->line, reason);
             ++source;
         }
     };

@@ -141,7 +141,7 @@ std::string sourcesOf(const path& source, const std::string& text, const Layout&
 }
 
 void packMovies(const path& source, const path& target) {
-    Assets::folders(target, target);  // with the look and the clips that were just packed
+    Assets::setFolders(target, target);  // with the look and the clips that were just packed
     const auto cache = path(target) += ".movies";
     create_directories(cache);
     create_directories(target / "Movie");
@@ -151,7 +151,7 @@ void packMovies(const path& source, const path& target) {
         for (auto& [line, name] : layout.pictures)
             if (!Art::has(name)) layout.faults.push_back({line, name + " is no picture"});
         if (!layout.object->get<Animator>()) layout.faults.push_back({1, "a movie needs clips"});
-        for (auto& fault : layout.faults) complain(file, fault.line, fault.reason);
+        for (auto& fault : layout.faults) reportError(file, fault.line, fault.reason);
         if (!layout.faults.empty()) continue;
 
         const auto movie = cache / file.filename().replace_extension(".mp4");

@@ -63,12 +63,12 @@ int main(int count, char** arguments) {
         packServer(source, bundles);
         packClips(source, bundles);
         packSounds(sounds, bundles);
-        if (!complained()) bundles.write(target);
-        if (!complained()) packWeb(source, target);
-        if (!complained()) packMovies(source, target);
+        if (!hasErrors()) bundles.write(target);
+        if (!hasErrors()) packWeb(source, target);
+        if (!hasErrors()) packMovies(source, target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());
         return 1;
     }
-    return complained() ? 1 : 0;
+    return hasErrors() ? 1 : 0;
 }

@@ -206,7 +206,7 @@ private:
         try {
             work();
         } catch (const RowError& error) {
-            if (reported_.emplace(error.line, error.reason).second) complain(rows.file, error.line, error.reason);
+            if (reported_.emplace(error.line, error.reason).second) reportError(rows.file, error.line, error.reason);
         }
     }
 
@@ -382,7 +382,7 @@ std::string encode(const Rows& rows, const std::vector<Column>& columns) {
                          words == rows.words.end() ? noWords : words->second);
             } catch (const std::exception& error) {
                 if (language == 0 || language == japanese)
-                    complain(rows.file, value.line ? value.line : row.line, column.name + ": " + error.what());
+                    reportError(rows.file, value.line ? value.line : row.line, column.name + ": " + error.what());
                 bytes.resize(before);
                 putValue(bytes, column, "", noWords);  // so that the rest can still be read
             }

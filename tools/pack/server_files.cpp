@@ -21,7 +21,7 @@ void check(const path& file, const std::string& text) {
     std::istringstream in(text);  // its position gives the line
     const auto report = [&](std::size_t read, const std::string& reason) {
         const auto line = std::count(text.begin(), text.begin() + std::min(read, text.size()), '\n') + 1;
-        complain(file, static_cast<int>(line), reason);
+        reportError(file, static_cast<int>(line), reason);
     };
     const auto requireCode = [&](std::string_view table, int code) {
         const bool exists = table == items ? !!tables().GetItemData(code) : !!tables().GetMercenaryData(code);

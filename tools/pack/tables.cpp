@@ -29,7 +29,7 @@ std::string packTriggers(const path& file) {
         const auto id = reader.number<std::uint32_t>();
         const auto kind = reader.number<ITrigger::Kind>();
         const auto columns = ITrigger::layout(kind);
-        if (columns.empty()) complain(file, row.line, "there is no such kind of step");
+        if (columns.empty()) reportError(file, row.line, "there is no such kind of step");
         auto& step = sequences[id].emplace_back();
         put(step, kind);
         step += encodeRow(columns);
@@ -102,7 +102,7 @@ void checkReferences(const std::map<std::string, Rows>& tables) {
         for (auto& [table, column] : referrers)
             for (auto& [number, line] : numbersIn(tables.at(table), column))
                 if (number != "0" && !keys.contains(number))
-                    complain(tables.at(table).file, line, fmt::format("{} has no {}", key.table, number));
+                    reportError(tables.at(table).file, line, fmt::format("{} has no {}", key.table, number));
     }
 }
 }
@@ -112,7 +112,7 @@ void packTables(const path& source, Bundles& bundles) {
     const auto sourceOf = [&](const std::string& table) {
         const auto file = source / "tables" / (table + ".txt");
         knownFiles.insert(file);
-        if (!exists(file)) complain(file, 1, "the game reads this table, but the file is missing");
+        if (!exists(file)) reportError(file, 1, "the game reads this table, but the file is missing");
         return file;
     };
     struct Packed {
@@ -125,7 +125,7 @@ void packTables(const path& source, Bundles& bundles) {
         const auto& rows = all[table.name] = readRows(file, table.store.layout());
         auto bytes = encode(rows, table.store.layout());
         for (auto& fault : table.store.load(bytes))
-            complain(file, fault.row ? rows.rows[fault.row - 1].line : 0, fault.what);
+            reportError(file, fault.row ? rows.rows[fault.row - 1].line : 0, fault.what);
         if (table.options.continuesFile)
             packed.back().bytes += bytes.substr(versionSize);
         else
@@ -134,5 +134,5 @@ void packTables(const path& source, Bundles& bundles) {
     checkReferences(all);
     for (auto& [bundle, name, bytes] : packed) bundles.add("Data/" + bundle, name + ".bytes", std::move(bytes));
     for (auto& file : files(source / "tables"))
-        if (!knownFiles.contains(file)) complain(file, 1, "the game knows no such table");
+        if (!knownFiles.contains(file)) reportError(file, 1, "the game knows no such table");
 }

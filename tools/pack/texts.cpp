@@ -24,9 +24,9 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
             };
             const int id = std::atoi(cellOf("id").english.c_str());
             const auto where = fmt::format("{}:{}", file.filename().string(), row.line);
-            if (id <= 0) complain(file, row.line, "a text needs a number above 0");
+            if (id <= 0) reportError(file, row.line, "a text needs a number above 0");
             auto [text, isNew] = texts.try_emplace(id);
-            if (!isNew) complain(file, row.line, fmt::format("text {} stands also in {}", id, text->second.where));
+            if (!isNew) reportError(file, row.line, fmt::format("text {} stands also in {}", id, text->second.where));
             text->second = {cellOf("text").english, cellOf("text").japanese, "24", where};
             if (row.cells.contains("size")) text->second.size = cellOf("size").english;
         }

@@ -10,9 +10,9 @@
 namespace {
 void draw(const path& file, const path& picture) {
     const auto layout = Layout::read(file.stem().string(), readFile(file));
-    for (auto& fault : layout.faults) complain(file, fault.line, fault.reason);
+    for (auto& fault : layout.faults) reportError(file, fault.line, fault.reason);
     const glm::ivec2 size = layout.object->size();
-    if (size.x < 1 || size.y < 1) return complain(file, 1, "a picture needs a size");
+    if (size.x < 1 || size.y < 1) return reportError(file, 1, "a picture needs a size");
 
     Screen::open({.window = false, .width = size.x, .height = size.y});
     auto& camera = World::create("Camera").add<Camera>();
@@ -20,7 +20,7 @@ void draw(const path& file, const path& picture) {
     layout.object->copy(camera.object());
     World::step(0);
     Screen::draw();
-    Screen::shot(picture);
+    Screen::saveScreenshot(picture);
     World::reset();
     Screen::close();
 }
@@ -38,7 +38,7 @@ void packFolder(const path& from, const path& to) {
 }
 
 void packWeb(const path& source, const path& target) {
-    Assets::folders(target, target);  // with the look that was just packed
+    Assets::setFolders(target, target);  // with the look that was just packed
     packFolder(source / "web", target / "web");
     packFolder(source / "textures", target / "Textures");
 }

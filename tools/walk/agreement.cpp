@@ -118,7 +118,7 @@ void addItems(Values& values, const StoredData& stored) {
     const auto note = [](auto& side, std::int64_t pk, auto... facts) {
         side[fmt::format("item {}", pk)] = fmt::format("code {}, +{} ({}), worn by {}, options {} {} {}", facts...);
     };
-    const auto& bag = store();
+    const auto& bag = ownItems();
     for (auto& [pk, one] : bag.MemAllItemDataList)
         if (one->EquipPk != Define::FRIEND)
             note(values.game, one->ItemPk, codeOf(*one), one->Level, one->Expvalue, one->EquipPk, one->OptionOne,
@@ -134,7 +134,7 @@ void addStacks(Values& values, const StoredData& stored) {
     const auto note = [](auto& side, std::int64_t pk, std::int64_t code, int count) {
         if (count) side[fmt::format("stack {}", pk)] = fmt::format("{} of code {}", count, code);
     };
-    for (auto& [pk, one] : store().MemStoneLIst) note(values.game, one->ItemPk, codeOf(*one), one->ItemCount);
+    for (auto& [pk, one] : ownItems().MemStoneLIst) note(values.game, one->ItemPk, codeOf(*one), one->ItemCount);
     for (auto& one : stored.MaterialItemDataList) note(values.server, one.item_pk, one.item_code, one.itemcount);
 }
 
@@ -192,7 +192,7 @@ void addPurchases(Values& values, const StoredData& stored) {
     const auto note = [](auto& side, std::uint32_t offer, int count) {
         side[fmt::format("purchases of {}", offer)] = std::to_string(count);
     };
-    for (auto [offer, count] : store().MemPremiumBuyIndexList) note(values.game, offer, count);
+    for (auto [offer, count] : ownItems().MemPremiumBuyIndexList) note(values.game, offer, count);
     for (auto& one : stored.ShopList) note(values.server, one.shop_index, one.count);
     values.add("mileage", player().Mileage, stored.UserData.mileage);
     values.add("patron rank", player().VipLevel, stored.UserData.vip_level);
@@ -275,7 +275,7 @@ void addTowers(Values& values, const StoredData& stored) {
 // learn that a guild has accepted the player.
 void addGuild(Values& values, const StoredData& stored) {
     const auto& game = CGuildManager::GetInst();
-    if (!game.has() && !game.MemRequestGuildList.empty()) return;
+    if (!game.exists() && !game.MemRequestGuildList.empty()) return;
     const auto note = [&](auto& side, const std::vector<SGuildMember>& members) {
         const auto own = std::ranges::find(members, player().userpk, &SGuildMember::user_pk);
         if (own != members.end())
@@ -340,7 +340,8 @@ Words differences(Walker& walker) {
 }
 
 void checkAgreement(Walker& walker) {
-    if (CTutorialMngr::GetInst().lending()) lessons().stop();  // otherwise the data made up by the lesson would differ
+    if (CTutorialMngr::GetInst().lendingQuest())
+        lessons().stop();  // otherwise the data made up by the lesson would differ
     // The game handles one message per frame. As long as the differences change, more messages are on their way.
     for (auto before = differences(walker); !before.empty();) {
         walker.wait(2);

@@ -45,7 +45,7 @@ void dress(Walker& walker, const Words& words) {
     for (int soldier = 0; soldier < std::stoi(words[0]); ++soldier) {
         tap(soldierWindow, fmt::format("Soldier_Scroll/Scrollview/Grid/item index:{}", soldier));
         for (int part = 0; part < 3; ++part) {
-            if (inventory().selectedWears()[part]) continue;
+            if (inventory().selectedSoldierItems()[part]) continue;
             tap(itemWindow, fmt::format("InvenEquip/EqiupInfo/Tabs/EqiupTap_{}", part + 1));
             const auto& items = inventory().MemItemDataList;
             const auto best = std::ranges::find_if(items, [](auto& item) { return item->BaseItem->LimitEnchant > 0; });

@@ -37,7 +37,7 @@ void playLesson(Walker& walker, const Words& words) {
         frames().ChangeSceneClass<CFrameLoad_IntroWarfare>(Common::eSceneID::Frame_Load);
     } else {
         startLesson(words[0]);
-        if (!lessons().runs()) fail("no lesson {} begins: there is none, or this player has had it", words[0]);
+        if (!lessons().isRunning()) fail("no lesson {} begins: there is none, or this player has had it", words[0]);
     }
     walker.frame();
 }
@@ -55,21 +55,21 @@ void learn(Walker& walker, const Words& words) {
     const bool inVain = !words.empty() && words[0] == "in";
     const int last = words.empty() || inVain ? 0 : std::stoi(words[0]);
     double lastTap = -1;
-    for (int frames = 0; lessons().runs() && (!last || lessons().line() < last); ++frames) {
+    for (int frames = 0; lessons().isRunning() && (!last || lessons().line() < last); ++frames) {
         if (frames > 6000) fail("the lesson {} stands still at its line {}", lessons().name(), lessons().line());
-        auto* next = lessons().awaited();
+        auto* next = lessons().tapTarget();
         for (auto& [name, button] : notices)
             if (const auto* notice = windows().find(name); !next && notice && notice->MemOpen && notice->MemWin)
                 if (auto* way = notice->MemWin->child(button); way && way->visible()) next = way;
-        if (!next && frames % 60 == 50 && World::seen("sfx-ui@targetgreen"))
-            next = World::seen("Char/NormalAtk");  // without instructions, the player goes on fighting
+        if (!next && frames % 60 == 50 && World::findVisible("sfx-ui@targetgreen"))
+            next = World::findVisible("Char/NormalAtk");  // without instructions, the player goes on fighting
         if (next && frames % 10 == 0 && Clock::realNow() - lastTap > 0.3) {  // no faster than a finger
             Touch::tap(*next);
             lastTap = Clock::realNow();
         }
         walker.frame();
     }
-    if (!lessons().runs() && lessons().lastWasDone() == inVain)
+    if (!lessons().isRunning() && lessons().lastWasDone() == inVain)
         fail("the lesson was {}", inVain ? "learned" : "given up");
 }
 

@@ -100,8 +100,8 @@ private:
                          (popup->purpose == reconnect && button.name() == "CancelBtn"));
     }
     static void addTouchable(Object& object, std::vector<Object*>& all) {
-        if (object.gone() || !object.shown()) return;
-        if (auto* touch = object.touch(); touch && touch->takes() && !quitsGame(object)) all.push_back(&object);
+        if (object.isDestroyed() || !object.shown()) return;
+        if (auto* touch = object.touch(); touch && touch->isTouchable() && !quitsGame(object)) all.push_back(&object);
         for (auto& child : object.children()) addTouchable(*child, all);
     }
 
@@ -180,7 +180,7 @@ private:
     }
 
     static bool fighting() {
-        return IFrameBattle::now() && !IFrameBattle::now()->IsEndGame() &&
+        return IFrameBattle::current() && !IFrameBattle::current()->IsEndGame() &&
                windows().opened(Common::eWinType::Popup).empty();
     }
 

@@ -41,7 +41,7 @@ bool totalsReloaded = false;                           // all totals were sent a
 
 const Listener login{News::playerLoaded, [](const auto&) { totalsReloaded = true; }};
 
-const Listener request{News::requestLeaves, [](PACKET id, const auto&, bool&) {
+const Listener request{News::sendingRequest, [](PACKET id, const auto&, bool&) {
                            std::erase_if(pricesAtRequest,
                                          [](auto& one) { return !server().MemDisconnectCheck.contains(one.first); });
                            pricesAtRequest[id] = shownPrices;
@@ -50,7 +50,7 @@ const Listener request{News::requestLeaves, [](PACKET id, const auto&, bool&) {
                        }};
 
 void readPrices(const Object& tree, bool question = false) {
-    if (tree.gone() || !tree.shown()) return;
+    if (tree.isDestroyed() || !tree.shown()) return;
     question |= tree.name() == "PopupBg" || tree.get<TextInput>();
     const auto* label = tree.get<Label>();
     if (label && tree.parent() && label->text().find_first_of("0123456789") != std::string::npos) {
@@ -76,7 +76,7 @@ void expectUnseenPayment() { fromCommand = true; }
 
 void checkPayments() {
     static std::array<std::int64_t, std::size(currencies)> before;
-    const bool isLending = CTutorialMngr::GetInst().lending();
+    const bool isLending = CTutorialMngr::GetInst().lendingQuest();
     // A message that was delayed by a pause briefly sets the clock back. A frame later, it also takes back the keys
     // that were restored since.
     static DateTime latest;

@@ -44,8 +44,9 @@ class Sampler : public INGUIWin {
         const auto* skill = &*tables().MemActSkillData.begin();
         const auto info = [skill] { return COtherConverter::GetActSkillInfo(skill->Code, 5); };
         skills[0]->onClick(
-            [=, this](Object& icon) { tip.OpenToolTip(eRightTop, &icon, skill->SkillName.now(), info()); });
-        skills[1]->onClick([=, this](Object& icon) { tip.OpenToolTip(&icon, 84, skill->SkillName.now(), info()); });
+            [=, this](Object& icon) { tip.OpenToolTip(eRightTop, &icon, skill->SkillName.localized(), info()); });
+        skills[1]->onClick(
+            [=, this](Object& icon) { tip.OpenToolTip(&icon, 84, skill->SkillName.localized(), info()); });
         skills[2]->onClick([=](Object& icon) { CGUIToolTip_New(info(), *icon.child("info")); });
         skills[3]->onClick([](Object& icon) { navi().SetQuestNaviOn(icon); });
 
@@ -89,7 +90,7 @@ class Sampler : public INGUIWin {
         card.chosen->show(i == 1);
         card.check->show(i == 2);
         card.lock->show(i == 3);
-        card.fresh->show(i == 4);
+        card.newMark->show(i == 4);
         card.dim(i == 5);
         if (i == 16) card.setEmpty();
         if (i == 17) card.setLocked();

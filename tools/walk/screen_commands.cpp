@@ -29,8 +29,8 @@ std::optional<Common::eSceneID> sceneNamed(const std::string& name) {
 // Finds an object by WINDOW, PATH, or both. The window "-" is the whole screen.
 Object* find(const Words& words) {
     if (words.size() < 2 && windows().isOpen(words[0])) return windows().find(words[0])->top();
-    if (words.size() < 2) return World::seen(words[0]);
-    if (words[0] == "-") return World::seen(words[1]);
+    if (words.size() < 2) return World::findVisible(words[0]);
+    if (words[0] == "-") return World::findVisible(words[1]);
     auto* window = windows().find(words[0]);
     auto* object = window && window->top() ? window->top()->child(words[1]) : nullptr;
     return object && object->visible() ? object : nullptr;
@@ -230,10 +230,10 @@ void screen(Walker&, const Words& words) {
 
 void shot(Walker& walker, const Words& words) {
     walker.frame();
-    const auto folder = Assets::content().parent_path() / "shots";
+    const auto folder = Assets::contentFolder().parent_path() / "shots";
     std::filesystem::create_directories(folder);
     Screen::draw();
-    Screen::shot(folder / (words[0] + (japanese() ? ".png" : "_en.png")));
+    Screen::saveScreenshot(folder / (words[0] + (japanese() ? ".png" : "_en.png")));
 }
 
 void opened(Walker&, const Words& words) {

@@ -42,7 +42,7 @@ void player(Walker& walker, const Words& words) {
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.Nick = created.at("nickname");
     if (attended) player.CheckAttendance();
-    if (taught) CTutorialManager::GetInst().skipWindows();
+    if (taught) CTutorialManager::GetInst().completeWindowLessons();
     player.MemPlayerData.Nick.clear();
 }
 

@@ -79,7 +79,7 @@ bool Walker::logContains(const std::string& part) {
 void Walker::frame() {
     if (ended) fail("the game has ended");
     ended = !runFrame();
-    Inspection::look(World::root());
+    Inspection::checkTree(World::root());
     checkPayments();
     server.frame();
     checkLog();

@@ -62,12 +62,12 @@ void fight(Walker& walker, const Words& words) {
     dungeonRun().SelectDungeon = number(words, 0);
     if (words.size() > 1) Prefs::set("AutoSkill", 1);
     CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
-    walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
+    walker.waitFor("the battle", [] { return IFrameBattle::current() && !CFrameManager::GetInst().ChangingScene(); });
 }
 
 void win(Walker& walker, const Words& words) {
     const auto& battle = CBattleManager::GetInst();
-    const auto* frame = IFrameBattle::now();
+    const auto* frame = IFrameBattle::current();
     if (!frame) fail("there is no battle");
     while (!frame->IsEndGame()) {
         walker.waitFor("a soldier's turn",
@@ -90,7 +90,7 @@ void march(Walker& walker, const Words& words) {
     SendDungeonEnterReq(number(words, 0), 0,
                         {team.begin(), std::remove_if(team.begin(), team.end(), [](auto key) { return key <= 0; })});
     expectUnseenPayment();
-    walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
+    walker.waitFor("the battle", [] { return IFrameBattle::current() && !CFrameManager::GetInst().ChangingScene(); });
 }
 
 void attack(Walker&, const Words& words) {
@@ -113,11 +113,11 @@ void crusadeMatch(Walker&, const Words&) {
 }
 
 void zone(Walker& walker, const Words& words) {
-    using Standing = CGuildBattleManager::Standing;
-    const auto wanted = words[0] == "open" ? Standing::open : Standing::theirs;
+    using ZoneStatus = CGuildBattleManager::ZoneStatus;
+    const auto wanted = words[0] == "open" ? ZoneStatus::open : ZoneStatus::theirs;
     walker.waitFor("a touch on such a zone", [&] {
         for (auto& one : guildBattle().MemOccupyInfo) {
-            if (guildBattle().standing(one) != wanted || one.occupy_time > serverNow()) continue;
+            if (guildBattle().statusOf(one) != wanted || one.occupy_time > serverNow()) continue;
             auto* map = windows().find("CNGUIGuildBattleEnterUI")->top();
             return Touch::tap(*map->child(fmt::format("BattleZone/Zone_{:02}", one.occupy_point)));
         }
@@ -130,14 +130,14 @@ void battleClock(Walker&, const Words& words) {
 }
 
 void decided(Walker& walker, const Words& words) {
-    walker.waitFor("the battle", [] { return IFrameBattle::now() != nullptr; });
-    for (int frames = 0; IFrameBattle::now() && !IFrameBattle::now()->IsEndGame(); ++frames) {
+    walker.waitFor("the battle", [] { return IFrameBattle::current() != nullptr; });
+    for (int frames = 0; IFrameBattle::current() && !IFrameBattle::current()->IsEndGame(); ++frames) {
         if (frames > 40 * Define::BattleEndTIME) fail("the battle does not end");
         walker.frame();
     }
     if (words[0] == "either") return;
     const auto wanted = words[0] == "won" ? IFrameBattle::Outcome::won : IFrameBattle::Outcome::lost;
-    if (!IFrameBattle::now() || IFrameBattle::now()->outcome != wanted) fail("the battle is not {}", words[0]);
+    if (!IFrameBattle::current() || IFrameBattle::current()->outcome != wanted) fail("the battle is not {}", words[0]);
 }
 
 constexpr Command inWindows[] = {
