@@ -38,10 +38,10 @@ public:
         Random::seed(1);
         dungeonRun().SelectDungeon = 1306010;
         change<CFrameLoad_Battle>();
-        while (!IFrameBattle::now() || frames().ChangingScene()) step();
+        while (!IFrameBattle::current() || frames().ChangingScene()) step();
     }
     static void step() { runFrame(1 / 30.f); }
-    static bool isOver() { return IFrameBattle::now()->IsEndGame(); }
+    static bool isOver() { return IFrameBattle::current()->IsEndGame(); }
 
 private:
     template <class Frame>
@@ -51,7 +51,7 @@ private:
     }
     static void leave() {
         struct EmptyFrame : IFrameBase {};
-        if (IFrameBattle::now()) change<EmptyFrame>();
+        if (IFrameBattle::current()) change<EmptyFrame>();
     }
 };
 

@@ -14,7 +14,7 @@ namespace {
 class Canvas {
 public:
     Canvas() {
-        Assets::folders({}, std::filesystem::temp_directory_path() / "hearthmarch-bench");
+        Assets::setFolders({}, std::filesystem::temp_directory_path() / "hearthmarch-bench");
         Screen::open({.window = false});
         World::reset();
         World::create("Camera").add<Camera>().size = 360;

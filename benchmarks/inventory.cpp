@@ -11,12 +11,12 @@ struct FullInventory : LobbyFixture {
         constexpr int soldiers[] = {1015, 1054, 1044, 1024, 1033, 1063, 1083, 1163, 2072, 2091};
         constexpr int items[] = {10002, 10003, 10022, 20003, 20022, 20032, 30012, 30023, 40011, 40022};
         roster().MemMaxSoldierCount = 300;
-        store().ItemInvenCount = 500;
+        ownItems().ItemInvenCount = 500;
         for (int i = 0; roster().MemSoldierData.size() < 300; ++i)
             roster().InputData_First(
                 {.soldier_pk = 10'000 + i, .soldier_code = soldiers[i % 10], .level = 1, .enchant = i % 7});
-        for (int i = 0; store().MemItemDataList.size() < 500; ++i)
-            store().AddNewItem({.item_pk = 20'000 + i, .item_code = items[i % 10]}, false);
+        for (int i = 0; ownItems().MemItemDataList.size() < 500; ++i)
+            ownItems().AddNewItem({.item_pk = 20'000 + i, .item_code = items[i % 10]}, false);
     }
 
     void openAndClose() {

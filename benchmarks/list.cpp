@@ -18,7 +18,7 @@ struct ListScreen : Holder {
     ListScreen() : list((World::reset(), World::create("List"))), scroll(list.add<ScrollView>()) {
         scroll.cell = {600, 90};
         list.size(600, 450);
-        auto& bar = list.addPattern("Bar");
+        auto& bar = list.addRowTemplate("Bar");
         for (auto* label : {"Name", "Info"}) bar.create(label).add<Label>();
         for (auto* picture : {"Icon", "Rim", "Star"}) bar.create(picture).add<Picture>();
     }

@@ -14,14 +14,15 @@
 class LobbyFixture {
 protected:
     LobbyFixture() {
-        Assets::folders({}, std::filesystem::temp_directory_path() / "hearthmarch-bench");
-        loadData(Assets::content());
-        Label::texts([](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
+        Assets::setFolders({}, std::filesystem::temp_directory_path() / "hearthmarch-bench");
+        loadData(Assets::contentFolder());
+        Label::setTextSource(
+            [](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
         Screen::open({.window = false});
         World::reset();
         Assets::builtin<Object>("scenes/lobby")->child("UI Root")->copy(World::root());
         auto& fade = Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());
-        fade.keep();
+        fade.keepAcrossScenes();
         fade.show(false);
         CStringManager::GetInst().Init(Common::eStringType::ja);
         logIn();

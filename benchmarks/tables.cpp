@@ -96,14 +96,15 @@ const FullSizeTables& fullSizeTables() {
 // Rows are never freed, so there are only a few iterations.
 void loadAll(benchmark::State& state) {
     const auto& files = fullSizeTables();
-    const auto before = std::exchange(CLoadAssetbundle_XLS::bytes, [&](auto&, auto& name) { return files.read(name); });
+    const auto before =
+        std::exchange(CLoadAssetbundle_XLS::readAsset, [&](auto&, auto& name) { return files.read(name); });
     for (auto _ : state) {
         tables().DestroyInst();
         if (CLoadAssetbundle_XLS::Load() < 0) state.SkipWithError("the tables can't be read");
     }
     state.counters["stages"] = static_cast<double>(tables().MemDungeonBaseData.size());
     tables().DestroyInst();
-    CLoadAssetbundle_XLS::bytes = before;
+    CLoadAssetbundle_XLS::readAsset = before;
 }
 BENCHMARK(loadAll)->Name("tables/load_all")->Unit(benchmark::kMillisecond)->Iterations(3);
 

@@ -27,7 +27,7 @@ std::set<std::string> pictures() {
 }
 
 struct Content : testing::Test {
-    COtherXMLParser& t = game();
+    COtherXMLParser& t = loadGame();
     const std::set<std::string> art = pictures();
 
     // A key of 0 refers to nothing.
@@ -301,9 +301,9 @@ TEST_F(Content, TextsNameTheLevelsThatUnlockFeatures) {
 }
 
 TEST_F(Content, StagesAreReachableAndDifferFromTheNext) {
-    const Complaints complaints;
+    const LoggedProblems problems;
     CFormationData::GetInst().SetFormation();
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(problems, testing::IsEmpty());
 
     const auto enemies = [&](std::uint32_t stage) {
         std::multiset<std::int32_t> all;
@@ -334,7 +334,7 @@ TEST_F(Content, TrainedMaterialsAreNotCheaper) {
     using Growth::materialExp;
     const MercenaryBase* const roles[] = {t.GetMercenaryData(1014), t.GetMercenaryData(1054)};
     for (auto& kind : t.MemMerCenaryBaseData)
-        for (int level = 1; level <= Growth::enchantCap(Growth::mostTranscends); ++level)
+        for (int level = 1; level <= Growth::enchantCap(Growth::maxTranscends); ++level)
             for (auto* material : roles)
                 for (auto* target : roles) {
                     const double totalExp = t.GetTotalLowMerCenaryExpData(level, kind.MemRank);

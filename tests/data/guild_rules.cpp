@@ -17,11 +17,11 @@ TEST(GuildRules, UpgradesReportWhatPreventsThem) {
                  {3, 5, buildingPrice(4) - 1, fund},
                  {5, 5, 100'000'000, guildLevel},
                  {15, 15, 0, lastLevel}};
-    for (auto& one : cases) EXPECT_EQ(raising(one.level, one.guild, one.fund), one.obstacle) << one.level;
+    for (auto& one : cases) EXPECT_EQ(upgradeObstacle(one.level, one.guild, one.fund), one.obstacle) << one.level;
 
     const std::pair<int, int> slots[] = {{0, 0}, {1, 1}, {4, 1}, {5, 2}, {9, 2}, {10, 3}, {15, 4}, {99, 4}};
     for (auto& [level, open] : slots) EXPECT_EQ(openSkillSlots(level), open) << level;
-    EXPECT_EQ(std::tuple(expToRise(1), expToRise(15), memberLimit(1), puzzlePrice(0), puzzlePrice(1)),
+    EXPECT_EQ(std::tuple(expToNextLevel(1), expToNextLevel(15), memberLimit(1), puzzlePrice(0), puzzlePrice(1)),
               std::tuple(200, 0, 20, 0, 10));
 }
 
@@ -42,14 +42,14 @@ TEST(GuildRules, GallonsDependOnLevelAndExperience) {
 // A guild pays up to 2,100,000 gold for a level.
 TEST(GuildRules, EveryBuildingLevelHasABenefit) {
     loadData(BUILD "/content");
-    for (int level = 2; level <= mostLevel; ++level) {
+    for (int level = 2; level <= maxLevel; ++level) {
         const auto brings = [&](auto& rows) {
             return std::ranges::any_of(rows, [&](auto& row) { return row.UnlockLevel == level; });
         };
         EXPECT_GT(memberLimit(level), memberLimit(level - 1)) << level;
         EXPECT_TRUE(brings(tables().MemGuildMarketData)) << level;
         EXPECT_TRUE(brings(tables().MemGuildSkillData) || openSkillSlots(level) > openSkillSlots(level - 1)) << level;
-        EXPECT_GT(bonusPercent(level) * fullBar(level - 1), bonusPercent(level - 1) * fullBar(level))
+        EXPECT_GT(bonusPercent(level) * refineryBarSize(level - 1), bonusPercent(level - 1) * refineryBarSize(level))
             << "a higher refinery must yield more gallons for the same experience: level " << level;
     }
 }

@@ -24,20 +24,20 @@ struct Bytes : std::string {
 };
 
 // Collects all warnings and errors while it exists.
-struct Complaints : std::vector<std::string> {
-    Complaints() {
+struct LoggedProblems : std::vector<std::string> {
+    LoggedProblems() {
         Log::listen([this](auto level, auto& text) {
             if (level != Log::Level::note) push_back(text);
         });
     }
-    ~Complaints() { Log::listen({}); }
+    ~LoggedProblems() { Log::listen({}); }
 };
 
 // Loads the game's content in English. Any warning or error fails the test.
-inline COtherXMLParser& game() {
-    const Complaints complaints;
+inline COtherXMLParser& loadGame() {
+    const LoggedProblems problems;
     EXPECT_TRUE(loadData(BUILD "/content"));
-    for (auto& complaint : complaints) ADD_FAILURE() << complaint;
+    for (auto& problem : problems) ADD_FAILURE() << problem;
     CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
     return tables();
 }

@@ -15,7 +15,7 @@ using testing::HasSubstr;
 namespace {
 // Runs the loader with a bundle that contains only these tables.
 float loadOnly(const std::map<std::string, std::string>& files) {
-    CLoadAssetbundle_XLS::bytes = [files](auto&, auto& name) {
+    CLoadAssetbundle_XLS::readAsset = [files](auto&, auto& name) {
         return files.contains(name) ? std::optional(files.at(name)) : std::nullopt;
     };
     return CLoadAssetbundle_XLS::Load();
@@ -39,7 +39,7 @@ const Bytes triggers = Bytes()
 }
 
 TEST(Tables, LookUps) {
-    auto& tables = game();
+    auto& tables = loadGame();
     const auto leaf = tables.GetMercenaryData(1016);
     ASSERT_TRUE(leaf);
     EXPECT_EQ(leaf->MemName[Common::eStringType::ja], "リーフ");
@@ -73,7 +73,7 @@ TEST(Tables, LookUps) {
 }
 
 TEST(Tables, TheDataVersionDecidesWhatIsRead) {
-    auto& tables = game();
+    auto& tables = loadGame();
     const auto healings = tables.MemBCHPAurelCountList.size();
     const Bytes one = Bytes().numbers({5, 1, 1, 99});
     EXPECT_EQ(loadOnly({{"PasSkillData", Bytes().numbers({4, 0})}, {"bchpaurelcount", one}}), 0.8f);
@@ -82,17 +82,17 @@ TEST(Tables, TheDataVersionDecidesWhatIsRead) {
     EXPECT_EQ(tables.MemBCHPAurelCountList.size(), 1);
     EXPECT_FALSE(tables.MemPlayerExpData.empty());  // a table that is missing from the bundle keeps its rows
 
-    const Complaints complaints;
+    const LoggedProblems problems;
     EXPECT_EQ(loadOnly({}), -1);
     loadOnly({{"playerexp", Bytes().numbers({5, 3, 1, 10, 10, 5, 1, 20, 30, 5, 2})}});
-    EXPECT_THAT(complaints, ElementsAre(HasSubstr("ERROR"), "table playerexp, row 3: breaks off",
-                                        HasSubstr("table playerexp, row 2: repeats")));
+    EXPECT_THAT(problems, ElementsAre(HasSubstr("ERROR"), "table playerexp, row 3: breaks off",
+                                      HasSubstr("table playerexp, row 2: repeats")));
     EXPECT_EQ(tables.GetPlayerExpData(1), 10);
     EXPECT_EQ(tables.GetPlayerExpData(2), 0);
 }
 
 TEST(Tables, StagesAndTheirWaves) {
-    auto& tables = game();
+    auto& tables = loadGame();
     EXPECT_EQ(tables.HighestPartMap(1), 6);
     EXPECT_EQ(tables.HighestPartMap(2), 4);
 
@@ -112,9 +112,9 @@ TEST(Tables, StagesAndTheirWaves) {
     EXPECT_EQ(tables.GetDungeonWaveCount(11), -1);
     EXPECT_THAT(tables.GetDungeonMonster(10), ElementsAre(1, 2, 3));
 
-    const Complaints complaints;
+    const LoggedProblems problems;
     CFormationData::GetInst().SetFormation();
-    EXPECT_EQ(complaints.size(), 3);
+    EXPECT_EQ(problems.size(), 3);
     const auto& waves = CFormationData::GetInst().MemFormation[10];
     ASSERT_EQ(waves.size(), 3);
     EXPECT_EQ(waves[0][0]->MonsterID, 2);
@@ -124,7 +124,7 @@ TEST(Tables, StagesAndTheirWaves) {
 }
 
 TEST(Tables, Shop) {
-    auto& tables = game();
+    auto& tables = loadGame();
     const auto offered = [&](int tab, unsigned event, bool goldenWeek, unsigned offer) {
         return std::ranges::count(tables.GetShopData(tab, event, goldenWeek), offer, &ShopOffer::StoreIndex);
     };
@@ -170,7 +170,7 @@ TEST(Tables, RowsOutsideTheirArraysAreReported) {
 }
 
 TEST(Tables, ArenaBands) {
-    auto& tables = game();
+    auto& tables = loadGame();
     tables.MemArenaData.load(Bytes().numbers({4, 0}));
     EXPECT_FALSE(tables.GetArenaData(1) || tables.GetRankReward(1));
     tables.MemArenaData.load(Bytes().numbers({4, 4, 1, 0, 0, 0, 6, 0, 0, 0, 11, 0, 0, 0, 21, 0, 0, 9}));
@@ -191,7 +191,7 @@ TEST(Tables, ArenaBands) {
 }
 
 TEST(Tables, GuildAndSiege) {
-    auto& tables = game();
+    auto& tables = loadGame();
     EXPECT_EQ(tables.GetGuildMarketNextInfo(1), "The Kitty" + GetString(2817) + "\nSpare Keys" + GetString(2817));
     EXPECT_EQ(tables.GetGuildMarketNextInfo(99), "");
     EXPECT_EQ(tables.GetSiegeTierData(1599, 1)->Index, 1502);
@@ -209,7 +209,7 @@ TEST(Tables, GuildAndSiege) {
 }
 
 TEST(Tables, QuestsAndAttendance) {
-    auto& tables = game();
+    auto& tables = loadGame();
     EXPECT_EQ(tables.GetQuestWeight(3001), 5);
     EXPECT_EQ(tables.GetQuestWeight(1), 2147483647);
     EXPECT_EQ(tables.GetQuestDataType(2001), eQuestType::StoryQuest);
@@ -219,7 +219,7 @@ TEST(Tables, QuestsAndAttendance) {
     // If a town quest and a dungeon quest share an id, the town quest is found, but with the dungeon quest's weight.
     tables.MemTownQuestData.load(
         Bytes().numbers({5, 1, 1001, 0, 0, 0, 0, 0, 9, 0, 0, 0, 0, 0, 1}).text("town").text("").text(""));
-    EXPECT_EQ(tables.GetQuestData(1001).m_QuestTitle.now(), "town");
+    EXPECT_EQ(tables.GetQuestData(1001).m_QuestTitle.localized(), "town");
     EXPECT_EQ(tables.GetQuestWeight(1001), 1);
 
     tables.MemAttendanceData.load(Bytes().numbers({5, 3, 2, 0, 20, 3, 0, 30, 3, 1, 31}));
@@ -250,7 +250,7 @@ TEST(Tables, LessonsGetMadeUpServerIds) {
 }
 
 TEST(Tables, EffectsAndTriggers) {
-    game();
+    loadGame();
     auto& sequences = CTriggerDataManager::Get().MemTriggerList;
     EXPECT_EQ(sequences.at(1).at(2)->MemShakePos, glm::vec3(12, 8, 0));  // as written by the packer
 
@@ -278,7 +278,7 @@ TEST(Tables, EffectsAndTriggers) {
 }
 
 TEST(Fuzz, Tables) {
-    Assets::folders(BUILD "/content", {});
+    Assets::setFolders(BUILD "/content", {});
     const auto tables = std::make_unique<COtherXMLParser>();
     for (auto& table : tables->tables()) {
         const auto bundle = Bundle::open(Assets::read("Data/" + table.bundle + ".assetbundle").value());

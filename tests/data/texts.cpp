@@ -38,7 +38,7 @@ TEST(Texts, LanguagesAndTheirActiveTable) {
     EXPECT_EQ(texts.GetLsmString(3), "three");
     Localized<std::string_view> name;
     name.fill("name");
-    EXPECT_EQ(name.now(), "");
+    EXPECT_EQ(name.localized(), "");
     EXPECT_EQ(heard.size(), 3);
     currentLanguage = eStringType::ja;
     texts.LoadStringManagerData(number(4) + number(1) + number(1) + text("<gmt>, <gmt>") + number(20), eStringType::ja);
@@ -62,7 +62,7 @@ TEST(Texts, TextTables) {
     EXPECT_EQ(MgrTable::ConvertListToData(MgrTable::GetList<dungeonTable>()),
               "uid\tdifficult\trewardType\trewardValue\n7\t0\t0\t100\n9\t0\t0\t0");
 
-    Assets::folders(BUILD "/content", {});
+    Assets::setFolders(BUILD "/content", {});
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/Nothing");
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
     currentLanguage = eStringType::ja;

@@ -16,7 +16,7 @@ struct TemporaryFolder : testing::Test {
         testing::TempDir() + std::to_string(getpid()) + testing::UnitTest::GetInstance()->current_test_info()->name();
     std::vector<std::string> log;
     TemporaryFolder() {
-        Assets::folders(folder / "content", folder / "save");
+        Assets::setFolders(folder / "content", folder / "save");
         Log::listen([this](Log::Level level, const std::string& line) {
             if (level != Log::Level::note) log.push_back(line);
         });
@@ -77,7 +77,7 @@ TEST_F(Files, PatchesReplaceFilesAndOutsidePathsAreRefused) {
 TEST_F(Files, HugePicturesAreRefused) {
     const auto read = [](int height, std::string_view before = "") {
         auto* picture = SDL_CreateRGBSurfaceWithFormat(0, 4096, height, 8, SDL_PIXELFORMAT_INDEX8);
-        IMG_SavePNG(picture, (Assets::save() / "picture.png").c_str());
+        IMG_SavePNG(picture, (Assets::saveFolder() / "picture.png").c_str());
         SDL_FreeSurface(picture);
         return Image::read(Assets::read("picture.png")->insert(8, before));
     };
@@ -94,9 +94,9 @@ TEST_F(Preferences, PersistAndKeepTheirType) {
     Prefs::set("name", "Añ\"b\n");
     Prefs::set("gone", 1);
     Prefs::remove("gone");
-    Assets::folders(folder / "content", folder / "other");
+    Assets::setFolders(folder / "content", folder / "other");
     EXPECT_FALSE(Prefs::has("sound"));
-    Assets::folders(folder / "content", folder / "save");
+    Assets::setFolders(folder / "content", folder / "save");
     EXPECT_EQ(Prefs::get("sound", 0), 3);
     EXPECT_EQ(Prefs::get("volume", 0.f), 1);
     EXPECT_EQ(Prefs::get("name", ""), "Añ\"b\n");

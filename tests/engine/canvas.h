@@ -15,7 +15,7 @@
 class Canvas : public testing::Test {
 protected:
     Canvas() {
-        Assets::folders(BUILD "/content", save_);
+        Assets::setFolders(BUILD "/content", save_);
         const char* driver = std::getenv("SDL_VIDEODRIVER");
         const bool useOpenGL = driver && driver == std::string_view("offscreen");  // for the test Drawing.ThroughOpenGL
         Screen::open({.window = useOpenGL, .width = 400, .height = 400});
@@ -48,7 +48,7 @@ protected:
 
     Image render() const {
         Screen::draw();
-        Screen::shot(save_ / "shot.png");
+        Screen::saveScreenshot(save_ / "shot.png");
         return *Image::read(*Assets::read("shot.png"));
     }
     // "FF0000", in steps of eight, since renderers differ in the last bits.

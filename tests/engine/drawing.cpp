@@ -86,7 +86,7 @@ TEST_F(Drawing, CachedPicturesFollowEveryChange) {
         [] { at<Picture>("A").name("🐺"); },
         [] { at<Picture>("A").part(0, 0, 0.5f, 0.5f); },
         [] { at<Label>("L").text("two"); },
-        [] { at<Label>("L").letters(40); },
+        [] { at<Label>("L").fontSize(40); },
         [] { at<Label>("L").align(Align::left); },
         [] { at<Label>("L").tint(Colour::hex(0xFF0000)); },
         [] { at<Label>("L").outlined(); },
@@ -402,7 +402,7 @@ TEST_F(Labels, ShowTypedLettersInTheirFinalPlace) {
 TEST_F(Labels, DoNotCutOffTheEndOfALongLine) {
     const std::string line = "This part of the game is still to be built, and so is a lot of it";
     for (float letters = 15; letters <= 40; ++letters) {
-        const auto image = Type::print(line, {.letters = letters}).image;
+        const auto image = Type::print(line, {.fontSize = letters}).image;
         bool touchesTheEdge = false;
         for (int y = 0; y < image.height; ++y) touchesTheEdge |= image.at(image.width - 1, y) >> 24 != 0;
         EXPECT_FALSE(touchesTheEdge) << letters;
@@ -410,7 +410,7 @@ TEST_F(Labels, DoNotCutOffTheEndOfALongLine) {
 }
 
 TEST_F(Labels, AvoidASingleWordOnTheLastLine) {
-    const Type::Style box{.letters = 20, .align = Align::left, .width = 400};
+    const Type::Style box{.fontSize = 20, .align = Align::left, .width = 400};
     const std::string line = "Each level makes the next fight a little shorter";
     EXPECT_LT(Type::measure(line + ".", box).x, Type::measure(line, box).x);
     EXPECT_EQ(Type::measure(line + ".", box).y, Type::measure(line, box).y);
@@ -423,9 +423,9 @@ TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     label.text("あいうえおかきくけこ");
     EXPECT_FLOAT_EQ(label.printed().y, 2 * 15 * 1.3f);
     EXPECT_EQ(label.cutAt(65), "あいう");
-    EXPECT_TRUE(Type::fits("あいうえおか", {.letters = 20, .smallest = 15.00001f, .width = 90, .height = 24}))
+    EXPECT_TRUE(Type::fits("あいうえおか", {.fontSize = 20, .smallest = 15.00001f, .width = 90, .height = 24}))
         << "a text must fit despite a rounding error in the smallest size";
-    const Type::Style afar{.letters = 1.2f, .smallest = 0.9f, .align = Align::centre, .width = 12, .height = 1};
+    const Type::Style afar{.fontSize = 1.2f, .smallest = 0.9f, .align = Align::centre, .width = 12, .height = 1};
     EXPECT_GT(Type::measure("a b c d e f g h i j k l m n o p q r s t u v w x y z", afar).y, 0);
     label.text(std::string(30, 'm'));
     EXPECT_LE(label.printed().x, 100) << "a long word without blanks must be broken to fit its box";
@@ -438,8 +438,8 @@ TEST_F(Labels, LayOutHugeTextsQuickly) {
     for (const std::string letter : {"W", "\u0301", "\n"}) {
         std::string text;
         while (text.size() < 4 << 20) text += letter;
-        EXPECT_LT(Type::print(text, {.letters = 16, .width = 600}).image.height, 15000);
-        EXPECT_LE(Type::measure(Type::cut(text, 16, 60), {.letters = 16}).x, 60);
+        EXPECT_LT(Type::print(text, {.fontSize = 16, .width = 600}).image.height, 15000);
+        EXPECT_LE(Type::measure(Type::cut(text, 16, 60), {.fontSize = 16}).x, 60);
     }
 }
 
@@ -458,8 +458,8 @@ TEST_F(Labels, SoftenStrongColoursOnDarkBackgrounds) {
 
 TEST_F(Labels, ShowNumbersInThePlainFontEvenInTitles) {
     for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // the last one is a text field
-        EXPECT_EQ(Type::print(text, {.letters = 30, .title = true}).image.pixels,
-                  Type::print(text, {.letters = 30}).image.pixels)
+        EXPECT_EQ(Type::print(text, {.fontSize = 30, .title = true}).image.pixels,
+                  Type::print(text, {.fontSize = 30}).image.pixels)
             << text;
 }
 
@@ -489,15 +489,15 @@ TEST_F(Labels, SuitTheColourOfTheirBackground) {
 
 TEST_F(Labels, FollowTheLanguageAndKeepTheirOwnSize) {
     std::string language = "old";
-    Label::texts([&](int) { return std::pair(language, 30); });
+    Label::setTextSource([&](int) { return std::pair(language, 30); });
     show("Plain label #1\nSmall label #1 small\nList\n  Bar row #1");
     language = "new";
-    for (auto* name : {"Plain", "Small"}) at<Label>(name).sayAgain();
+    for (auto* name : {"Plain", "Small"}) at<Label>(name).refreshText();
     EXPECT_EQ(at<Label>("Small").text(), "new");
-    EXPECT_EQ(at<Label>("Small").letters(), 18);
-    EXPECT_EQ(at<Label>("Plain").letters(), 30);
-    EXPECT_EQ(at("List").pattern()->copy(at("List")).get<Label>()->text(), "new");
-    Label::texts({});
+    EXPECT_EQ(at<Label>("Small").fontSize(), 18);
+    EXPECT_EQ(at<Label>("Plain").fontSize(), 30);
+    EXPECT_EQ(at("List").rowTemplate()->copy(at("List")).get<Label>()->text(), "new");
+    Label::setTextSource({});
 }
 
 // All letters that a font lacks look the same.

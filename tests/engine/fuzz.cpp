@@ -95,7 +95,7 @@ TEST_F(Fuzz, Texts) {
     fuzz(
         {"A [FF7D42]hero[-] 「勇者」です。\n🧝‍♀️ 🇯🇵 กำลังโหลด"},
         [](const std::string& text) {
-            Type::print(text, {.letters = 16, .smallest = 15, .width = 60, .height = 40});
+            Type::print(text, {.fontSize = 16, .smallest = 15, .width = 60, .height = 40});
             Type::cut(text, 16, 60);
         },
         300);
@@ -117,12 +117,12 @@ TEST_F(Fuzz, Figures) {
 }
 
 TEST_F(Fuzz, Preferences) {
-    const auto save = Assets::save();
+    const auto save = Assets::saveFolder();
     int turn = 0;
     fuzz(
         {R"({"whole": 3, "real": 0.5, "text": "A\u00f1", "deep": [[{}]]})"},
         [&](const std::string& text) {
-            Assets::folders(BUILD "/content", save / std::to_string(++turn % 2));  // makes Prefs read the file
+            Assets::setFolders(BUILD "/content", save / std::to_string(++turn % 2));  // makes Prefs read the file
             Assets::write("preferences.json", text);
             Prefs::get("whole", 0);
             Prefs::get("real", 0.f);

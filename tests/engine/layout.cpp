@@ -35,7 +35,7 @@ TEST(Layout, FactsAreRecognisedByTheirForm) {
         {"0,1,-100", [](Object& o) { return o.place() == vec3(0, 1, -100); }},
         {"button card", [](Object& o) { return part<Picture>(o).name() == "card" && o.touch()->on == true; }},
         {"label \"Hello,\\nyou\" small left", [](Object& o) { return part<Label>(o).text() == "Hello,\nyou"; }},
-        {"label #1386 letters 30", [](Object& o) { return part<Label>(o).letters() == 30; }},
+        {"label #1386 letters 30", [](Object& o) { return part<Label>(o).fontSize() == 30; }},
         {"card #FFE29A", [](Object& o) { return part<Picture>(o).tint() == Colour::hex(0xFFE29A); }},
         {"card \"x\" #102030",
          [](Object& o) {
@@ -96,7 +96,7 @@ TEST(Layout, IndentationDefinesTheTree) {
     EXPECT_EQ(top.child("=button2"), top.child("Grid/11_Help"));
     EXPECT_TRUE(top.child("Grid/10_Help/Name"));
     EXPECT_TRUE(top.child("Main Camera"));
-    EXPECT_TRUE(top.child("Grid")->pattern("Bar")->child("Icon"));
+    EXPECT_TRUE(top.child("Grid")->rowTemplate("Bar")->child("Icon"));
 }
 
 TEST(Layout, FaultsNameTheirLine) {

@@ -22,7 +22,7 @@ void content(const std::string& name, const std::string& layout) {
     auto* zip = zip_open((folder / "builtin.assetbundle").c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     zip_file_add(zip, (name + ".layout").c_str(), zip_source_buffer(zip, layout.data(), layout.size(), 0), 0);
     ASSERT_EQ(zip_close(zip), 0);
-    Assets::folders(folder, folder);
+    Assets::setFolders(folder, folder);
     Assets::builtin();  // reads the whole file, so that it can be deleted
     std::filesystem::remove_all(folder);
 }
@@ -220,11 +220,11 @@ TEST_F(ObjectTest, CopiesAreCompleteExceptForTheirHandlers) {
     EXPECT_FALSE(row.child("Hidden")->shown());
     EXPECT_FALSE(row.click());
 
-    list.addPattern("Bar").create("Label");
+    list.addRowTemplate("Bar").create("Label");
     EXPECT_EQ(list.child("Bar"), nullptr);  // a template isn't part of the shown tree
     auto& copy = list.copy(World::root());
-    ASSERT_TRUE(copy.pattern("Bar"));
-    EXPECT_TRUE(copy.pattern()->copy(copy).child("Label"));
+    ASSERT_TRUE(copy.rowTemplate("Bar"));
+    EXPECT_TRUE(copy.rowTemplate()->copy(copy).child("Label"));
 }
 
 TEST_F(ObjectTest, MoveToKeepsTheLocalOrTheWorldPlace) {
@@ -256,7 +256,7 @@ TEST_F(ObjectTest, KeptObjectsSurviveSceneLoadsWithoutDuplicates) {
     EXPECT_FALSE(World::loading());
     const Ref<Object> kept = World::find("Main"), screen = World::find("Screen");
     EXPECT_EQ(screen->place(), vec3(3, 4, 0));
-    kept->child("Child")->keep();
+    kept->child("Child")->keepAcrossScenes();
     World::load(0);
     frame();
     EXPECT_TRUE(kept);
@@ -293,7 +293,7 @@ TEST_F(ObjectTest, DelaysAreCaughtUpInShortFrames) {
     const auto pass = [&](float seconds, float waited = 0) {
         watch.frames.clear();
         const double before = Clock::realNow();
-        World::pass(seconds, waited);
+        World::advance(seconds, waited);
         return Clock::realNow() - before;
     };
     EXPECT_NEAR(pass(0.02f), 0.02, 1e-4);

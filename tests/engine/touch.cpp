@@ -255,7 +255,7 @@ TEST_F(Touches, SecondTapsIgnoreWhatHasJustAppeared) {
     for (int i = 0; i < 2; ++i) {
         Touch::down(0, pixel({}));
         Touch::up(0, pixel({}));
-        World::pass(0.6f);
+        World::advance(0.6f);
     }
     EXPECT_EQ(events, "B♪A♪B♪");
 }

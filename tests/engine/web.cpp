@@ -78,7 +78,7 @@ TEST_F(WebCalls, ResponsesArriveOnTheMainThread) {
 
 TEST_F(WebCalls, DownloadsContinueWhereTheyBrokeOff) {
     writePart("01234");
-    EXPECT_TRUE(await(Web::save(address + "/file", file)).ok());
+    EXPECT_TRUE(await(Web::download(address + "/file", file)).ok());
     EXPECT_EQ(requestedRange, "bytes=5-");
     EXPECT_EQ(saved(), "0123456789");
     EXPECT_FALSE(std::filesystem::exists(file.string() + ".part"));
@@ -86,26 +86,27 @@ TEST_F(WebCalls, DownloadsContinueWhereTheyBrokeOff) {
 
 TEST_F(WebCalls, DownloadsRestartIfTheServerCannotResume) {
     writePart("abcde");
-    EXPECT_EQ(await(Web::save(address + "/whole", file)).error(), "");
+    EXPECT_EQ(await(Web::download(address + "/whole", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
 }
 
 TEST_F(WebCalls, ErrorPagesAreNeverWrittenToTheFile) {
     writePart("01234");
-    EXPECT_FALSE(await(Web::save(address + "/gone", file)).ok());
+    EXPECT_FALSE(await(Web::download(address + "/gone", file)).ok());
     EXPECT_FALSE(std::filesystem::exists(file));
-    EXPECT_EQ(await(Web::save(address + "/file", file)).error(), "");
+    EXPECT_EQ(await(Web::download(address + "/file", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
 }
 
 TEST_F(WebCalls, DownloadsRespectTheirSizeLimit) {
     writePart("01234567");
-    EXPECT_FALSE(await(Web::save(address + "/file", file, 9)).ok());
-    EXPECT_EQ(Web::saved(file), 0) << "a download of the wrong length must be deleted, so that it isn't resumed";
+    EXPECT_FALSE(await(Web::download(address + "/file", file, 9)).ok());
+    EXPECT_EQ(Web::downloadedBytes(file), 0)
+        << "a download of the wrong length must be deleted, so that it isn't resumed";
 }
 
 TEST_F(WebCalls, PartsLongerThanTheFileAreDropped) {
     writePart("0123456789abc");
-    EXPECT_EQ(await(Web::save(address + "/file", file)).error(), "");
+    EXPECT_EQ(await(Web::download(address + "/file", file)).error(), "");
     EXPECT_EQ(saved(), "0123456789");
 }

@@ -16,7 +16,7 @@ namespace {
 struct Files : testing::Test {
     Files() {
         fs::remove_all(save);
-        Assets::folders(BUILD "/content", save);
+        Assets::setFolders(BUILD "/content", save);
     }
     ~Files() override { fs::remove_all(save); }
 
@@ -49,7 +49,7 @@ TEST_F(Files, DamagedBundlesFailUntilTheyAreReplaced) {
     EXPECT_EQ(bundles().Load("missing", "UI"), CLoadAssetBundle::ERROR);
     EXPECT_EQ(bundles().LoadMap("missing"), nullptr);
 
-    fs::copy_file(Assets::content() / "Data/xlsui.assetbundle", save / "UI/torn.assetbundle",
+    fs::copy_file(Assets::contentFolder() / "Data/xlsui.assetbundle", save / "UI/torn.assetbundle",
                   fs::copy_options::overwrite_existing);
     EXPECT_EQ(bundles().Load("torn", "UI"), CLoadAssetBundle::Success);
     EXPECT_TRUE(bundles().DestroyAsset("torn"));
@@ -66,7 +66,7 @@ TEST_F(Files, DamagedPatchFallsBackToTheBuiltInFile) {
 
 TEST_F(Files, SomeBundlesStayOpen) {
     for (std::string name : {"cguipopup", "font", "other"}) {
-        write(save / "UI" / (name + ".assetbundle"), read(Assets::content() / "Data/xlsui.assetbundle"));
+        write(save / "UI" / (name + ".assetbundle"), read(Assets::contentFolder() / "Data/xlsui.assetbundle"));
         bundles().Load(name, "UI", name != "font");
     }
     bundles().CleanALL();
@@ -80,7 +80,7 @@ TEST_F(Files, LoadsTheTextsOfALanguage) {
     CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
     EXPECT_EQ(CStringManager::GetInst().GetString(836), "OK");
 
-    write(save / "Global/global_3.assetbundle", read(Assets::content() / "Data/xlsui.assetbundle"));
+    write(save / "Global/global_3.assetbundle", read(Assets::contentFolder() / "Data/xlsui.assetbundle"));
     EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::de), -1)
         << "a bundle without the texts must be refused";
 }
@@ -118,8 +118,8 @@ TEST_F(Files, PatchesStayInTheSaveFolder) {
         archive(one.name, one.mode, one.bytes);
         UnZip patch;
         patch.start(save / "patch.zip", save / "in");
-        while (!patch.ended() && patch.unpacked() != -1) std::this_thread::yield();
-        EXPECT_EQ(patch.ended(), one.good) << one.name;
+        while (!patch.succeeded() && patch.unpacked() != -1) std::this_thread::yield();
+        EXPECT_EQ(patch.succeeded(), one.good) << one.name;
     }
     EXPECT_EQ(read(save / "in/UI/new.assetbundle"), "new");
     EXPECT_EQ(std::distance(fs::recursive_directory_iterator(save / "in"), {}), 4);  // hidden files aren't unpacked

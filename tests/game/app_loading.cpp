@@ -41,7 +41,7 @@ struct Loading : Saved {
         World::scenes({"lobby", "lobby", "lobby", "lobby", "load", "lobby", "lobby", "lobby", "lobby", "lobby", "lobby",
                        "lobby"});
         for (int scene = 0; scene < static_cast<int>(Frame_ALL); ++scene)
-            knowFrame(static_cast<Common::eSceneID>(scene), makeFrame<Arrival>);
+            registerFrame(static_cast<Common::eSceneID>(scene), makeFrame<Arrival>);
         roster().SelectServerSoldier({{.soldier_pk = 1, .soldier_code = leaf}, {.soldier_pk = 2, .soldier_code = ord}});
         Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());
         frames().ChangeSceneID(Frame_Intro);

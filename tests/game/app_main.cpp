@@ -28,10 +28,10 @@ struct MainLoop : testing::Test {
 
     void start(int width = 1280, int height = 720) {
         World::reset();
-        Assets::folders(BUILD "/content", save);
+        Assets::setFolders(BUILD "/content", save);
         loadData(BUILD "/content");
         Screen::open({.window = false, .width = width, .height = height});
-        for (int scene = 0; scene < 12; ++scene) knowFrame(Common::eSceneID(scene), makeFrame<IFrameBase>);
+        for (int scene = 0; scene < 12; ++scene) registerFrame(Common::eSceneID(scene), makeFrame<IFrameBase>);
         std::vector<std::string> scenes(12, "raid");
         scenes[0] = "intro";
         World::scenes(scenes);
@@ -113,7 +113,7 @@ TEST_F(MainLoop, SlowFramesCountAsPlayTime) {
     auto& online = CAsscessTimeManager::GetInst();
     clock.SetServerTime(1);
     online.SetAcessTime(0);
-    World::pass(6.1f);
+    World::advance(6.1f);
     wait(0.2f);
     EXPECT_NEAR(clock.GetNowTimeTick() / 1e7, 6.3, 0.01);
     EXPECT_EQ(online.GetAsscessTime(), 6);

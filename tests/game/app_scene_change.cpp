@@ -31,11 +31,11 @@ struct TestFrame : IFrameBase {
 struct SceneChange : testing::Test {
     SceneChange() {
         World::reset();
-        Assets::folders(BUILD "/content", testing::TempDir());
+        Assets::setFolders(BUILD "/content", testing::TempDir());
         Screen::open({.window = false});
         World::scenes(std::vector<std::string>(12, "path"));
-        knowFrame(Frame_Path, makeFrame<TestFrame<1>>);
-        knowFrame(Frame_Raid, makeFrame<TestFrame<2>>);
+        registerFrame(Frame_Path, makeFrame<TestFrame<1>>);
+        registerFrame(Frame_Raid, makeFrame<TestFrame<2>>);
         frames().DestroyInst();
         calls.clear();
         onUpdate = onFadeInEnd = {};

@@ -46,7 +46,7 @@ struct ArenaBattle : Battle {
     // Starts an arena battle against soldiers on these places, who begin with this share of their hit points.
     void attack(const std::vector<std::int8_t>& places, float share = 1) {
         roster().SetFormation(eFormationSlot::ArenaAtt, arena().firstDefence());
-        arena().attackSent();
+        arena().rememberAttackRequest();
         roster().SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
         C2G_ARENA_BATTLESTART_ACK ack{.MatchUserData = {7, 10, 0}};
         for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, guard, 20, 3, place});
@@ -57,8 +57,8 @@ struct ArenaBattle : Battle {
             one.ItemState[static_cast<int>(eItemStat::eAttack)] = 500;
             one.ItemPasSkillCode = {4011};
         }
-        ASSERT_TRUE(
-            within(20, [] { return IFrameBattle::now() && battle().MemNowWave == 1 && !frames().ChangingScene(); }));
+        ASSERT_TRUE(within(
+            20, [] { return IFrameBattle::current() && battle().MemNowWave == 1 && !frames().ChangingScene(); }));
     }
 };
 }
@@ -123,10 +123,10 @@ TEST_F(ArenaBattle, OnlyFullLinesGiveBoardBonuses) {
 TEST_F(ArenaBattle, DefeatByTimeoutIsFinal) {
     attack({4});
     battle().MemSecond = Define::BattleEndTIME + 2;
-    ASSERT_TRUE(decided());
+    ASSERT_TRUE(runUntilDecided());
     battle().MemNextWave = 2;
     pass(1);
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::lost);
+    EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::lost);
 }
 
 TEST_F(ArenaBattle, LeavingTheBattleReturnsToTheArena) {
@@ -145,9 +145,9 @@ TEST_F(ArenaBattle, LeavingTheBattleReturnsToTheArena) {
             exit->click()(*exit);
             frames().ChackProcessInit();
         } else {
-            EXPECT_TRUE(fight().cameBack(true));
+            EXPECT_TRUE(battleFrame().resumed(true));
             EXPECT_FALSE(frames().ChangingScene());
-            fight().cameBack(false);
+            battleFrame().resumed(false);
         }
         EXPECT_EQ(navi().SelectLobbyReturn, Common::eReturnLobby::GoArena);
     }
@@ -162,8 +162,8 @@ TEST_F(ArenaBattle, OpponentsKeepTheirStatsItemsAndWounds) {
     EXPECT_FLOAT_EQ(rival.MemChrStatus.MemHp, rival.MemChrStatus.MemMaxHp / 4);
     leaveBattle();
     attack({4}, 0);
-    ASSERT_TRUE(within(20, [] { return fight().IsEndGame(); }));
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won)
+    ASSERT_TRUE(within(20, [] { return battleFrame().IsEndGame(); }));
+    EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won)
         << "a defender who starts without health must count as defeated";
 }
 
@@ -172,20 +172,20 @@ TEST_F(ArenaBattle, OnlyItsOwnResponseEndsAReportedBattle) {
     const C2G_ARENA_BATTLEEND_ACK refusal{.Result = ERR_ARENA_NOTENOUGH_ATKCOUNT};
     for (const bool refused : {true, false}) {
         attack({});
-        EXPECT_FALSE(IFrameBattle::awaitingAnswer(scene));
-        noResult(scene)();
+        EXPECT_FALSE(IFrameBattle::awaitingResponse(scene));
+        onInvalidResult(scene)();
         EXPECT_FALSE(frames().ChangingScene()) << "the response to an earlier battle must not end this one";
-        ASSERT_TRUE(within(20, [&] { return IFrameBattle::awaitingAnswer(scene); }));
-        fight().cameBack(false);
-        noResult(Common::eSceneID::Frame_Battle)();
+        ASSERT_TRUE(within(20, [&] { return IFrameBattle::awaitingResponse(scene); }));
+        battleFrame().resumed(false);
+        onInvalidResult(Common::eSceneID::Frame_Battle)();
         EXPECT_FALSE(frames().ChangingScene());
 
         if (refused) {
-            resultRefused(scene)(refusal);
+            onRefusedResult(scene)(refusal);
             CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]);
         } else {
-            dynamic_cast<CFrameArena&>(fight()).StartBattleReward(5, 100);
-            EXPECT_FALSE(IFrameBattle::awaitingAnswer(scene));
+            dynamic_cast<CFrameArena&>(battleFrame()).StartBattleReward(5, 100);
+            EXPECT_FALSE(IFrameBattle::awaitingResponse(scene));
             ASSERT_TRUE(within(2, [&] { return windows.isOpen("CGUIArenaUI_Win"); }));
             windows.ALLCloseWindow();  // as a lost connection does
         }
@@ -197,6 +197,6 @@ TEST_F(ArenaBattle, OnlyItsOwnResponseEndsAReportedBattle) {
 
 TEST_F(ArenaBattle, AnEmptyDefenceIsBeaten) {
     attack({});
-    ASSERT_TRUE(within(20, [] { return fight().IsEndGame(); }));
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won);
+    ASSERT_TRUE(within(20, [] { return battleFrame().IsEndGame(); }));
+    EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won);
 }

@@ -69,13 +69,13 @@ const Swept known[] = {{lobby, [] { arena().SelectMatchUserData({.TopRankList = 
                        {"CGUIArenaRuleInfoPopup", [] { return Value(30); }}};
 
 struct ArenaWindows : Lobby {
-    ArenaWindows() { arrive(); }
+    ArenaWindows() { enterLobby(); }
     ~ArenaWindows() override { arena().DestroyInst(); }
 
     std::vector<int> ranksOffered() {
         std::vector<int> ranks;
         for (int slot = 0; slot < 3; ++slot)
-            if (const auto card = fmt::format("Body/Grid/User{}", slot); seen(opponents, card))
+            if (const auto card = fmt::format("Body/Grid/User{}", slot); isVisible(opponents, card))
                 ranks.push_back(std::stoi(text(opponents, card + "/Rank/Value")));
         return ranks;
     }
@@ -96,7 +96,7 @@ TEST_F(ArenaWindows, RankingCanBeResetWhileItScrolls) {
     arena().SelectMatchUserData({});
     World::step(1 / 30.f);  // scrolls for a frame before the lobby opens again
     pass();
-    EXPECT_TRUE(seen(lobby, "Rank/Body/Empty"));
+    EXPECT_TRUE(isVisible(lobby, "Rank/Body/Empty"));
 }
 
 TEST_F(ArenaWindows, PageChangesOnlyWhenItsDataHasArrived) {
@@ -169,11 +169,11 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
         << "without crystals, another message must say why the attack is refused";
     EXPECT_TRUE(windows.isOpen(opponents));
 
-    placeLink();
+    createConnection();
     EXPECT_EQ(attack(), offer);
-    News::dayBegan.tell({});
+    News::dayBegan.announce({});
     tap("CPopup", "PopupBg/OkBtn");
-    const auto battle = asked<C2G_ARENA_BATTLESTART_REQ>();
+    const auto battle = pendingRequest<C2G_ARENA_BATTLESTART_REQ>();
     EXPECT_TRUE(battle && !battle->SpendCarat)
         << "an attack must be free if a new day began while the question was open";
     server().DestroyInst();
@@ -190,22 +190,22 @@ TEST_F(ArenaWindows, RecordsShowRankChangesOnlyForSuccessfulAttacks) {
     for (int row = 0; std::string expected : {"xx..x", "..x..", "x...x", "..xx."}) {
         std::string shown;
         for (auto& mark : marks)
-            shown += seen(records, fmt::format("Body/Scroll/Grid/item index:{}/{}", row, mark)) ? 'x' : '.';
+            shown += isVisible(records, fmt::format("Body/Scroll/Grid/item index:{}/{}", row, mark)) ? 'x' : '.';
         EXPECT_EQ(shown, expected) << row;
         ++row;
     }
 }
 
 TEST_F(ArenaWindows, NewDayAndNewSeasonRefreshTheOpenLobby) {
-    placeLink();
+    createConnection();
     arena().SelectMatchUserData({});
     pass(0.5f);
     EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "0回");
     for (const bool newSeason : {false, true}) {
-        News::dayBegan.tell({.NextArenaTime = arena().MemEndArenaTime + std::chrono::weeks(newSeason)});
+        News::dayBegan.announce({.NextArenaTime = arena().MemEndArenaTime + std::chrono::weeks(newSeason)});
         pass();
         EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "5回");
-        EXPECT_EQ(asked<C2G_ARENA_ENTER_REQ>().has_value(), newSeason);
+        EXPECT_EQ(pendingRequest<C2G_ARENA_ENTER_REQ>().has_value(), newSeason);
     }
     server().DestroyInst();
 }
@@ -214,7 +214,7 @@ TEST_F(ArenaWindows, NewRecordIsMarkedUntilTheRecordsAreOpened) {
     arena().SelectMatchUserData({});
     arena().ChackRecord = true;
     pass(0.5f);
-    EXPECT_TRUE(seen(lobby, "Btn_Record/New"));
+    EXPECT_TRUE(isVisible(lobby, "Btn_Record/New"));
     fourRecords();
     pass(0.5f);
     EXPECT_FALSE(arena().ChackRecord);

@@ -44,7 +44,7 @@ std::vector<int> randomFamilies(std::mt19937& random) {
 }
 
 Server::User playerWith(const std::string& soldiers) {
-    return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
+    return createPlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
 
 // Returns a player with five random heroes. How far they have grown depends only on the seed.
@@ -79,7 +79,7 @@ protected:
     void playAs(const Server::User& user) {
         leaveBattle();
         roster().DestroyInst();
-        store().DestroyInst();
+        ownItems().DestroyInst();
         logIn(user);
         using enum Common::eFormationSlot;
         for (auto slot : {Dungeon, ArenaAtt, TownAtt, RaidDun, GuildBattleAtt})
@@ -111,8 +111,8 @@ protected:
 
     // Plays the running battle to its end. Returns whether the player has won.
     bool fightToEnd() {
-        EXPECT_TRUE(decided());
-        return fight().outcome == IFrameBattle::Outcome::won;
+        EXPECT_TRUE(runUntilDecided());
+        return battleFrame().outcome == IFrameBattle::Outcome::won;
     }
 
     // Fights battles between players whose heroes have grown alike. About half of them must be won, and most must take
@@ -159,9 +159,9 @@ protected:
             int frames = 0;
             within(900, [&] {
                 ++frames;
-                return fight().IsEndGame();
+                return battleFrame().IsEndGame();
             });
-            if (fight().outcome == IFrameBattle::Outcome::won) {
+            if (battleFrame().outcome == IFrameBattle::Outcome::won) {
                 ++result.wins;
                 result.seconds += frames / 30.f;
             }
@@ -175,11 +175,11 @@ protected:
         const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
         int done = 0;
         for (int seed = 1; seed <= tries; ++seed) {
-            raids().loaded({{.BC = beast, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
+            raids().setRooms({{.BC = beast, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
             raids().RoomPK = 1;
             load<CFrameLoad_Raid>(true, seed);
-            EXPECT_TRUE(within(1200, [] { return fight().IsEndGame(); }));
-            done += dynamic_cast<CFrameRaid&>(fight()).damage();
+            EXPECT_TRUE(within(1200, [] { return battleFrame().IsEndGame(); }));
+            done += dynamic_cast<CFrameRaid&>(battleFrame()).damage();
         }
         return static_cast<float>(done) / static_cast<float>(hp * tries);
     }
@@ -190,8 +190,8 @@ protected:
         roster().SetFormation(Common::eFormationSlot::HellDun, roster().GetFormation(Common::eFormationSlot::Dungeon));
         crusade().SetMatchData(match);
         load<CFrameLoad_BurningCrusade>();
-        EXPECT_TRUE(within(900, [] { return fight().IsEndGame(); }));
-        C2G_BURNINGCRUSADE_REWARD_REQ report{.BattleReward = fight().outcome != IFrameBattle::Outcome::won};
+        EXPECT_TRUE(within(900, [] { return battleFrame().IsEndGame(); }));
+        C2G_BURNINGCRUSADE_REWARD_REQ report{.BattleReward = battleFrame().outcome != IFrameBattle::Outcome::won};
         for (auto* one : battle().MemCharData)
             (one->team() == Common::Ally ? report.MyData : report.AtkData)
                 .push_back({one->MemPkID, std::max(0, static_cast<int>(one->health() * 100))});
@@ -205,7 +205,7 @@ protected:
         Server::Session session;
         world.setTime(monday);
         world.sessions = {&session};
-        world.newPlayer = Server::playerSeed(player, changes);
+        world.newPlayerSeed = Server::playerSeed(player, changes);
         const auto ask = [&]<class Ack>(const auto& request, Ack ack) {
             session.outbox.clear();
             Server::handle(world, session, Server::Message::of(request));
@@ -245,7 +245,7 @@ protected:
 };
 
 Server::User playerOf(const Career& career) {
-    auto user = somePlayer({"quests=[]"});
+    auto user = createPlayer({"quests=[]"});
     user.data.SoldierDataList = career.team();
     user.data.ItemDataList = career.user().data.ItemDataList;
     user.own().boardlevel_atk = career.user().own().boardlevel_atk;
@@ -255,9 +255,9 @@ Server::User playerOf(const Career& career) {
 
 TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
     constexpr int boss = 1102010;
-    auto user = somePlayer({"quests=[]"}, "past-tutorial");
+    auto user = createPlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
-    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
+    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         playAs(user);
         EXPECT_EQ(fightStage(stage, 1).wins, 1) << stage;
         const int exp = tables().GetDungeonMonsterDB(stage).front()->MemEXP;
@@ -269,7 +269,7 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
 
     // The rewards on the way there are enough to win, without spending crystals.
     Career career(now(), 1);
-    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
+    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         career.enter(stage);
         career.finish(stage, true);
     }
@@ -426,13 +426,13 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
                 fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.summary());
             EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240))) << stage;
             if (stage % 1000 == 10) {
-                const int level = Server::Raids::levelIn(stage);
+                const int level = Server::Raids::beastLevel(stage);
                 playAs(playerOf(career));
                 if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightStage(stage + 1, 4).wins;
-                attacks[level].push_back(1 / damageShare(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
+                attacks[level].push_back(1 / damageShare(Raid::codeOf(stage / 1000 % 3 + 1, level), 1));
             }
             constexpr int endOfWorld1 = 1406010;
-            stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
+            stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::nextStage(stage);
         }
         EXPECT_GE(career.day, 10);
     }
@@ -464,7 +464,7 @@ TEST_F(Balance, NewModesAreWinnableAgainstPlayersOfTheSameLevel) {
     Career career(now(), 1);
     auto stage = Server::Story::first;
     const auto wins = [&](Common::eContent mode, const std::function<void(const CArenaMatchData&)>& begin) {
-        for (; career.user().own().level < tables().UnlockLevel(mode); stage = Server::Story::after(stage)) {
+        for (; career.user().own().level < tables().UnlockLevel(mode); stage = Server::Story::nextStage(stage)) {
             career.enter(stage);
             career.finish(stage, true);
         }
@@ -517,11 +517,11 @@ TEST_F(Balance, TowerFloorsMatchTheClimbersGrowth) {
     const struct {
         Server::User user;
         int wins, loses;
-    } cases[] = {{somePlayer({"quests=[]"}, "past-tutorial"), 5, 8},
-                 {somePlayer({"quests=[]"}), 16, 20},
+    } cases[] = {{createPlayer({"quests=[]"}, "past-tutorial"), 5, 8},
+                 {createPlayer({"quests=[]"}), 16, 20},
                  {playerWith(heroes(5, 20, 12, 3, 3)), 20, 27},
                  {playerWith(heroes(5, 28, 24, 4, 5)), 22, 27},
-                 {somePlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
+                 {createPlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
     for (auto& [user, wins, loses] : cases) {
         playAs(user);
         EXPECT_EQ(fightStage(7000000 + wins, 1).wins, 1) << wins;
@@ -532,7 +532,7 @@ TEST_F(Balance, TowerFloorsMatchTheClimbersGrowth) {
 }
 
 TEST_F(Balance, WeeklyDungeonLevelsFitEarlyMiddleAndLateGame) {
-    const Server::User users[] = {somePlayer({"quests=[]"}, "past-tutorial"), somePlayer({"quests=[]"}),
+    const Server::User users[] = {createPlayer({"quests=[]"}, "past-tutorial"), createPlayer({"quests=[]"}),
                                   playerWith(heroes(5, 20, 12, 3, 3))};
     for (int level = 1; level <= 3; ++level) {
         playAs(users[level - 1]);

@@ -11,14 +11,14 @@
 // Fixture for battles with the real scenes, clips and HUD, but without drawing and without a server.
 class Battle : public Lobby {
 protected:
-    static IFrameBattle& fight() { return *IFrameBattle::now(); }
+    static IFrameBattle& battleFrame() { return *IFrameBattle::current(); }
 
     Battle() {
         Define::BATTLE_CAM_BASE_SIZE = 1;
         World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
                        "guild_battle", "burning_crusade"});
-        World::find("FadeInOut")->keep();
-        arrive();
+        World::find("FadeInOut")->keepAcrossScenes();
+        enterLobby();
     }
     ~Battle() override { leaveBattle(); }
 
@@ -35,7 +35,7 @@ protected:
         Prefs::set("AutoSkill", automatic);
         frames().ChangeSceneClass<Loading>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,
                                            0);
-        ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && !frames().ChangingScene(); }));
+        ASSERT_TRUE(within(20, [] { return IFrameBattle::current() && !frames().ChangingScene(); }));
     }
 
     // Runs the game until `wanted` returns true. False: it still doesn't after this many seconds.
@@ -43,12 +43,12 @@ protected:
         for (auto count = std::lround(seconds * 30); count > 0 && !wanted(); --count) step();
         return wanted();
     }
-    bool decided() {
-        return within(700, [] { return fight().IsEndGame(); });
+    bool runUntilDecided() {
+        return within(700, [] { return battleFrame().IsEndGame(); });
     }
 
     void leaveBattle() {
-        if (!IFrameBattle::now()) return;
+        if (!IFrameBattle::current()) return;
         frames().ChangeSceneClass<EmptyFrame>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,
                                               0);
         within(20, [] { return !frames().ChangingScene(); });

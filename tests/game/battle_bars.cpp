@@ -145,11 +145,11 @@ TEST_F(BattleBars, EnemiesDropTheServersGoldOnlyOnce) {
 
 TEST_F(BattleBars, HiddenPartsStayHiddenWhenTheVeilIsLifted) {
     awaitCommand();
-    hud().veil(true);
-    EXPECT_FALSE(seen(turnBar, "Bar"));
+    hud().hideAll(true);
+    EXPECT_FALSE(isVisible(turnBar, "Bar"));
     hud().hide();
-    hud().veil(false);
-    EXPECT_TRUE(seen(turnBar, "Bar"));
+    hud().hideAll(false);
+    EXPECT_TRUE(isVisible(turnBar, "Bar"));
     EXPECT_FALSE(corner("Grid/0Pause").visible());
 }
 
@@ -157,7 +157,7 @@ TEST_F(BattleBars, EveryBattleStartsWithTheSoldiersFaces) {
     for (int round = 0; round < 2; ++round) {
         begin(stage, false);
         pass(0.5f);
-        EXPECT_TRUE(seen("CBattle_StartDunUI", "Dummy/group/1")) << round;
+        EXPECT_TRUE(isVisible("CBattle_StartDunUI", "Dummy/group/1")) << round;
         EXPECT_TRUE(within(5, [] { return battle().MemNowWave == 1; }));
     }
 }
@@ -174,7 +174,7 @@ TEST_F(BattleBars, PortraitsShowCooldownsAndStatusAndFindTheirFighter) {
     actor.MemBuffList = buffs;
     EXPECT_EQ(text(turnBar, "Bar/1_Slot/skill0/Count"), "1");
     EXPECT_EQ(text(turnBar, "Bar/1_Slot/skill1/Count"), "");
-    EXPECT_TRUE(seen(turnBar, "Bar/1_Slot/Face/buff"));
+    EXPECT_TRUE(isVisible(turnBar, "Bar/1_Slot/Face/buff"));
     EXPECT_EQ(Ref<Picture>(at(turnBar, "Bar/1_Slot/Face/buff"))->name(), "shock");
 
     const auto face = at(turnBar, "Bar/2_Slot/Face");
@@ -197,7 +197,7 @@ TEST_F(BattleBars, FightersWithoutASlotActToo) {
         CCharMngr::GetInst().Create({.code = code, .key = 5000 + place, .team = team, .place = place % 9, .level = 1});
     }
     for (auto* one : battle().MemCharData) one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e8f;
-    ASSERT_TRUE(within(30, [&] { return seen(turnBar, "Bar/11_Slot"); }));
+    ASSERT_TRUE(within(30, [&] { return isVisible(turnBar, "Bar/11_Slot"); }));
     EXPECT_EQ(battle().MemReadyAct.size(), 18u);
     EXPECT_TRUE(within(120, [] { return battle().MemNowTurn == 2; }));
     EXPECT_GE(battle().MemNowAct, 18);
@@ -233,14 +233,14 @@ TEST_F(BattleBars, QuestDialoguesBelongToTheirWave) {
     ASSERT_NE(quest, tables().MemDungeonQuestData.end());
     dungeonRun().SelectDungeon = quest->m_DungoenID;
     quests().ClearAllQuest();
-    EXPECT_TRUE(DungeonTalks::ofQuest(1, false).empty());
+    EXPECT_TRUE(DungeonTalks::questLines(1, false).empty());
 
     quests().m_AcceptQuestState[quest->m_ID];
-    const auto lines = DungeonTalks::ofQuest(1, false);
+    const auto lines = DungeonTalks::questLines(1, false);
     ASSERT_FALSE(lines.empty());
     EXPECT_EQ(static_cast<int>(lines.front().m_ID), quest->WaveStart[1]);
     EXPECT_EQ(lines.back().m_NextID, 0u);
-    EXPECT_TRUE(DungeonTalks::ofQuest(4, false).empty());
+    EXPECT_TRUE(DungeonTalks::questLines(4, false).empty());
     quests().ClearAllQuest();
 }
 }

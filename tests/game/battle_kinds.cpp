@@ -18,7 +18,7 @@ protected:
 
     BattleKinds() {
         CFormationData::GetInst().SetFormation();
-        placeLink();
+        createConnection();
     }
     ~BattleKinds() override { server().DestroyInst(); }
 
@@ -47,7 +47,7 @@ TEST_F(BattleKinds, EachKindOfBattleReportsItsWinByItsOwnRequest) {
                                     {4000101, packetOf<C2G_ANCIENTTEMPLE_REWARD_REQ>}}) {
         begin(dungeon);
         EXPECT_FALSE(isPending(request));
-        ASSERT_TRUE(decided());
+        ASSERT_TRUE(runUntilDecided());
         EXPECT_TRUE(within(20, [request] { return isPending(request); })) << dungeon;
     }
 }
@@ -93,7 +93,7 @@ TEST_F(BattleKinds, FestivalBattleUsesTheUsualPlaces) {
         EXPECT_TRUE(places.emplace(at.x, at.y).second);
     }
     EXPECT_GT(places.size(), 1u);
-    ASSERT_TRUE(decided());
+    ASSERT_TRUE(runUntilDecided());
     EXPECT_EQ(healthOf(Common::Ally), 0);
 }
 
@@ -150,11 +150,11 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
                                                                          one->team() == Common::Enemy));
     }
 
-    store().AddNewEquipItem(
+    ownItems().AddNewEquipItem(
         {.ItemPk = 50, .OptionTwo = attack, .OptionTwoValue = 500, .OptionThree = speed, .OptionThreeValue = 7}, 9000,
         1, false);
-    store().AddNewEquipItem({.ItemPk = 52, .OptionTwo = health, .OptionTwoValue = 300}, 9000, 3, false);
-    store().AddNewEquipItem({.BaseItem = tables().GetItemData(book), .ItemPk = 51}, 9000, 4, false);
+    ownItems().AddNewEquipItem({.ItemPk = 52, .OptionTwo = health, .OptionTwoValue = 300}, 9000, 3, false);
+    ownItems().AddNewEquipItem({.BaseItem = tables().GetItemData(book), .ItemPk = 51}, 9000, 4, false);
     roster().MemSoldierFormationLevel = {30, 30, 30};
     roster().SetFormationTap(Common::eFormationSlot::Dungeon, Common::eFormationTab::Defence);
     guild().MemGuildMemberList = {{.user_pk = player().userpk, .skill_1 = 2}};
@@ -201,7 +201,7 @@ TEST_F(BattleKinds, MissingSoldierDataIsLoggedAndTheBattleGoesOn) {
         corrupt();
         setTeam({1014, 1056}, 30);
         begin(stage);
-        EXPECT_TRUE(decided()) << name;
+        EXPECT_TRUE(runUntilDecided()) << name;
         leaveBattle();
         record = original;
         EXPECT_THAT(std::exchange(warnings, {}), testing::ElementsAre(testing::HasSubstr(name)));

@@ -22,7 +22,7 @@ protected:
     double lastStepTime = 0;
     std::vector<Fighter*> order;
     struct : Dice {  // with these dice, every attack hits and is countered
-        int whole(int below) override { return below / 2; }
+        int integer(int below) override { return below / 2; }
         float real(float from, float) override { return from; }
     } dice;
     Dice* const originalDice = battle().dice;
@@ -62,7 +62,7 @@ protected:
         order[0]->MemTargeting[0].Target = {order[1]};
         order[0]->MemTargeting[1].Target = {order[0], order[2]};
         order[0]->MemReserveSkill = 0;
-        fight().MemLoadLv = UI_WAIT_ATK_UPDATE;
+        battleFrame().MemLoadLv = UI_WAIT_ATK_UPDATE;
     }
     // Runs until the pace is idle. Returns false if that takes longer than this many seconds.
     bool runUntilIdle(float maxSeconds = 3) {
@@ -95,7 +95,7 @@ protected:
         observed->setView(this);
         Clock::speed(1);
         Prefs::set("AutoSkill", automatic);
-        fight().MemLoadLv = ATTACK_Wait;
+        battleFrame().MemLoadLv = ATTACK_Wait;
     }
     // Returns the reported steps, with # instead of the targets, and without the hits.
     std::string stepsWithoutTargets() const {
@@ -174,9 +174,9 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         {"a tick of the stunned, whose turn has not begun",
          [&] {
              stunAll();
-             fight().MemLoadLv = START_TEAM_BUFF;
+             battleFrame().MemLoadLv = START_TEAM_BUFF;
              endAction(false, true);
-             fight().MemLoadLv = TEAM_TURN_EFFECT;
+             battleFrame().MemLoadLv = TEAM_TURN_EFFECT;
              endAction(false, true);
          },
          "ends " + next + "ready ends " + next + "ready ", 1.5f, false, TEAM_TURN_EFFECT},
@@ -184,7 +184,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         {"an action after it",
          [&] {
              endAction(true);
-             fight().MemLoadLv = UI_WAIT_ATK_UPDATE;
+             battleFrame().MemLoadLv = UI_WAIT_ATK_UPDATE;
              endAction();
          },
          ends + "ready " + ends + "ready ", 1.8f, true},
@@ -197,7 +197,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         {"the turn's last action, when people talk",
          [&] {
              markAllActed();
-             fight().MemLoadLv = Intro_Talk1;
+             battleFrame().MemLoadLv = Intro_Talk1;
              endAction();
          },
          ends, 0.7f, false, Intro_Talk1},
@@ -286,7 +286,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         EXPECT_EQ(steps, one.steps);
         EXPECT_NEAR(seconds, one.seconds, 0.1f);
         EXPECT_EQ(CTurnManager::NowAct(battle()) != order[0], one.nextActs);
-        EXPECT_EQ(fight().MemLoadLv, one.nextState);
+        EXPECT_EQ(battleFrame().MemLoadLv, one.nextState);
         for (auto* fighter : order) EXPECT_NE(fighter->MemChrStatus.MemAct, BattleChrStatus::Act::justActed);
     }
 }
@@ -374,7 +374,7 @@ TEST_F(Pace, AttacksWithoutTargetAndSkippedActionsEnd) {
     const auto ends = [acts = battle().MemNowAct] { return battle().MemNowAct > acts; };
     CSkillManager::GetInst().MemReserveManual = {soldier.MemPkID, CSkillManager::ReserveManual::attack};
     continueBattle(false);
-    ASSERT_TRUE(within(5, [] { return fight().MemLoadLv == UI_WAIT_ATK_UPDATE; }));
+    ASSERT_TRUE(within(5, [] { return battleFrame().MemLoadLv == UI_WAIT_ATK_UPDATE; }));
     soldier.MemTargeting[0].Target.clear();
     EXPECT_TRUE(within(5, ends));
 

@@ -49,7 +49,7 @@ protected:
     static std::vector<Object*> floating(const std::string& layer) {
         std::vector<Object*> all;
         for (auto& one : INGUIWinMgr::anchor(7)->child("battlehptop/" + layer)->children())
-            if (!one->gone()) all.push_back(one.get());
+            if (!one->isDestroyed()) all.push_back(one.get());
         return all;
     }
     static Object& gauge() {
@@ -137,11 +137,11 @@ TEST_F(Commanding, HoldingAButtonExplainsItWithoutCommanding) {
     hold("skill1");
     EXPECT_THAT(explanation(), testing::HasSubstr("%"));
     EXPECT_FALSE(leaf().ActionEffect->shown());
-    EXPECT_FALSE(FieldLayout::now().MemTargetingObjs.empty());
+    EXPECT_FALSE(FieldLayout::current().MemTargetingObjs.empty());
     pass(2.5f);
     EXPECT_EQ(explanation(), "");
     EXPECT_TRUE(leaf().ActionEffect->shown());
-    EXPECT_TRUE(FieldLayout::now().MemTargetingObjs.empty());
+    EXPECT_TRUE(FieldLayout::current().MemTargetingObjs.empty());
     EXPECT_TRUE(battle().awaitsCommand(key));
 
     panel().SpeedExplain();
@@ -218,7 +218,7 @@ TEST_F(Commanding, TargetMarkerIsOnTheAttacksTarget) {
     const auto& enemies = battle().MemFormationID[Common::Enemy];
     for (auto* enemy : enemies) {
         if (!enemy) continue;
-        leaf().unmark();
+        leaf().removeMarkers();
         leaf().MemTargeting[0].Target = {enemy};
         step();
         EXPECT_EQ(leaf().TargetEffect->parent(), &CBattleChr::of(*enemy).object());

@@ -7,7 +7,7 @@
 using testing::ElementsAre;
 
 TEST(PreloadLists, LaterEntriesReplaceThoseOfTheSameName) {
-    Assets::folders(BUILD "/content", BUILD "/saves/preload_lists");
+    Assets::setFolders(BUILD "/content", BUILD "/saves/preload_lists");
     Assets::write("ETC/chrefcsnd.bytes", Bytes()
                                              .numbers({1, 3})
                                              .text("leaf")
@@ -16,12 +16,12 @@ TEST(PreloadLists, LaterEntriesReplaceThoseOfTheSameName) {
                                              .numbers({2, 1, 5, 6, 7})
                                              .text("ord")
                                              .numbers({2000000000, 0}));
-    const Complaints complaints;
+    const LoggedProblems problems;
     CLoadAssetbundle_XLS::LoadEfcSndInfo();
     auto& figures = CCharMngr::GetInst();
     EXPECT_THAT(figures.MemPreLoadEfc["leaf"], ElementsAre(5, 6));
     EXPECT_THAT(figures.MemPreLoadSnd["leaf"], ElementsAre(7));
     EXPECT_FALSE(figures.MemPreLoadSnd.contains("ord"));
-    EXPECT_THAT(complaints, ElementsAre(testing::HasSubstr("row 3")));
+    EXPECT_THAT(problems, ElementsAre(testing::HasSubstr("row 3")));
     figures.DestroyInst();
 }

@@ -25,7 +25,7 @@ struct BattleResult : Battle {
     }
     void revealReward() {
         Touch::tap(*World::find(board + "GameObject/Back1"));
-        ASSERT_TRUE(within(5, [&] { return seen(result, "Buttons"); }));
+        ASSERT_TRUE(within(5, [&] { return isVisible(result, "Buttons"); }));
         pass(0.5f);
     }
     std::string shownButtons() {
@@ -80,7 +80,7 @@ TEST_F(BattleResult, ResultButtonsFitTheBattleAndItsReward) {
         dungeonRun().DungeonGuildRaid = one.web;
         win(one.stage, {.MemRewardType = one.type, .MemRewardCode = one.code});
         revealReward();
-        EXPECT_TRUE(seen(result, one.type == 1 ? "Type_0" : "Type_1"));
+        EXPECT_TRUE(isVisible(result, one.type == 1 ? "Type_0" : "Type_1"));
         EXPECT_EQ(shownButtons(), one.shownButtons);
         tap(result, std::string("Buttons/Grid/") + one.button);
         EXPECT_EQ(navi().SelectLobbyReturn, one.target);
@@ -134,7 +134,7 @@ TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForIt) {
         for (const bool waits : {false, true}) {
             SCOPED_TRACE(fmt::format("{} {}", &answer - answers, waits));
             begin(story, false);
-            fight().MemSendBattleRewardReq = waits;
+            battleFrame().MemSendBattleRewardReq = waits;
             answer.refuse();
             pass(0.5f);
             ASSERT_EQ(CPopupManager::GetInst().popup() != nullptr, answer.showsPopup);

@@ -109,7 +109,7 @@ private:
         rolls.pop_front();
         return next;
     }
-    int whole(int) override { return static_cast<int>(roll()); }
+    int integer(int) override { return static_cast<int>(roll()); }
     float real(float, float) override { return roll(); }
     void number(Fighter&, Number kind, float amount, float) override {
         static constexpr const char* forms[] = {"{} ", "{}! ", "+{} ", "miss ", "", "({}) "};

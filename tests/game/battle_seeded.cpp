@@ -68,7 +68,7 @@ protected:
             (row->MemSoldierType == eMercenaryBattleType::eEnemy ? monsters : soldiers).push_back(row);
             figures.insert(code);
         }
-        for (const int kind : {1, 2, 3}) figures.insert(Raid::numberOf(kind, 1));
+        for (const int kind : {1, 2, 3}) figures.insert(Raid::codeOf(kind, 1));
         for (auto& map : tables().MemHellPartMapData) otherStages = map.PartMapInDungeonID;
         for (auto& stage : tables().MemDungeonBaseData)
             if (stage.Type == Common::eMapType::Tower || stage.Type == Common::eMapType::Dailly)
@@ -156,9 +156,9 @@ protected:
     void beginInRaid(unsigned seed) {
         using enum Common::eFormationSlot;
         roster().SetFormation(RaidDun, roster().GetFormation(Dungeon));
-        const int turn = static_cast<int>(seed / 10), beast = Raid::numberOf(turn % 3 + 1, turn % 7 + 1);
+        const int turn = static_cast<int>(seed / 10), beast = Raid::codeOf(turn % 3 + 1, turn % 7 + 1);
         const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
-        raids().loaded(
+        raids().setRooms(
             {{.BC = beast, .Hp = hp / (1 + turn % 50), .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
         raids().RoomPK = 1;
         load<CFrameLoad_Raid>(true, seed);
@@ -176,11 +176,11 @@ protected:
         std::vector<float> course;
         int acts = 0, idle = 0;
         TurnWatch turns;
-        for (bool acted = false; !fight().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {
+        for (bool acted = false; !battleFrame().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {
             if (std::exchange(acts, battle().MemNowAct) != acts)
                 for (idle = 0; auto* one : battle().MemCharData) course.push_back(one->MemChrStatus.MemHp);
             EXPECT_LT(++idle, 30 * 30) << "nobody has acted for 30 seconds; the battle's state is "
-                                       << static_cast<int>(fight().MemLoadLv);
+                                       << static_cast<int>(battleFrame().MemLoadLv);
             for (auto* one : battle().MemCharData) {
                 const bool acting = CBattleChr::of(*one).acting();
                 EXPECT_TRUE(one->MemChrStatus.MemHp <= one->MemChrStatus.MemMaxHp && !(one->alive() && one->fallen()));
@@ -189,7 +189,7 @@ protected:
                     << "the camera must not leave while a soldier is still falling";
                 if (acting) {
                     const auto code = one->MemChrStatus.MemDataID;
-                    figures.erase(one->isRaidBoss() ? Raid::numberOf(Raid::kindOf(code), 1) : code);
+                    figures.erase(one->isRaidBoss() ? Raid::codeOf(Raid::kindOf(code), 1) : code);
                     skills.erase(one->MemSkill_ID());
                 }
                 for (auto* list : {&one->MemBuffList, &one->MemEndBuffList})

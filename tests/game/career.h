@@ -16,7 +16,7 @@ public:
     explicit Career(DateTime start, unsigned seed) : world(start, seed), noon(start) {
         world.setTime(start);
         world.sessions = {&session};
-        world.newPlayer = Server::playerSeed("newcomer");
+        world.newPlayerSeed = Server::playerSeed("newcomer");
         ask(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
         ask(C2G_USER_CREATE_REQ{"Mira"});
         ask(C2G_USER_DATA_REQ{1});
@@ -208,11 +208,11 @@ private:
             if (Server::find(best, &SSoldierData::soldier_pk, one.soldier_pk) ||
                 one.soldier_pk == user().own().leadersoldier_pk)
                 continue;
-            const bool isMaterial = trainee && Growth::mayFeed(kind(one)) &&
+            const bool isMaterial = trainee && Growth::canBeMaterial(kind(one)) &&
                                     static_cast<float>(Growth::materialExp(growth(one), kind(*trainee))) * 4 >=
                                         Growth::enchantGold(kind(*trainee).MemRank, 1, 1);
             auto& keys = isMaterial ? training.MaterialSoldierPKList : sale.SaleSoldierPK;
-            if (keys.size() < Growth::mostMaterials) keys.push_back(one.soldier_pk);
+            if (keys.size() < Growth::maxMaterials) keys.push_back(one.soldier_pk);
         }
         if (trainee) training.EnchantSoldierPK = trainee->soldier_pk;
         const bool sold = !sale.SaleSoldierPK.empty() && ask(sale);
@@ -256,7 +256,7 @@ private:
                 C2G_ITEM_ENCHANT_REQ request{.EnchantItemPK = item.item_pk};
                 for (auto& spare : user().data.ItemDataList)
                     if (!spare.equiped_soldier && !Server::itemKind(spare.item_code).IsSkillBook() &&
-                        request.MaterialItemPKList.size() < ItemGrowth::mostMaterials)
+                        request.MaterialItemPKList.size() < ItemGrowth::maxMaterials)
                         request.MaterialItemPKList.push_back(spare.item_pk);
                 if (ItemGrowth::canStrengthen(itemRow, item.enchant) && user().own().gold > 10 * itemRow.EnchantGold)
                     ask(request);
@@ -275,7 +275,7 @@ private:
         for (auto& won : user().data.DungeonDataList) stages.push_back(won.mapid);
         for (const auto index : tables().MemDailyDungeon.keys())
             for (const auto* row : tables().MemDailyDungeon.group(index))
-                if (WeeklyHours::stateAt(*row, world.now).is == WeeklyHours::State::open &&
+                if (WeeklyHours::stateAt(*row, world.now).status == WeeklyHours::State::open &&
                     rulesOf(row->MapID).MemMonsterLevel <= user().own().level)
                     stages.push_back(row->MapID);
         return stages;
@@ -295,7 +295,8 @@ private:
         const auto valuePerKey = [&](std::int32_t stage) {
             auto& drops = dropsOf[stage];
             while (drops.size() < 200)
-                drops.push_back(isWeekly(stage) ? Server::drawFind(dice, stage) : Server::drawReward(dice, stage));
+                drops.push_back(isWeekly(stage) ? Server::drawListedReward(dice, stage)
+                                                : Server::drawStoryReward(dice, stage));
             float sum = 0;
             for (auto& drop : drops)
                 if (const auto found = wanted.find(drop.code); found != wanted.end())

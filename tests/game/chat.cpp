@@ -63,7 +63,7 @@ TEST_F(Chat, WaitsForItsChannelAndKeeps99Rows) {
     for (int i = 1; i <= 120; ++i) chat().ReceivePacket({0, 1, fmt::format("Robin\r\n{}", i)});
     windows.OpenWindow(window, 2);
     frame();
-    EXPECT_FALSE(seen(window, "Body"));
+    EXPECT_FALSE(isVisible(window, "Body"));
     chat().SetChannel({.Channel = 1});
     frame();
     EXPECT_TRUE(row(97).ends_with(": 120"));
@@ -81,13 +81,13 @@ TEST_F(Chat, DropsInvalidMessages) {
     EXPECT_EQ(row(1), "");
     pass(0.5f);
     tap(window, "Body/Tabs/NoticeChannel");
-    EXPECT_TRUE(seen(window, "Body/Chatting/Empty"));
+    EXPECT_TRUE(isVisible(window, "Body/Chatting/Empty"));
 }
 
 // Five codes belong to both a soldier and an item. The keyword in the message, such as ITEM_GET_SUMMON, says which one
 // was gained.
 TEST_F(Chat, DisplayShowsALineOnceNoWindowCoversIt) {
-    arrive();
+    enterLobby();
     chat().MemDisplaySetting = true;
     const Ref<Object> display = World::find("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
     pass(0.5f);

@@ -7,8 +7,8 @@
 namespace {
 struct CheatWindow : Lobby {
     CheatWindow() {
-        placeLink();
-        arrive();
+        createConnection();
+        enterLobby();
         windows.OpenWindow("CGUICheatManager");
         pass(0.3f);
     }
@@ -61,7 +61,7 @@ TEST_F(CheatWindow, OnlySomeButtonsClearTheInputs) {
 
 TEST_F(CheatWindow, ItemsGetTheBestOptionsByDefault) {
     CCheatManager::SendItem(10014, 3, 1, {{{5, 0}}});
-    const auto request = asked<C2G_CHEAT_ITEM_REQ>().value();
+    const auto request = pendingRequest<C2G_CHEAT_ITEM_REQ>().value();
     const auto best = tables().GetItemOptionDictionary(tables().GetItemData(10014)->StatValue1).back();
     EXPECT_EQ(std::pair(request.ItemMainOption, request.ItemMainValue),
               std::pair(static_cast<int>(best->Option), best->MaxValue));
@@ -95,7 +95,7 @@ TEST_F(Scene, ErrorsAreShownAndWrittenOnce) {
     EXPECT_THAT(text, testing::EndsWith(" - Warnings:1 Errors:2\na warning \nException:2\n"));
     EXPECT_EQ(std::exchange(warnings, {}).size(), 3u) << "the messages must still reach the log's other listeners";
     std::string written;
-    for (auto& file : std::filesystem::directory_iterator(Assets::save() / "LOG"))
+    for (auto& file : std::filesystem::directory_iterator(Assets::saveFolder() / "LOG"))
         written += (std::stringstream() << std::ifstream(file.path()).rdbuf()).str();
     EXPECT_EQ(written.find("Errors:2"), written.rfind("Errors:2"));
     errorView.destroy();

@@ -33,7 +33,7 @@ struct Looking : Lobby {
     static constexpr std::int64_t key = 900001;
 
     Looking() {
-        arrive();
+        enterLobby();
         windows.ALLCloseWindow();
     }
     ~Looking() override { inventory().MemFriend = false; }
@@ -120,13 +120,13 @@ TEST_F(Looking, FriendsSoldierShowsItsItemsAndCannotGrow) {
     EXPECT_EQ(text(details, "Body/Info/Data/EXP_BG01/Text_Percent"), "0%");
     EXPECT_EQ(text(details, "Body/Info/Data/LevelMax"), "30")
         << "the player's own level must not limit another player's soldier";
-    EXPECT_FALSE(seen(details, "Body/Btn_Board"));
+    EXPECT_FALSE(isVisible(details, "Body/Btn_Board"));
     EXPECT_FALSE(Touch::tap(*at(details, "Body/Growth/Btn_Growth_1")));
     friends().DestroyInst();
 }
 
 TEST_F(Looking, UnknownItemOptionIsNotShown) {
-    auto& sword = *store().GetChrEquipItemData(roster().MemLeaderServerID)[0];
+    auto& sword = *ownItems().GetChrEquipItemData(roster().MemLeaderServerID)[0];
     sword.OptionOneValue = 150;
     sword.OptionTwo = static_cast<std::uint32_t>(Common::eItemStat::eElectricresist);
     LookAt::soldier(roster().MemLeaderServerID);

@@ -20,7 +20,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK opponentWith(std::vector<SBurningCrusade_Soldier> t
 }
 void setUpCrusade() {
     crusade().SetMatchData(opponentWith({{7, 701, guard, 12, 3, 0, 40}, {7, 702, 1054, 12, 0, 4, 0}}));
-    crusade().fought({.ChangeGold = player().Gold + 1793, .ItemType = 2, .ChangeCount = 4});
+    crusade().applyResult({.ChangeGold = player().Gold + 1793, .ItemType = 2, .ChangeCount = 4});
 }
 const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", setUpCrusade},
                        {"CGUIBattleReadywin_Burning_Crusade", setUpCrusade},
@@ -29,7 +29,7 @@ const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", setUpCrusade},
 
 struct CrusadeBattle : Battle {
     CrusadeBattle() {
-        placeLink();
+        createConnection();
         crusade().DestroyInst();
         roster().SetFormation(Common::eFormationSlot::HellDun, {roster().MemLeaderServerID});
     }
@@ -46,7 +46,7 @@ TEST_F(Lobby, CrusadeTeamWindowClosesOnMondayOnly) {
         CTimeManager::GetInst().SetServerTime(time.ticks);
         pass();
     };
-    arrive();
+    enterLobby();
     clock({2024, 5, 4, 23, 59});
     setUpCrusade();
     windows.OpenWindow(team);
@@ -63,9 +63,9 @@ TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
     crusade().SetMatchData(opponentWith({{7, 701, guard, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     load<CFrameLoad_BurningCrusade>();
-    ASSERT_TRUE(within(60, [] { return fight().MemSendBattleRewardReq; }));
+    ASSERT_TRUE(within(60, [] { return battleFrame().MemSendBattleRewardReq; }));
     EXPECT_EQ(battle().find(701)->outfit.DefFormtPer, 1) << "the opponent's board must have no effect in the crusade";
-    const auto report = asked<C2G_BURNINGCRUSADE_REWARD_REQ>().value();
+    const auto report = pendingRequest<C2G_BURNINGCRUSADE_REWARD_REQ>().value();
     ASSERT_EQ(std::tuple(report.BattleReward, report.MyData.size(), report.AtkData.size()), std::tuple(0, 1u, 1u));
     EXPECT_EQ(report.MyData[0].remainhp, 37) << "a soldier that nobody has attacked must keep its health";
     EXPECT_EQ(report.AtkData[0].remainhp, 0);

@@ -105,8 +105,8 @@ TEST_F(StoryRun, EnteringAStageDeterminesItsReward) {
 TEST_F(StoryRun, BorrowedSoldierLosesThePreviousOnesItems) {
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 901, .item_code = 10001, .equiped_type = 1}}});
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 902, .item_code = 20001, .equiped_type = 2}}});
-    const auto worn = store().GetChrEquipItemData(-1);
-    EXPECT_FALSE(worn[0] || store().GetAllItem(901));
+    const auto worn = ownItems().GetChrEquipItemData(-1);
+    EXPECT_FALSE(worn[0] || ownItems().GetAllItem(901));
     ASSERT_TRUE(worn[1]);
     EXPECT_EQ(worn[1]->ItemPk, 902);
 }
@@ -133,8 +133,8 @@ TEST_F(StoryRun, RewardsOfAStageAreTotals) {
     EXPECT_EQ(std::tie(player().Gold, player().Level, player().Exp, player().DG_Ticket),
               std::tuple(555, 28, 4321, tickets));
     EXPECT_EQ(std::tie(fighter->MemLevel2, fighter->MemLevel), std::tuple(33, enchant));
-    EXPECT_TRUE(roster().FindSoldierData(800) && store().SearchItem(801));
-    EXPECT_EQ(store().GetStoneItemCount(50003), 6);
+    EXPECT_TRUE(roster().FindSoldierData(800) && ownItems().SearchItem(801));
+    EXPECT_EQ(ownItems().GetStoneItemCount(50003), 6);
     EXPECT_EQ(dungeons().MemNextStageNum, 1101002u);
     EXPECT_EQ(friends().myFriend(77)->FriendRent, DateTime(2024, 5, 2));
     EXPECT_EQ(stars().GetStarCnt(Common::eStarType::Dungeon), 2);

@@ -23,10 +23,10 @@ struct Equipment : Lobby {
         pass(0.4f);
     }
     static void fillBag(int count) {
-        auto spare = *store().GetChrEquipItemData(leader())[0];
+        auto spare = *ownItems().GetChrEquipItemData(leader())[0];
         spare.EquipPk = spare.EquipPart = 0;
         for (spare.ItemPk = 5000; spare.ItemPk < 5000 + count; ++spare.ItemPk)
-            store().AddNewItem(std::make_shared<CItem>(spare));
+            ownItems().AddNewItem(std::make_shared<CItem>(spare));
     }
     CInvenSoldierSell_Popup& sellAllItems() {
         open(seller);
@@ -41,7 +41,7 @@ struct Equipment : Lobby {
 };
 
 TEST_F(Equipment, EquippedItemsCountInStatsAndInBattle) {
-    arrive();
+    enterLobby();
     open("CGUIInventoryWin");
     const auto shown = [&] { return text("CGUIInventoryWin", "InvenBG/Info/Data/Info_Atk_Text/PlusValue"); };
     const auto inBattle = [] {
@@ -51,7 +51,7 @@ TEST_F(Equipment, EquippedItemsCountInStatsAndInBattle) {
         outfit(fighter);
         return fighter.outfit.Atk;
     };
-    const auto weapon = store().GetChrEquipItemData(leader())[0];
+    const auto weapon = ownItems().GetChrEquipItemData(leader())[0];
     const auto shownArmed = shown();
     const auto armed = inBattle();
 
@@ -65,9 +65,9 @@ TEST_F(Equipment, EquippedItemsCountInStatsAndInBattle) {
 }
 
 TEST_F(Equipment, SelectedItemIsComparedWithTheEquippedOne) {
-    arrive();
+    enterLobby();
     open("CGUIInventoryWin");
-    auto item = std::make_shared<CItem>(*store().GetChrEquipItemData(leader())[0]);
+    auto item = std::make_shared<CItem>(*ownItems().GetChrEquipItemData(leader())[0]);
     const int worn = item->OptionOneValue;
     for (auto [more, mark] : {std::pair{0, ""}, {3, "▲3"}, {-2, "▼2"}}) {
         item->OptionOneValue = worn + more;
@@ -75,11 +75,11 @@ TEST_F(Equipment, SelectedItemIsComparedWithTheEquippedOne) {
         EXPECT_EQ(text(panel, "InvenEquip/ItemPopups/EquipPopup_1/ItemInfo/Stat_Text/ValuePlus"), mark);
     }
     inventory().PopupOpen(2, item);
-    EXPECT_TRUE(seen(panel, "InvenEquip/ItemPopups/EquipPopup_2"));
+    EXPECT_TRUE(isVisible(panel, "InvenEquip/ItemPopups/EquipPopup_2"));
 }
 
 TEST_F(Equipment, SkillBookShowsItsSkillAndLeadsToTheWorkshop) {
-    arrive();
+    enterLobby();
     open("CGUIInventoryWin");
     tap(panel, "InvenEquip/EqiupInfo/Tabs/EqiupTap_4");
     tap(panel, "InvenEquip/EqiupInfo/Scrollview/Grid/item index:0");
@@ -94,8 +94,8 @@ TEST_F(Equipment, SkillBookShowsItsSkillAndLeadsToTheWorkshop) {
 }
 
 TEST_F(Equipment, ItemCannotBeTakenOffIfTheBagIsFull) {
-    store().ItemInvenCount = static_cast<int>(store().MemItemDataList.size());
-    arrive();
+    ownItems().ItemInvenCount = static_cast<int>(ownItems().MemItemDataList.size());
+    enterLobby();
     open("CGUIInventoryWin");
     tap(panel, "InvenEquip/EquipPart/Equip_0");
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_0/Btn_Equip");
@@ -104,7 +104,7 @@ TEST_F(Equipment, ItemCannotBeTakenOffIfTheBagIsFull) {
 
 TEST_F(Equipment, SelectAllStopsAtTheLimit) {
     fillBag(20);
-    arrive();
+    enterLobby();
     open(seller);
     tap(seller, "Body/Tap/Tap_equip");
     windows.find<CInvenSoldierSell_Popup>(seller)->ALLSelectTap2();
@@ -114,7 +114,7 @@ TEST_F(Equipment, SelectAllStopsAtTheLimit) {
 
 TEST_F(Equipment, SelectAllSkipsLockedSoldiers) {
     for (auto& [key, soldier] : roster().MemSoldierData) inventory().MemLockList.insert(key);
-    arrive();
+    enterLobby();
     open(seller);
     windows.find<CInvenSoldierSell_Popup>(seller)->ALLSelectTap1();
     EXPECT_EQ(text(seller, "Body/Count"), "0/20");
@@ -124,7 +124,7 @@ TEST_F(Equipment, SelectAllSkipsLockedSoldiers) {
 
 TEST_F(Equipment, ListsReturnToTheTopWhenItemsAreSoldOrUsed) {
     fillBag(80);
-    arrive();
+    enterLobby();
     open(seller);
     tap(seller, "Body/Tap/Tap_equip");
     const Ref<ScrollView> sold = at(seller, "Body/Scroll_item");
@@ -147,7 +147,7 @@ TEST_F(Equipment, ListsReturnToTheTopWhenItemsAreSoldOrUsed) {
 }
 
 TEST_F(Equipment, ClosingThePopupEarlyCancelsTheSale) {
-    arrive();
+    enterLobby();
     sellAllItems();
     ASSERT_TRUE(CExitManager::GetInst().GetCloseFlag());
     windows.ClouseWindow(seller);
@@ -155,24 +155,24 @@ TEST_F(Equipment, ClosingThePopupEarlyCancelsTheSale) {
     open(seller);
     tap(seller, "Body/Tap/Tap_equip");
     pass(1);
-    EXPECT_TRUE(seen(seller, "Body/Scroll_item/Grid/item index:9"));
+    EXPECT_TRUE(isVisible(seller, "Body/Scroll_item/Grid/item index:9"));
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
 }
 
 TEST_F(Equipment, UnansweredSaleUnblocksTheScreen) {
-    arrive();
+    enterLobby();
     sellAllItems();
     pass(1);
     tap(seller, "Body/Btn_X");
     ASSERT_TRUE(windows.isOpen(seller));
-    News::requestGivenUp.tell(PACKET::C2G_ITEM_SALE_MULTI_REQ);
+    News::requestGivenUp.announce(PACKET::C2G_ITEM_SALE_MULTI_REQ);
     tap(seller, "Body/Btn_X");
     EXPECT_FALSE(windows.isOpen(seller));
 }
 
 // Great gems could only be combined into a material for awakenings, and no screen leads to these.
 TEST_F(Equipment, GreatGemsCannotBeCombined) {
-    arrive();
+    enterLobby();
     open("CUIMaterialStorageUI");
     for (auto* gem : {"03_Icon", "04_Icon"})
         tap("CUIMaterialStorageUI", std::string("Materia/Grid_Materia/01_Materia/Grid_Icon/") + gem);
@@ -181,9 +181,9 @@ TEST_F(Equipment, GreatGemsCannotBeCombined) {
 }
 
 TEST_F(Equipment, CombiningOneStackShowsNoResult) {
-    arrive();
+    enterLobby();
     open("CUIMaterialStorageUI");
-    const auto key = store().GetStoneItemCodeSerchPK(50061);
+    const auto key = ownItems().GetStoneItemCodeSerchPK(50061);
     receive(C2G_MATERIALITEM_COMBINE_ACK{.MaterialItemDataList = {{key, 50061, 11}}, .ChangeMoney = 7});
     pass();
     EXPECT_EQ(text("CUIMaterialStorageUI", "Materia/Grid_Materia/02_Materia/Grid_Icon/01_Icon/Amount"), "11");

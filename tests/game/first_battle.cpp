@@ -37,19 +37,19 @@ struct FirstBattle : Battle {
 }
 
 TEST_F(FirstBattle, FriendAttacksAndIsThanked) {
-    ASSERT_TRUE(readUntil(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    ASSERT_TRUE(readUntil(60, [] { return battleFrame().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     CSkillManager::GetInst().MemFriend = true;
-    const auto thanks = tables().GetTutorialTalk(1015)->Talk.now();
+    const auto thanks = tables().GetTutorialTalk(1015)->Talk.localized();
     EXPECT_TRUE(readUntil(30, [&] { return !lastLine.empty() && thanks.starts_with(lastLine); }));
     Prefs::set("AutoSkill", 1);
     EXPECT_TRUE(endsInTheLobby());
 }
 
 TEST_F(FirstBattle, EarlyDefeatAlsoLeadsToTheLobby) {
-    ASSERT_TRUE(readUntil(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    ASSERT_TRUE(readUntil(60, [] { return battleFrame().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     battle().MemLostProc = true;
-    EXPECT_TRUE(readUntil(1, [] { return fight().IsEndGame(); }));
+    EXPECT_TRUE(readUntil(1, [] { return battleFrame().IsEndGame(); }));
     readUntil(0.1f, [] { return false; });
-    EXPECT_FALSE(lessons().runs());
+    EXPECT_FALSE(lessons().isRunning());
     EXPECT_TRUE(endsInTheLobby());
 }

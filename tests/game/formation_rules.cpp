@@ -72,7 +72,7 @@ TEST_F(Lineup, SoldiersCanOnlyBePutWhereTheyAreAllowed) {
     constexpr Formation four{-1, 1, 2, 0, 3, 4}, five{-1, 1, 2, 0, 3, 4, 5};
     const struct {
         Formation before;
-        Pick pick;
+        Selection selection;
         int place;
         Formation after;
     } cases[] = {
@@ -92,7 +92,7 @@ TEST_F(Lineup, SoldiersCanOnlyBePutWhereTheyAreAllowed) {
     };
     for (auto& one : cases) {
         auto formation = one.before;
-        EXPECT_EQ(putDown(formation, 5, one.pick, one.place), one.after != one.before);
+        EXPECT_EQ(moveSelection(formation, 5, one.selection, one.place), one.after != one.before);
         EXPECT_EQ(formation, one.after);
     }
     EXPECT_EQ(ChackState(five, 9, {.listed = 6}), Common::eFormationState::Select);
@@ -156,7 +156,7 @@ TEST_F(Lineup, LanternsAreNeverPlacedAndNeverCounted) {
 
 TEST_F(Lineup, ToughestSoldiersStandInFront) {
     addSoldiers({1014, 1024, 1054, 1074, 1153, 1044, 1054});
-    store().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // option 0: attack
+    ownItems().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // option 0: attack
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
 }
 

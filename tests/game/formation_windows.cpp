@@ -19,8 +19,8 @@ constexpr auto ready = "CGUIBattleReadyWin", start = "InvenBG/Soldier_Promotion/
 
 struct BattleReady : Lobby {
     BattleReady() {
-        placeLink();
-        arrive();
+        createConnection();
+        enterLobby();
         windows.ALLCloseWindow();
         formation() = {-1, 0, 0, 0, roster().MemLeaderServerID};
     }
@@ -57,13 +57,13 @@ TEST_F(BattleReady, MissingRequirementsAreShownAndNothingIsSent) {
                                                    player().KeyMaxTime = now() + std::chrono::days(1);
                                                },
                                                [] { roster().MemMaxSoldierCount = 1; },
-                                               [] { store().ItemInvenCount = 1; }};
+                                               [] { ownItems().ItemInvenCount = 1; }};
     std::set<std::string> messages;
     for (auto& causeObstacle : obstacles) {
         causeObstacle();
         open();
         tap(ready, start);
-        EXPECT_FALSE(asked<C2G_DUNGEON_ENTER_REQ>());
+        EXPECT_FALSE(pendingRequest<C2G_DUNGEON_ENTER_REQ>());
         ASSERT_NE(windows.MemOpenList.back(), ready);
         messages.insert(windows.MemOpenList.back() + popupText());
         windows.ALLCloseWindow();
@@ -79,7 +79,7 @@ TEST_F(BattleReady, SoldiersMarchOffWithAFriendBeforeTheBattle) {
     pass(0.5f);
     tap(ready, "Popup/Popup_Friend/Body/FriendList/ScrollView/Grid/item index:0/Soldier_Icon/Btn");
     tap(ready, start);
-    EXPECT_EQ(asked<C2G_DUNGEON_ENTER_REQ>().value().FriendPK, -1);
+    EXPECT_EQ(pendingRequest<C2G_DUNGEON_ENTER_REQ>().value().FriendPK, -1);
 
     const Ref<Object> leader = at(ready, "CharPoint/Char4/CharPos")->children().back().get();
     const float from = leader->worldPlace().x;
@@ -110,7 +110,7 @@ TEST_F(BattleReady, RepeatedBattlesStartByThemselvesUntilRefused) {
     open();
     EXPECT_FALSE(Touch::tap(*at(ready, start)));
     pass(1);
-    const auto entry = asked<C2G_DUNGEON_ENTER_REQ>();
+    const auto entry = pendingRequest<C2G_DUNGEON_ENTER_REQ>();
     ASSERT_TRUE(entry);
     EXPECT_EQ(entry->EnterSoldierPK, std::vector{roster().MemLeaderServerID});
     receive(C2G_DUNGEON_ENTER_ACK{.Result = ERR_DUNGEON_ENTER_KEY_LACK});
@@ -124,16 +124,16 @@ TEST_F(BattleReady, ClosingTheWindowStopsTheCountdown) {
     windows.CloseWindow();
     open();
     pass(2);
-    EXPECT_FALSE(asked<C2G_DUNGEON_ENTER_REQ>());
+    EXPECT_FALSE(pendingRequest<C2G_DUNGEON_ENTER_REQ>());
 }
 
 TEST_F(BattleReady, TowerFloorsHaveNoFriendAndNoRepeat) {
     open(7000001);
-    EXPECT_FALSE(seen(ready, "InvenBG/Soldier_Promotion/RE_Check"));
+    EXPECT_FALSE(isVisible(ready, "InvenBG/Soldier_Promotion/RE_Check"));
     tap(ready, "CharPoint/Char0/Plane");
-    EXPECT_FALSE(seen(ready, "Popup/Popup_Friend"));
+    EXPECT_FALSE(isVisible(ready, "Popup/Popup_Friend"));
     tap(ready, start);
-    EXPECT_EQ(asked<C2G_DESINTY_TOWER_ENTER_REQ>().value().DungeonID, 7000001);
+    EXPECT_EQ(pendingRequest<C2G_DESINTY_TOWER_ENTER_REQ>().value().DungeonID, 7000001);
 
     receive(C2G_DESINTY_TOWER_ENTER_ACK{.Info = {.TotalMonsterDropGold = 40}});
     pass(1.1f);
@@ -162,11 +162,11 @@ TEST_F(BattleReady, HellStagesKeepTheFriendsPlaceButNotTheFriend) {
     dungeonRun().SelectDungeon = 1102011;
     windows.OpenWindow(hell);
     pass();
-    EXPECT_FALSE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0"))
+    EXPECT_FALSE(isVisible(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0"))
         << "a formation of two soldiers must give no bonus";
 
     tap(hell, start);
-    const auto entry = asked<C2G_DUNGEON_ENTER_REQ>();
+    const auto entry = pendingRequest<C2G_DUNGEON_ENTER_REQ>();
     ASSERT_TRUE(entry);
     EXPECT_EQ(entry->EnterSoldierPK, (std::vector{leader, other}));
     EXPECT_TRUE(entry->FriendPK == 0 && !dungeonRun().SelectFriend);
@@ -188,10 +188,10 @@ TEST_F(BattleReady, BoardUpgradesNeedLevelAndGold) {
         windows.OpenWindow(popup, Common::eFormationTab::Defence);
         pass(0.5f);
         tap(popup, "Body/Button");
-        EXPECT_EQ(asked<C2G_BOARD_LEVELUP_REQ>().has_value(), one.sent) << one.board;
+        EXPECT_EQ(pendingRequest<C2G_BOARD_LEVELUP_REQ>().has_value(), one.sent) << one.board;
         windows.ALLCloseWindow();
     }
-    EXPECT_EQ(asked<C2G_BOARD_LEVELUP_REQ>().value().BoardType, 1);
+    EXPECT_EQ(pendingRequest<C2G_BOARD_LEVELUP_REQ>().value().BoardType, 1);
 }
 
 TEST_F(BattleReady, FullyUpgradedBoardsCantBeUpgraded) {

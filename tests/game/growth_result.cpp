@@ -30,7 +30,7 @@ const Swept known[] = {
     {result, leaderGrows<Type::Enchant>}, {result, leaderGrows<Type::Combine>}, {result, leaderGrows<Type::Awake>}};
 
 int starsIn(Object& grid) {
-    return std::ranges::count_if(grid.children(), [](auto& star) { return !star->gone(); });
+    return std::ranges::count_if(grid.children(), [](auto& star) { return !star->isDestroyed(); });
 }
 
 struct GrowthResult : Lobby {
@@ -43,7 +43,7 @@ struct GrowthResult : Lobby {
 }
 
 TEST_F(GrowthResult, ResponseForAClosedWindowShowsNoEffect) {
-    arrive();
+    enterLobby();
     openWindow({});
     windows.CloseWindow();
     const auto leader = roster().MemLeaderServerID;
@@ -54,7 +54,7 @@ TEST_F(GrowthResult, ResponseForAClosedWindowShowsNoEffect) {
 }
 
 TEST_F(GrowthResult, ClosingAnAwakeningEarlyUnblocksTheScreen) {
-    arrive();
+    enterLobby();
     openWindow(Common::eSoldierUpgradeState::Evolution);
     auto& window = *CGUISoldierUpgrade::find();
     const auto leader = roster().MemLeaderServerID, twin = leader + 1000;
@@ -89,7 +89,7 @@ TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
     };
     const auto isBlocked = [] { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; };
     World::scenes({"intro", "path", "title", "lobby", "load"});
-    arrive();
+    enterLobby();
     for (auto& show : shows) {
         show();
         pass(0.5f);
@@ -101,7 +101,7 @@ TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
 }
 
 TEST_F(GrowthResult, SoldiersCheerAndEnginesStandStill) {
-    arrive();
+    enterLobby();
     const std::pair<const Stair*, std::uint32_t> grown[] = {{&soldiersStair, 1016}, {&enginesStair, 3011}};
     for (const auto& [stair, code] : grown) {
         auto& stage = *UpgradeStage::create(Burst::enchant, code, 0, *stair);

@@ -13,7 +13,7 @@
 namespace {
 struct GuideQuests : Lobby {
     GuideQuests() {
-        arrive();
+        enterLobby();
         pass(1);
         windows.ALLCloseWindow();
     }
@@ -27,8 +27,8 @@ struct GuideQuests : Lobby {
         const auto add = [&](const auto&... facts) { ((all += fmt::format("{} ", facts)), ...); };
         for (auto& [pk, soldier] : roster().MemSoldierData)
             add(pk, soldier->MemMercenaryBase->MemCode, soldier->MemLevel);
-        for (auto& [pk, item] : store().MemAllItemDataList) add(pk, item->EquipPk);
-        for (auto& [pk, stones] : store().MemStoneLIst) add(pk, stones->ItemCount);
+        for (auto& [pk, item] : ownItems().MemAllItemDataList) add(pk, item->EquipPk);
+        for (auto& [pk, stones] : ownItems().MemStoneLIst) add(pk, stones->ItemCount);
         for (const auto pk : roster().GetFormation(Common::eFormationSlot::Dungeon)) add(pk);
         for (int engine = 1; engine <= 6; ++engine)
             add(CTownUnitManager::GetInst().unit(SiegeRules::Side::Siege, engine).UnitID);

@@ -10,7 +10,7 @@
 
 using Common::eFormationSlot;
 using testing::ElementsAre;
-using Standing = CGuildBattleManager::Standing;
+using ZoneStatus = CGuildBattleManager::ZoneStatus;
 
 namespace {
 constexpr std::int64_t own = 7, theirs = 8;
@@ -71,7 +71,7 @@ const Swept swept[] = {{"CNGUIGuildBattleReadyUI", [] { setUpGuildBattle(); }},
 
 struct GuildBattles : Battle {
     GuildBattles() {
-        placeLink();
+        createConnection();
         roster().SetFormation(eFormationSlot::GuildBattleAtt, {roster().MemLeaderServerID});
         setUpGuildBattle();
     }
@@ -98,18 +98,22 @@ struct GuildBattles : Battle {
 }
 
 TEST_F(GuildBattles, ZoneStandingDependsOnHolderAndTime) {
-    const std::pair<int, Standing> cases[] = {
-        {1, Standing::theirs}, {3, Standing::ours}, {5, Standing::kept}, {6, Standing::open}, {7, Standing::open}};
+    const std::pair<int, ZoneStatus> cases[] = {{1, ZoneStatus::theirs},
+                                                {3, ZoneStatus::ours},
+                                                {5, ZoneStatus::reserved},
+                                                {6, ZoneStatus::open},
+                                                {7, ZoneStatus::open}};
     const auto& battle = guildBattle();
-    for (auto [point, standing] : cases) EXPECT_EQ(battle.standing(battle.MemOccupyInfo[point - 1]), standing) << point;
+    for (auto [point, status] : cases) EXPECT_EQ(battle.statusOf(battle.MemOccupyInfo[point - 1]), status) << point;
     EXPECT_TRUE(battle.IsMyOccupyInfo());
-    EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(3, 3));
+    EXPECT_EQ(std::pair(battle.zonesHeld(0), battle.zonesHeld(1)), std::pair(3, 3));
     EXPECT_EQ(battle.score(0), 2144 + 4 * (12 + 9 + 3));
     EXPECT_EQ(battle.score(1), 3020 + 4 * (30 + 41)) << "zones under attack must neither gain nor lose points";
 
     guildBattle().SetOccupy({zone(11, own), zone(0, own), zone(6, own, 13)}, 0, 0);
     EXPECT_EQ(std::exchange(warnings, {}).size(), 2u);
-    EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(4, 3)) << "the other zones must keep their holders";
+    EXPECT_EQ(std::pair(battle.zonesHeld(0), battle.zonesHeld(1)), std::pair(4, 3))
+        << "the other zones must keep their holders";
 }
 
 TEST_F(GuildBattles, GuildsWithTheSamePointsShareARank) {
@@ -126,8 +130,8 @@ TEST_F(GuildBattles, DefendersKeepAndReportTheirRemainingHealth) {
     const auto& hurt = battle().find(1)->MemChrStatus;
     EXPECT_LE(hurt.MemHp, hurt.MemMaxHp * 0.4f);
     battle().MemSecond = Define::GuildBattleEndTIME + 2;
-    ASSERT_TRUE(decided());
-    const auto report = asked<C2G_GUILD_BATTLE_OCCUPY_REQ>();
+    ASSERT_TRUE(runUntilDecided());
+    const auto report = pendingRequest<C2G_GUILD_BATTLE_OCCUPY_REQ>();
     ASSERT_TRUE(report && report->OccupyType == 4 && report->OccupyPoint == 1);
     EXPECT_EQ(report->Hp.size(), 2u);
     EXPECT_LE(report->Hp[0], 40) << "the defenders' health must be reported in the order in which the server sent them";
@@ -138,7 +142,7 @@ TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
     for (const bool reconnect : {false, true}) {
         attack({});
         receive(notice);
-        ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
+        ASSERT_TRUE(within(20, [] { return battleFrame().MemSendBattleRewardReq; }));
         receive(notice);
         pass(1);
         EXPECT_FALSE(windows.isOpen("CGuildBattleVictory"))
@@ -146,7 +150,7 @@ TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
         receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.OccupyPoint = 1});
         EXPECT_EQ(popupText(), "");
         if (reconnect)
-            News::linkIsBack.tell();
+            News::reconnected.announce();
         else
             receive(notice);
         ASSERT_TRUE(within(2, [&] { return windows.isOpen("CGuildBattleVictory"); }));
@@ -161,7 +165,7 @@ TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
 
 TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     attack({});
-    ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
+    ASSERT_TRUE(within(20, [] { return battleFrame().MemSendBattleRewardReq; }));
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     pressOk();
     EXPECT_TRUE(frames().ChangingScene());
@@ -177,7 +181,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     windows.ClouseWindow("PopupAllClose");  // as after a reconnect
     pass(0.2f);
     EXPECT_EQ(popupText(), GetString(2624)) << "the message about the end must open again if it was closed";
-    EXPECT_FALSE(asked<C2G_GUILD_BATTLE_OCCUPY_REQ>());
+    EXPECT_FALSE(pendingRequest<C2G_GUILD_BATTLE_OCCUPY_REQ>());
     pressOk();
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
@@ -185,7 +189,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
 
     setUpGuildBattle();
     attack({});
-    ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
+    ASSERT_TRUE(within(20, [] { return battleFrame().MemSendBattleRewardReq; }));
     guildBattle().BattleEndTime = serverNow();
     EXPECT_TRUE(guildBattle().hasJustEnded());  // the town calls this while the battle is loading
     pass(0.2f);
@@ -205,7 +209,7 @@ TEST_F(GuildBattles, PauseWindowClosesWhenTimeRunsOut) {
     windows.OpenWindow("CGUIBattleStopWin");
     pass(0.1f);
     battle().MemSecond = Define::GuildBattleEndTIME + 0.5f;
-    ASSERT_TRUE(within(3, [] { return fight().IsEndGame(); }));
+    ASSERT_TRUE(within(3, [] { return battleFrame().IsEndGame(); }));
     EXPECT_FALSE(windows.isOpen("CGUIBattleStopWin"));
     EXPECT_GT(Clock::speed(), 0);
 }

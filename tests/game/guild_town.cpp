@@ -38,7 +38,7 @@ class Town : public Lobby {
 protected:
     Town() {
         World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town"});
-        arrive();
+        enterLobby();
         inGuild(eMaster);
     }
     ~Town() override {
@@ -111,7 +111,7 @@ TEST_F(InScene, UpgradePopupDoesNotLeaveABattle) {
 TEST_F(Town, NewRankCountsWithoutReloadingTheGuild) {
     inGuild(eNone);
     receive(C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
-    EXPECT_TRUE(guild().leads());
+    EXPECT_TRUE(guild().isMaster());
 }
 
 TEST_F(Town, NewNicknameIsShownInTheTown) {
@@ -129,18 +129,18 @@ TEST_F(Town, MembersFindGuildsTheyOnceAppliedTo) {
     guild().MemRequestGuildList = {{.guild_pk = 5}};
     receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
     receive(C2G_GUILD_FIND_ACK{.GuildInfoList = {{.guild_pk = 5}}});
-    EXPECT_EQ(guild().found.size(), 1);
+    EXPECT_EQ(guild().foundGuilds.size(), 1);
 }
 
 // The building loads the guild again, so that players see what others have donated before they pay. The list must keep
 // its scroll position.
 TEST_F(Town, BuildingShowsTheLatestDonations) {
-    placeLink();
+    createConnection();
     enter();
     guild().MemGuildMemberList.resize(20);
     ASSERT_TRUE(Touch::tap(*World::root().child("TownObjSet")->child("Object/1/Touch")));
     pass();
-    ASSERT_TRUE(asked<C2G_GUILD_INFO_REQ>());
+    ASSERT_TRUE(pendingRequest<C2G_GUILD_INFO_REQ>());
     const Ref<ScrollView> list = at("CNGUITownGuildCastle", "Body/Scroll");
     list->offset(200);
     auto info = guild().MemGuildInfo;
@@ -152,7 +152,7 @@ TEST_F(Town, BuildingShowsTheLatestDonations) {
 
 // The player may leave the town before the response to SendGetGuildNews() arrives. It must not lead back there.
 TEST_F(Town, OnlySendGetGuildInfoOpensTheTown) {
-    placeLink();
+    createConnection();
     for (auto* sendRequest : {SendGetGuildNews, SendGetGuildInfo}) {
         sendRequest();
         receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
@@ -190,21 +190,21 @@ TEST_F(Town, DoesNotWaitForWindowsThatNeverOpen) {
 // During a scene change, the player can't answer the question whether to reconnect, so the town must not wait for a
 // connection. But it waits for a running login, which closes all windows.
 TEST_F(Town, WaitsForALoginButNotForAConnection) {
-    placeLink();
+    createConnection();
     for (const auto state : {eLoginState::Login_ing, eLoginState::None}) {
         navi().MemReturnTwon = eReturnTown::GuildBattle;
         server().MemLoginState = state;
         enter();
         pass(1);
         EXPECT_EQ(frames().ChangingScene(), state == eLoginState::Login_ing);
-        EXPECT_FALSE(asked<C2G_GUILD_BATTLE_INFO_REQ>());
+        EXPECT_FALSE(pendingRequest<C2G_GUILD_BATTLE_INFO_REQ>());
     }
 }
 
 TEST_F(Town, ReturningWithoutAConnectionLeavesTheTown) {
     enter();
     for (const bool linked : {true, false}) {
-        CFrameTown::now()->cameBack(linked);
+        CFrameTown::current()->resumed(linked);
         EXPECT_NE(frames().ChangingScene(), linked);
     }
 }
@@ -340,7 +340,7 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     const auto choose = [&](int index, const char* button) {
         windows.OpenWindow(popup, index);
         pass();
-        const bool enabled = at(popup, button)->touch() && at(popup, button)->touch()->takes();
+        const bool enabled = at(popup, button)->touch() && at(popup, button)->touch()->isTouchable();
         if (enabled) tap(popup, button);
         windows.ClouseWindow(popup);
         return enabled;
@@ -429,7 +429,7 @@ TEST_F(Town, PurchasesAreAppliedAtOnce) {
                                          .MaterialItemData = {.item_pk = 903, .item_code = 50013, .itemcount = count}});
     EXPECT_EQ(player().Gallon, 500 - 20 - 200 - 40);
     EXPECT_TRUE(roster().FindSoldierData(901));
-    EXPECT_TRUE(store().MemAllItemDataList.contains(902));
-    EXPECT_EQ(store().GetStoneItem(903)->ItemCount, 10)
+    EXPECT_TRUE(ownItems().MemAllItemDataList.contains(902));
+    EXPECT_EQ(ownItems().GetStoneItem(903)->ItemCount, 10)
         << "the server sends the new total of a stack, which must not be added to the old one";
 }

@@ -24,7 +24,7 @@ const Swept joining{
 const Swept otherGuild{"CNGUIGuildInfoPopup", [] {
                            inGuild(Common::eMaster);
                            guild().visitedGuild = searchResult(12, "Second Breakfast");
-                           guild().visited = guild().MemGuildMemberList;
+                           guild().visitedMembers = guild().MemGuildMemberList;
                        }};
 const Swept ofMaster{"CNGUITownGuildInfoWin", [] { inGuild(Common::eMaster); }};
 const Swept ofMember{"CNGUITownGuildInfoWin", [] { inGuild(Common::eNone); }};
@@ -57,7 +57,7 @@ namespace {
 class GuildWindows : public Lobby {
 protected:
     GuildWindows() {
-        arrive();
+        enterLobby();
         windows.CreateWindows(Common::eSceneID::Frame_Town_0);
         inGuild(Common::eMaster);
     }
@@ -100,14 +100,14 @@ TEST_F(GuildWindows, EachAttendanceGivesExperienceOnce) {
     for (auto& one : attendees) one.attendance_time = now();
     for (int i = 0; i < 2; ++i) {
         receive(C2G_GUILD_AGIT_ATTENDANCE_ACK{.CheckMemberList = attendees});
-        EXPECT_EQ(guild().MemGuildInfo.exp, 700 + 2 * GuildRules::expOfCall);
+        EXPECT_EQ(guild().MemGuildInfo.exp, 700 + 2 * GuildRules::checkInExp);
     }
 }
 
 // This player has turned down applicant 21, who has applied again. Then another officer accepts applicant 22.
 TEST_F(GuildWindows, AcceptedApplicantDoesNotRemoveOthers) {
     guild().applicants = {{.user_pk = 21}, {.user_pk = 22}};
-    guild().asked = 21;
+    guild().answeredApplicant = 21;
     for (int i = 0; i < 2; ++i) receive(C2G_GUILD_JOIN_ACK{.GuildMemberInfo = guildMember(22, "Newt", Common::eNone)});
     ASSERT_EQ(guild().applicants.size(), 1);
     EXPECT_EQ(guild().applicants[0].user_pk, 21);
@@ -130,7 +130,7 @@ TEST_F(GuildWindows, GuildHasAtMostThreeSubMasters) {
     EXPECT_EQ(questionAbout(helper), GetString(2000));
     members[0].position = Common::eSubMaster;  // the player's own rank
     open(popup, plain);
-    EXPECT_FALSE(seen(popup, rank));
+    EXPECT_FALSE(isVisible(popup, rank));
 }
 
 TEST_F(GuildWindows, MemberPopupClosesWhenThatMemberLeaves) {
@@ -147,9 +147,9 @@ TEST_F(GuildWindows, FormerMembersCannotBecomeMaster) {
     const std::string popup = "CNGUITownGuildInfoPopup", rows = "Body/Info_Bar/Scroll/Grid/item index:";
     open(popup);
     const auto others = guild().MemGuildMemberList.size() - 1;
-    EXPECT_TRUE(seen(popup, rows + std::to_string(others - 1)));
+    EXPECT_TRUE(isVisible(popup, rows + std::to_string(others - 1)));
     receive(C2G_GUILD_OUT_ACK{.User_PK = guild().MemGuildMemberList[1].user_pk});
-    EXPECT_FALSE(seen(popup, rows + std::to_string(others - 1)));
+    EXPECT_FALSE(isVisible(popup, rows + std::to_string(others - 1)));
 }
 
 TEST_F(GuildWindows, ListsReturnToTheTopOnlyWhenTheirWindowOpens) {
@@ -181,7 +181,7 @@ TEST_F(GuildWindows, ListsReturnToTheTopOnlyWhenTheirWindowOpens) {
 
 TEST_F(GuildWindows, WindowStaysOpenWhileFadingIntoTheTown) {
     open("CNGUIGuildWin");
-    placeLink();
+    createConnection();
     SendGetGuildInfo();
     receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
     EXPECT_TRUE(frames().ChangingScene() && windows.isOpen("CNGUIGuildWin"));

@@ -24,7 +24,7 @@ void setUpWorks(int refined = 300, int piecesFound = 7) {
         if (piecesFound-- > 0) *piece = 5;
 }
 void logInAsMember() {
-    logIn(somePlayer({}, "member"));
+    logIn(createPlayer({}, "member"));
     setUpWorks();
 }
 
@@ -33,7 +33,7 @@ const Swept choosing{materials, [] { setUpWorks(); }};
 const Swept digging{ruins, [] { setUpWorks(); }};
 const Swept forging{factory, [] { logInAsMember(); }};
 ItemPtr inBag(bool book) {
-    for (auto& [pk, item] : store().MemItemDataList)
+    for (auto& [pk, item] : ownItems().MemItemDataList)
         if (item->IsSkillBook() == book) return item;
     return nullptr;
 }
@@ -45,7 +45,7 @@ class GuildWorks : public Lobby {
 protected:
     GuildWorks() {
         World::create("ServerManager");
-        arrive();
+        enterLobby();
         windows.CreateWindows(Common::eSceneID::Frame_Town_0);
         logInAsMember();
     }
@@ -86,7 +86,7 @@ TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     const auto result = [&] { return text(refinery, "Body/TryworksList/Gallon/Label"); };
     const auto plain = result();
     EXPECT_GT(std::stoi(plain), 0);
-    guild().MemGuildGallonFactory.exp = GuildRules::fullBar(3);
+    guild().MemGuildGallonFactory.exp = GuildRules::refineryBarSize(3);
     open(refinery);
     EXPECT_EQ(result(), "0") << "closing the window must empty all places";
     tap(refinery, "Body/TryworksList/Item_List/Grid/01_Item_Icon");
@@ -107,7 +107,9 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
         receive(C2G_GUILD_PUZZLE_DRAW_ACK{
             .Draw_Num = static_cast<std::int8_t>(piece), .PuzzleInfo = puzzle, .Coin = 7, .UserDraw_Count = 3});
     };
-    const auto effect = [&](const char* name) { return seen(ruins, std::string("Body/Reward/jfx-guild@") + name); };
+    const auto effect = [&](const char* name) {
+        return isVisible(ruins, std::string("Body/Reward/jfx-guild@") + name);
+    };
     open(ruins);
     receiveDig(7, false);
     Touch::tap(*at(ruins, "Body/Btn_Donation"));
@@ -125,9 +127,9 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
 
     receiveDig(3, true);
     pass(2.4f);
-    EXPECT_TRUE(effect("crack") && seen(ruins, "Body/Reward/Grid/3_Remains/Stone"));
+    EXPECT_TRUE(effect("crack") && isVisible(ruins, "Body/Reward/Grid/3_Remains/Stone"));
     pass(0.8f);
-    EXPECT_FALSE(seen(ruins, "Body/Reward/Grid/3_Remains/Stone"));
+    EXPECT_FALSE(isVisible(ruins, "Body/Reward/Grid/3_Remains/Stone"));
     windows.ALLCloseWindow();  // as when a building is upgraded
     EXPECT_FALSE(blocked());
     open(ruins);

@@ -12,7 +12,7 @@ const Swept known[] = {{"CUIHellPartMapPopup", [] { return Value(1102011u); }},
 
 struct HellStages : Lobby {
     HellStages() {
-        arrive();
+        enterLobby();
         windows.ALLCloseWindow();
     }
     static std::string popupText() {

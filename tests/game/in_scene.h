@@ -21,7 +21,7 @@ protected:
         dungeonRun().DestroyInst();
         frames().DestroyInst();
         World::reset();
-        Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root()).keep();
+        Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root()).keepAcrossScenes();
         World::find("FadeInOut")->show(false);
 
         frames().ChangeSceneClass<Idle>(scene, false, Common::eSceneEffectType::NotFade, 0, 0);

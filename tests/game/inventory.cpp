@@ -88,8 +88,8 @@ TEST_F(Inventory, SortsSoldiers) {
 }
 
 TEST_F(Inventory, SortsItems) {
-    store().ClearItems();
-    store().AddItemList(
+    ownItems().ClearItems();
+    ownItems().AddItemList(
         {{1, 20003}, {2, 10002}, {.item_pk = 3, .item_code = 10002, .enchant = 4}, {4, 10003}, {5, 10022}}, false);
     inventory().SetEquipItemDataList(Common::eEquipTap::ALL);
     Ids listed;
@@ -108,44 +108,44 @@ TEST_F(Inventory, KeepsLocksAndSkipsInvalidKeys) {
 }
 
 TEST_F(Inventory, SlotsAreNotSoldBeyondTheLimit) {
-    store().ItemInvenCount = SlotPurchase::items.most();
+    ownItems().ItemInvenCount = SlotPurchase::items.maxPlaces();
     SlotPurchase::items.offer();
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(97421));
 }
 
 TEST_F(Inventory, VisitShowsAnotherPlayersSoldiers) {
-    arrive();
+    enterLobby();
     open(visit({{901, 2091, 3}, {902, 1015, 20}, {-1, 1016, 30}}));
     EXPECT_EQ(text(inventoryWin, "TopBar/NameTex/Text"), "Hazel" + GetString(273));
     EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 20");
     EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Info_Atk_Text/PlusValue"), " +40");
-    EXPECT_FALSE(seen(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
+    EXPECT_FALSE(isVisible(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
 
     windows.CloseWindow();
     open(visit({}));
-    EXPECT_FALSE(seen(inventoryWin, "InvenBG/Info"));
+    EXPECT_FALSE(isVisible(inventoryWin, "InvenBG/Info"));
 
     windows.CloseWindow();
     open();
     EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 27");
-    EXPECT_TRUE(seen(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
+    EXPECT_TRUE(isVisible(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
 }
 
 TEST_F(Inventory, SelectsTheLeaderIfTheSelectedSoldierIsGone) {
-    arrive();
+    enterLobby();
     open();
     tap("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:1");
     windows.OpenWindow("CUISelectContentsDunUI");
     pass();
-    EXPECT_FALSE(seen("CGUIInvenCharScrollUI", "Soldier_Scroll"));
+    EXPECT_FALSE(isVisible("CGUIInvenCharScrollUI", "Soldier_Scroll"));
     roster().Delete(inventory().MemSelectID());
     windows.CloseWindow();
     EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 27");
-    EXPECT_TRUE(seen("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:0/Cover"));
+    EXPECT_TRUE(isVisible("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:0/Cover"));
 }
 
 TEST_F(Inventory, AFigureIsNeverSeenFromTheSide) {
-    arrive();
+    enterLobby();
     open();
     const auto width = [&] { return std::abs(at(inventoryWin, "InvenBG/Char_Pos/Model_Pos")->world()[0].x); };
     const float front = width();
@@ -156,7 +156,7 @@ TEST_F(Inventory, AFigureIsNeverSeenFromTheSide) {
 }
 
 TEST_F(Inventory, UnavailableButtonsAreGrey) {
-    arrive();
+    enterLobby();
     open();
     const auto isGrey = [&](const char* button) {
         return Ref<Picture>(at(inventoryWin, button))->name() == "button_grey";

@@ -5,7 +5,7 @@
 
 namespace {
 ItemPtr owned(std::uint32_t code) {
-    for (auto& [pk, item] : store().MemAllItemDataList)
+    for (auto& [pk, item] : ownItems().MemAllItemDataList)
         if (item->BaseItem->Code == code) return item;
     return nullptr;
 }

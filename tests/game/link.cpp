@@ -43,7 +43,7 @@ std::string packet(const Record& record) {
 // A player in an empty scene, connected to a server whose part the test plays.
 class GameLink : public Scene {
     struct Empty : IFrameBase {
-        WithoutLink withoutLink() const override { return reaction; }
+        DisconnectPolicy disconnectPolicy() const override { return reaction; }
     };
     const std::filesystem::path save = std::filesystem::path(testing::TempDir()) / fmt::format("link_{}", getpid());
     asio::io_context io;
@@ -51,18 +51,18 @@ class GameLink : public Scene {
     std::uint64_t bytesWritten = 0, bytesRead = 0;
 
 protected:
-    static inline WithoutLink reaction;
+    static inline DisconnectPolicy reaction;
     tcp::socket peer{io};
     CSceneLoadingManager& overlay = CSceneLoadingManager::GetInst();
 
     GameLink() {
-        reaction = WithoutLink::asks;
-        Assets::folders(BUILD "/content", save);
+        reaction = DisconnectPolicy::askPlayer;
+        Assets::setFolders(BUILD "/content", save);
         CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
         World::root().child("FadeInOut")->show();
         auto& link = World::create("ServerManager");
         link.add<CServerConverter>();
-        link.keep();
+        link.keepAcrossScenes();
         World::scenes(std::vector<std::string>(12, "lobby"));
         frames().ChangeSceneClass<Empty>(eSceneID::Frame_Lobby);
         pass(1);
@@ -310,12 +310,12 @@ TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
 
 TEST_F(GameLink, EachSceneDecidesWhatFollowsABrokenConnection) {
     const struct {
-        WithoutLink reaction;
+        DisconnectPolicy reaction;
         int atOnce, later;
-    } table[] = {{WithoutLink::waits, 0, 0},
-                 {WithoutLink::goesOn, 0, 0},
-                 {WithoutLink::ends, 0, 2193},
-                 {WithoutLink::asks, 716, 716}};
+    } table[] = {{DisconnectPolicy::deferToNextScene, 0, 0},
+                 {DisconnectPolicy::continueScene, 0, 0},
+                 {DisconnectPolicy::returnToLobby, 0, 2193},
+                 {DisconnectPolicy::askPlayer, 716, 716}};
     const auto textOf = [](int text) { return text ? GetString(text) : ""; };
     for (auto& one : table) {
         reaction = one.reaction;
@@ -324,7 +324,7 @@ TEST_F(GameLink, EachSceneDecidesWhatFollowsABrokenConnection) {
         EXPECT_EQ(popupText(), textOf(one.atOnce)) << int(reaction);
         pass(12);
         EXPECT_EQ(popupText(), textOf(one.later)) << int(reaction);
-        reaction = WithoutLink::waits;
+        reaction = DisconnectPolicy::deferToNextScene;
         CPopupManager::GetInst().ClosePopup();
     }
 }
@@ -347,7 +347,7 @@ TEST_F(GameLink, ClosedReconnectQuestionComesAgain) {
 }
 
 TEST_F(GameLink, MissingResponseDoesNotEndAFight) {
-    reaction = WithoutLink::ends;
+    reaction = DisconnectPolicy::returnToLobby;
     server().Send(C2G_USER_TUTORIAL_REQ{});
     pass(25);
     EXPECT_EQ(popupText(), GetString(716));
@@ -462,7 +462,7 @@ TEST_F(GameLink, EveryErrorHasAText) {
 }
 
 TEST_F(GameLink, DailyResetAndNewKeysAreApplied) {
-    auto user = somePlayer();
+    auto user = createPlayer();
     user.data.DungeonDataList = {{.mapid = 1101001, .clearcount = 2}, {.mapid = 1102011, .clearcount = 3}};
     user.data.AchievementList = {{.achievement_pk = 7, .achievement_code = 101, .now_count = 5}};
     logIn(user);
@@ -489,20 +489,20 @@ TEST_F(GameLink, DailyResetAndNewKeysAreApplied) {
 }
 
 TEST_F(GameLink, UnknownSoldiersAndItemsAreSkipped) {
-    auto user = somePlayer({"gold=77"});
+    auto user = createPlayer({"gold=77"});
     const auto soldiers = user.data.SoldierDataList.size();
     user.data.SoldierDataList.insert(user.data.SoldierDataList.begin(), {.soldier_pk = 900, .soldier_code = 424242});
     user.data.ItemDataList.insert(user.data.ItemDataList.begin(), {.item_pk = 901, .item_code = 434343});
     logIn(user);
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("424242"), HasSubstr("434343")));
     EXPECT_EQ(roster().MemSoldierData.size(), soldiers);
-    EXPECT_EQ(store().MemAllItemDataList.size(), user.data.ItemDataList.size() - 1);
+    EXPECT_EQ(ownItems().MemAllItemDataList.size(), user.data.ItemDataList.size() - 1);
     EXPECT_EQ(player().Gold, 77);
 }
 
 TEST_F(GameLink, IncompletePlayerDataIsNotApplied) {
     server().SendUserDataReq();
-    auto parts = Server::partsOf(somePlayer({"gold=77"}).data);
+    auto parts = Server::partsOf(createPlayer({"gold=77"}).data);
     parts[2].body.pop_back();
     for (auto& part : parts) write(part);
     pass(1);
@@ -514,7 +514,7 @@ TEST_F(GameLink, IncompletePlayerDataIsNotApplied) {
 
 TEST_F(GameLink, PartWithAnImpossibleLengthIsNotTakenAsEmpty) {
     server().SendUserDataReq();
-    for (auto& part : Server::partsOf(somePlayer().data)) {
+    for (auto& part : Server::partsOf(createPlayer().data)) {
         auto bytes = PacketCombine(static_cast<int>(part.id), part.body);
         if (part.id == PACKET::C2G_USER_DATA_ACK3) bytes[packetHead - 1] = '\x7F';
         if (server().linked()) server().RecivePacket(bytes);
@@ -530,7 +530,7 @@ class LinkFuzz : public GameLink {};
 
 // Sends packets in any order and with any content while the game runs.
 TEST_F(LinkFuzz, SurvivesAnyPackets) {
-    const auto user = somePlayer();
+    const auto user = createPlayer();
     auto messages = Server::partsOf(user.data);
     std::string login;
     for (auto& part : messages) login += PacketCombine(static_cast<int>(part.id), part.body) + "J&K*L(";

@@ -23,7 +23,7 @@ protected:
     const std::filesystem::path save = testing::TempDir() + "lobby" + std::to_string(getpid());
 
     Lobby() {
-        Assets::folders(BUILD "/content", save);
+        Assets::setFolders(BUILD "/content", save);
         Prefs::clear();
         Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(12));
         forget();
@@ -31,7 +31,7 @@ protected:
         logIn();
         CPlayerManager::GetInst().CheckAttendance();
         windowLessons().TutorialSavePoint(Common::eTutorial::SiegeReady);
-        CTutorialManager::GetInst().skipWindows();
+        CTutorialManager::GetInst().completeWindowLessons();
     }
     ~Lobby() override {
         frames().DestroyInst();
@@ -41,7 +41,7 @@ protected:
 
     static DateTime now() { return serverNow(); }
 
-    void arrive() {
+    void enterLobby() {
         frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::NotFade, 0, 0);
         for (int i = 0; i < 100 && frames().ChangingScene(); ++i) step();
         ASSERT_FALSE(frames().ChangingScene());
@@ -56,9 +56,9 @@ protected:
         for (auto count = std::lround(seconds * 30); count > 0; --count) step();
     }
 
-    // Returns the newest request of this type that waits for a response. Requires placeLink().
+    // Returns the newest request of this type that waits for a response. Requires createConnection().
     template <class Request>
-    static std::optional<Request> asked() {
+    static std::optional<Request> pendingRequest() {
         const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
         if (found == server().MemDisconnectCheck.end()) return {};
         return decode<Request>(found->second.packets.back().substr(packetHead));
@@ -68,7 +68,7 @@ protected:
     std::string text(const std::string& window, const std::string& path) {
         return Ref<Label>(at(window, path))->text();
     }
-    bool seen(const std::string& window, const std::string& path) { return at(window, path)->visible(); }
+    bool isVisible(const std::string& window, const std::string& path) { return at(window, path)->visible(); }
     void tap(const std::string& window, const std::string& path) {
         EXPECT_TRUE(Touch::tap(*at(window, path))) << path << " is covered";
         pass();

@@ -44,7 +44,7 @@ struct LobbyFrame : Lobby {
 
     void recordWindows(std::initializer_list<const char*> names) {
         for (auto* name : names) {
-            knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Recorder>(); });
+            registerWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Recorder>(); });
             windows.Create(name, "chatwin", 5, Common::eSide::Center, Common::eWinType::Window, false);
         }
     }
@@ -72,7 +72,7 @@ struct LobbyFrame : Lobby {
 
 TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
     recordStageWindows();
-    arrive();
+    enterLobby();
     weekly().SetCloseTime(1, now() + std::chrono::hours(1));
     navi().SaveType = Common::eNaviPosType::eShopSummonUI;
     const struct {
@@ -132,7 +132,7 @@ TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
 
 TEST_F(LobbyFrame, SaysThatAWeeklyDungeonHasClosedMeanwhile) {
     recordStageWindows();
-    arrive();
+    enterLobby();
     weekly().MemSelectIdx = 7;
     for (auto target : {NowStageWeek, AutoBattle}) {
         EXPECT_EQ(returnTo(target, 4000101), "CWeekdun_Ready_UI_RE");
@@ -143,7 +143,7 @@ TEST_F(LobbyFrame, SaysThatAWeeklyDungeonHasClosedMeanwhile) {
 }
 
 TEST_F(LobbyFrame, StoryInTheLobbyEndsAfterAWhile) {
-    arrive();
+    enterLobby();
     windows.OpenWindow("CGUITutorial_story_2");
     pass(1);
     EXPECT_TRUE(windows.isOpen("CGUITutorial_story_2"));
@@ -153,9 +153,9 @@ TEST_F(LobbyFrame, StoryInTheLobbyEndsAfterAWhile) {
 
 TEST_F(LobbyFrame, LoadingScreenStaysUntilItsStoryHasFaded) {
     constexpr auto name = "CGUITutorial_story_2";
-    knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Story>(); });
+    registerWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Story>(); });
     World::scenes({"intro", "intro", "intro", "lobby", "load"});
-    arrive();
+    enterLobby();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     for (int i = 0; i < 100 && frames().GetNowSceneID() != Common::eSceneID::Frame_Load; ++i) step();
     windows.Create(name, "chatwin", 5, Common::eSide::Center, Common::eWinType::BackGroundWin, false);
@@ -172,7 +172,7 @@ TEST_F(LobbyFrame, LoadingScreenStaysUntilItsStoryHasFaded) {
 
 TEST_F(LobbyFrame, AutomaticPopupIsReadyWhenLoadingEnds) {
     World::scenes({"intro", "intro", "intro", "lobby", "load"});
-    arrive();
+    enterLobby();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     stack.MemFirstStackList = {{"CGUIAttendanceCheck"}};
     const auto isLoading = [] { return World::root().child("UI Load") != nullptr; };
@@ -183,7 +183,7 @@ TEST_F(LobbyFrame, AutomaticPopupIsReadyWhenLoadingEnds) {
 
 TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
     recordStageWindows();
-    arrive();
+    enterLobby();
     for (int stage : {1104011, 1106011, 1202011, 1204011, 1302011, 1304011, 1306011})
         player().MemClearDungoenData[stage].Clearcount = 3;
     player().MemClearDungoenData[1206010] = {};  // clearing its boss opens hell stage 1206011
@@ -197,7 +197,7 @@ TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
 
 TEST_F(LobbyFrame, SaysWhyABattleCannotBeRepeated) {
     recordStageWindows();
-    arrive();
+    enterLobby();
     const auto refusal = [&] {
         returnTo(AutoBattle, 1101001);
         const auto* popup = CPopupManager::GetInst().popup();
@@ -209,7 +209,7 @@ TEST_F(LobbyFrame, SaysWhyABattleCannotBeRepeated) {
     player().KeyValue = 0;
     player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);
     const auto keys = refusal();
-    store().ItemInvenCount = 1;
+    ownItems().ItemInvenCount = 1;
     const auto bag = refusal();
     roster().MemMaxSoldierCount = 1;
     EXPECT_EQ(refusal(), "soldiers");
@@ -220,19 +220,19 @@ TEST_F(LobbyFrame, SaysWhyABattleCannotBeRepeated) {
 TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
     recordWindows({"CNGUITowerWin"});
     navi().SelectLobbyReturn = DestinyTower;
-    arrive();
+    enterLobby();
     EXPECT_EQ(navi().SelectLobbyReturn, None);
-    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_FALSE(seen(name, "")) << name;
+    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_FALSE(isVisible(name, "")) << name;
     windows.CloseWindow();
     EXPECT_EQ(windows.opened(Common::eWinType::BackGroundWin).size(), 6u);
-    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_TRUE(seen(name, "")) << name;
+    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_TRUE(isVisible(name, "")) << name;
 }
 
 TEST_F(LobbyFrame, OpensOneThingAtATime) {
     constexpr auto guide = "CNGUIQuestDirect", scene = "CCapter_Nomal";
     constexpr std::int64_t seen = 1 << 21, led = 1 << 8;
     recordWindows({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
-    arrive();
+    enterLobby();
     for (auto from : {GoLobby, AutoBattle, DestinyTower}) {
         Prefs::clear();  // today's attendance hasn't been shown
         CPlayerManager::GetInst().MemOpenAttendce = stack.FristPowerON = quests().m_QuestDirectReserved = true;
@@ -263,7 +263,7 @@ TEST_F(LobbyFrame, OpensOneThingAtATime) {
 
 TEST_F(LobbyFrame, ShowsOffersToNewcomers) {
     auto& manager = CPlayerManager::GetInst();
-    auto& bought = store().MemPremiumBuyIndexList;
+    auto& bought = ownItems().MemPremiumBuyIndexList;
     const std::string package = "CGUIBM_Newcomer_Knights_UI", board = "CGUIEventUI_NewAttendanceCheck";
     const auto seenOn = [&](const char* what, int day) { Prefs::set(player().Nick + what, day); };
     const struct {
@@ -325,7 +325,7 @@ TEST_F(LobbyFrame, TutorialDelaysPopupsButAMissingWindowDoesNot) {
     Prefs::clear();
     stack.MemFirstStackList = {{"CGUIEventUI_NewAttendanceCheck"}};  // a window that this lobby doesn't have
     battle().firstBattle = true;
-    arrive();
+    enterLobby();
     pass();
     EXPECT_TRUE(windows.MemOpenList.empty());
     battle().firstBattle = false;
@@ -339,7 +339,7 @@ TEST_F(LobbyFrame, MessageFromBeforeTheLobbyIsShownFirst) {
     Prefs::clear();
     CPopupManager::GetInst().OpenPopup({.MemBody = "Refused"});
     step();
-    arrive();
+    enterLobby();
     pass();
     EXPECT_EQ(windows.MemOpenList, std::vector<std::string>{"CPopup"});
 }
@@ -354,7 +354,7 @@ TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
         fmt::format("http://127.0.0.1:{}/", web.bind_to_any_port("127.0.0.1"));
     std::jthread serving([&] { web.listen_after_bind(); });
     recordWindows({"CUIShopSummonUI", "CGUIShopNormalUI"});
-    arrive();
+    enterLobby();
     while (!Web::idle()) std::this_thread::yield();
     web.stop();
 
@@ -385,7 +385,7 @@ TEST(LobbyTutorials, FollowEachOther) {
 
 TEST_F(LobbyFrame, PopupClosedByASceneChangeComesAgain) {
     raids().GetRaidBossID = 1;
-    arrive();
+    enterLobby();
     pass();
     ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
     windows.SceneWindowClear();  // as when a late response leads into a battle

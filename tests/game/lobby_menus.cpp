@@ -25,7 +25,7 @@ std::string entry(int number) { return fmt::format("Body/Grid/Grid_0{}/0{}_Icon"
 
 class Menus : public Lobby {
 protected:
-    void SetUp() override { arrive(); }
+    void SetUp() override { enterLobby(); }
     void show(const std::string& window, Value data = {}) {
         windows.ALLCloseWindow();
         windows.OpenWindow(window, std::move(data));
@@ -47,7 +47,7 @@ TEST_F(Menus, MarketButtonDependsOnTheServer) {
     for (int flag : {0, 1}) {
         server().m_bazzoCheckFlag = flag;
         show(equipMenu);
-        EXPECT_EQ(seen(equipMenu, entry(5)), flag == 1);
+        EXPECT_EQ(isVisible(equipMenu, entry(5)), flag == 1);
         EXPECT_EQ(at(equipMenu, entry(1))->place().x, flag ? -400 : -300);
     }
 }
@@ -57,19 +57,19 @@ TEST_F(Menus, OpenMenuUpdatesItsMarks) {
     for (bool on : {true, false}) {
         hall().m_NowPhase = on ? PantherManager::Phase::eCanGetIt : PantherManager::Phase::NONE;
         pass();
-        EXPECT_EQ(seen(eventMenu, entry(7) + "/New"), on);
+        EXPECT_EQ(isVisible(eventMenu, entry(7) + "/New"), on);
     }
 }
 
 TEST_F(Menus, LessonMenuShowsItsGroupAndClosesAfterAChoice) {
     show(lessonMenu, 1);
     EXPECT_EQ(text(lessonMenu, "Body/Name/Label"), GetString(91011));
-    EXPECT_FALSE(seen(lessonMenu, "Body/Grid/Grid_02"));
-    EXPECT_FALSE(seen(lessonMenu, entry(5)));
+    EXPECT_FALSE(isVisible(lessonMenu, "Body/Grid/Grid_02"));
+    EXPECT_FALSE(isVisible(lessonMenu, entry(5)));
 
     show(lessonMenu, 0);
     EXPECT_EQ(text(lessonMenu, entry(2) + "/Label"), GetString(91003));
-    EXPECT_TRUE(seen(lessonMenu, entry(7)));
+    EXPECT_TRUE(isVisible(lessonMenu, entry(7)));
     ASSERT_TRUE(Touch::tap(*at(lessonMenu, entry(2))));
     World::step(0);
     EXPECT_FALSE(windows.isOpen(lessonMenu));
@@ -85,7 +85,7 @@ TEST_F(Menus, DungeonsNeedTheirLevelAndKeys) {
             show(dungeonMenu);
             player().KeyValue = keys;
             windows.find(dungeonMenu)->Update();  // before the keys are counted again
-            EXPECT_EQ(seen(dungeonMenu, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
+            EXPECT_EQ(isVisible(dungeonMenu, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
             EXPECT_EQ(playable("1_Contents"), keys == 2);
             EXPECT_EQ(playable("3_Contents"), keys == 2 && level == tower);
         }
@@ -128,8 +128,8 @@ TEST_F(Menus, DisabledSiegeIsLocked) {
     player().Level = 27;
     CContentOpenManager::GetInst().MemContentOpenList = 0;
     show(duels);
-    EXPECT_TRUE(seen(duels, "Contents/2_Contents/Img_Lock"));
-    EXPECT_FALSE(seen(duels, "Contents/2_Contents/Title/Label_Lv"));
+    EXPECT_TRUE(isVisible(duels, "Contents/2_Contents/Img_Lock"));
+    EXPECT_FALSE(isVisible(duels, "Contents/2_Contents/Title/Label_Lv"));
     tap(duels, "Contents/2_Contents");
     EXPECT_EQ(takePopupText(), GetString(2094));
 }
@@ -141,7 +141,7 @@ protected:
     std::vector<CEventData>& events = CEventManager::GetInst().MemEventList;
 
     void SetUp() override {
-        arrive();
+        enterLobby();
         events.clear();
         panel.Start(INGUIWinMgr::GetAnchorObject("sampler", 5)->child("BuffInfo"));
     }

@@ -28,7 +28,7 @@ constexpr auto topLeft = "CLobbyUI_TopLeft", topRight = "CLobbyUI_TopRight", sta
 }
 
 TEST_F(Lobby, ShowsKeysAndTheirTimer) {
-    arrive();
+    enterLobby();
     const struct {
         int keys;
         std::chrono::milliseconds untilFull;
@@ -45,7 +45,7 @@ TEST_F(Lobby, ShowsKeysAndTheirTimer) {
 }
 
 TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
-    arrive();
+    enterLobby();
     const Ref<Picture> bar = at(topLeft, "PlayerInfo/Exp/exp_bar");
     const auto& row = *tables().MemPlayerExpData.find(2);
     const struct {
@@ -62,7 +62,7 @@ TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
 }
 
 TEST_F(Lobby, CountsDownToTheNextReset) {
-    arrive();
+    enterLobby();
     player().MemOneDayInitTime = now() - 50h + 900ms;
     pass(0.2f);
     EXPECT_EQ(text(topLeft, "PlayerInfo/ResetTime/TimeValue"), "22:00:00");
@@ -87,7 +87,7 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
     events().SetServerDataSelect({1, now()});
     player().ReturnNewState = 1;
     player().ReturnNewEndTime = now() + 1h;
-    arrive();
+    enterLobby();
 
     const struct {
         const char *window, *mark;
@@ -130,7 +130,7 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
         for (bool on : {true, false}) {
             each.change(on);
             pass();
-            EXPECT_EQ(seen(each.window, each.mark), on) << each.mark;
+            EXPECT_EQ(isVisible(each.window, each.mark), on) << each.mark;
         }
 }
 
@@ -142,10 +142,10 @@ TEST_F(Lobby, ShowsFourEventsAndAppliesAll) {
                              event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
     events().MemEventList.push_back({EVENT_TYPE::FREE_PASS_ALL, now() + 1h, now() + 3h, 1});  // hasn't started
     tables().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
-    arrive();
+    enterLobby();
     EXPECT_EQ(text(topLeft, "Events/0_Event/Time"), "02:05");
-    EXPECT_TRUE(seen(topLeft, "Events/3_Event") && seen(bottomRight, "Grid_RightMenu/00_goldenarmor") &&
-                seen(bottomRight, "Due/Coins"));
+    EXPECT_TRUE(isVisible(topLeft, "Events/3_Event") && isVisible(bottomRight, "Grid_RightMenu/00_goldenarmor") &&
+                isVisible(bottomRight, "Due/Coins"));
     EXPECT_TRUE(!events().MemDunFreeKey && events().MemAncientCoin && events().MemAncientEvent == 12 &&
                 events().MemCachaEvent == 7);
     tap(topLeft, "Events/0_Event");
@@ -159,7 +159,7 @@ TEST_F(Lobby, ShowsFourEventsAndAppliesAll) {
 }
 
 TEST_F(Lobby, LeaderSaysOneLineAtATime) {
-    arrive();
+    enterLobby();
     const auto bubble = at(bottomLeft, "Character/SpeechBubble");
     tap(bottomLeft, "Character");
     pass(3.7f);
@@ -186,9 +186,9 @@ TEST_F(Lobby, LeaderSaysOneLineAtATime) {
 
 TEST_F(Lobby, BuildingsUnlockWithTheLevel) {
     player().Level = tables().UnlockLevel(Common::eContent::Weekly);
-    arrive();
-    EXPECT_TRUE(seen(land, "Building_WeekDun/State/On") && seen(land, "Building_WeekDun/Button/mark_mush"));
-    EXPECT_TRUE(seen(land, "Building_PVP/State/Off"));
+    enterLobby();
+    EXPECT_TRUE(isVisible(land, "Building_WeekDun/State/On") && isVisible(land, "Building_WeekDun/Button/mark_mush"));
+    EXPECT_TRUE(isVisible(land, "Building_PVP/State/Off"));
     const auto textAfterTap = [&] {
         tap(land, "Building_PVP/Button");
         const auto* popup = CPopupManager::GetInst().popup();
@@ -199,14 +199,14 @@ TEST_F(Lobby, BuildingsUnlockWithTheLevel) {
     EXPECT_EQ(textAfterTap(), GetString(3121));
     player().Level = 50;
     EXPECT_NE(textAfterTap(), GetString(3121));
-    EXPECT_FALSE(seen(land, "Building_PVP/State/Off"));
+    EXPECT_FALSE(isVisible(land, "Building_PVP/State/Off"));
     player().Level = 1;
     pass();
-    EXPECT_FALSE(seen(land, "Building_WeekDun/Button/mark_mush"));
+    EXPECT_FALSE(isVisible(land, "Building_WeekDun/Button/mark_mush"));
 }
 
 TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
-    arrive();
+    enterLobby();
     const auto isLit = [&](const std::string& building) {
         pass();
         return Ref<UIImagesIcon>(at(land, building + "/State/ContentsOnOff"))->sellectIconNum() == 1;
@@ -243,15 +243,15 @@ TEST_F(Lobby, TopBarShowsCurrenciesAndLeadsToTheShop) {
     using enum Common::ShopTapName;
     constexpr auto tower = "CNGUITowerWin", shop = "CGUIShopNormalUI";
     for (auto* name : {tower, shop}) {
-        knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Shop>(); });
+        registerWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Shop>(); });
         windows.Create(name, "plain_window", 5, Common::eSide::Center, Common::eWinType::Window, false);
     }
-    arrive();
+    enterLobby();
     windows.OpenWindow(tower);
     pass();
     EXPECT_EQ(text(tower, "TopBar/Key/Text"), "18/33");
     EXPECT_EQ(text(tower, "TopBar/Cash/Text"), "1,250");
-    EXPECT_TRUE(seen(tower, "TopBar/Btn_MailBox/New"));
+    EXPECT_TRUE(isVisible(tower, "TopBar/Btn_MailBox/New"));
     CPlayerManager::GetInst().PlayerGold(1234567);
     EXPECT_EQ(text(tower, "TopBar/Gold/Text"), "1,234,567");
 
@@ -326,7 +326,7 @@ TEST(Fuzz, WebBanners) {
 
 // After a friend request, a list of search results returns to the top. A list of suggested players keeps its position.
 TEST_F(Lobby, FriendRequestKeepsThePositionOfSuggestions) {
-    arrive();
+    enterLobby();
     std::vector<SRecommendFriend> strangers;
     for (int pk = 100; pk < 140; ++pk) strangers.push_back({.pk = pk, .nickname = std::to_string(pk)});
     const std::string window = "CGUIFriendWindow";
@@ -336,7 +336,7 @@ TEST_F(Lobby, FriendRequestKeepsThePositionOfSuggestions) {
     const auto afterRequest = [&](const auto& told) {
         receive(told);
         list->offset(200);
-        friends().askedPK = 100;
+        friends().requestedPK = 100;
         receive(C2G_FRIEND_REQUEST_ACK{});
         return list->offset();
     };

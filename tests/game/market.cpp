@@ -25,7 +25,7 @@ std::string entry(const std::string& id, int code = 10003) {
 std::string wrapped(const std::string& data) { return R"({"recv_data":)" + data + "}"; }
 
 struct AtMarket : WebService {
-    CItemInventoryDataMgr& bag = store();
+    CItemInventoryDataMgr& bag = ownItems();
     ~AtMarket() override { server.m_bazzoHasAccount = 0; }
 };
 }

@@ -29,7 +29,7 @@ class PantherHall : public Lobby {
 protected:
     PantherHall() {
         hall().DestroyInst();
-        arrive();
+        enterLobby();
         hall().SetPantherInfo(timerIn(std::chrono::hours(-1)), 0);
         windows.OpenWindow(window);
         pass();
@@ -58,7 +58,8 @@ TEST_F(PantherHall, SecondRewardIsShownForTenSeconds) {
     pass();
     EXPECT_TRUE(isBlocked() && text(window, "Btn_2/Label").starts_with("[B5FF61]100ゴールド"));
     pass(9);
-    EXPECT_TRUE(seen(window, "Icons/PanterIcon_1/Icons/jfx-hall@Up_effct") && !seen(window, "ReSelet") && !isBlocked());
+    EXPECT_TRUE(isVisible(window, "Icons/PanterIcon_1/Icons/jfx-hall@Up_effct") && !isVisible(window, "ReSelet") &&
+                !isBlocked());
     pass(5);
     EXPECT_TRUE(hall().m_NowPhase == Phase::eStanByGet && hall().m_Reward[2].RewardType == PantherReward::none);
 }
@@ -70,5 +71,5 @@ TEST_F(PantherHall, CoveredBoardTurnsOverWithoutBlockingTheBackKey) {
     pass(31);
     EXPECT_TRUE(windows.isOpen("CGUIShopNormalUI") && !isBlocked());
     windows.CloseWindow();
-    EXPECT_TRUE(seen(window, "Icons/PanterIcon_2/Icons/icon_back_panter") && seen(window, "instantlySelet"));
+    EXPECT_TRUE(isVisible(window, "Icons/PanterIcon_2/Icons/icon_back_panter") && isVisible(window, "instantlySelet"));
 }

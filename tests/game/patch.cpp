@@ -73,9 +73,9 @@ TEST(Fuzz, Archives) {
             std::ofstream(folder / "patch.zip", std::ios::binary) << bytes;
             UnZip unzip;
             unzip.start(folder / "patch.zip", folder / "save");
-            while (!unzip.ended() && unzip.unpacked() >= 0) std::this_thread::yield();
+            while (!unzip.succeeded() && unzip.unpacked() >= 0) std::this_thread::yield();
             ASSERT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
-            ASSERT_TRUE(unzip.ended() || fs::is_empty(folder / "save"));
+            ASSERT_TRUE(unzip.succeeded() || fs::is_empty(folder / "save"));
         },
         500);
     fs::remove_all(folder);
@@ -94,15 +94,15 @@ struct Patch : testing::Test {
     Patch() {
         World::reset();
         fs::create_directories(save);
-        Assets::folders(BUILD "/content", save);
+        Assets::setFolders(BUILD "/content", save);
         loadData(BUILD "/content");
         CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
-        CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
+        CLoadAssetbundle_XLS::readAsset = CLoadAssetBundle::ReadTable;
         Screen::open({.window = false});
         World::scenes(std::vector<std::string>(12, "path"));
         World::load(1);
         World::step(0);
-        knowFrame(Frame_Title, makeFrame<IFrameBase>);
+        registerFrame(Frame_Title, makeFrame<IFrameBase>);
         archive = zipped({{"UI/new.assetbundle", std::string(100'000, 'n')}}, ZIP_CM_STORE);
         server.Get("/VerDir.dat", [this](auto&, auto& response) {
             response.set_content("1.0.1_new.zip," + std::to_string(archive.size()), "text/plain");

@@ -43,7 +43,7 @@ struct PlayEvents : Lobby {
 }
 
 TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
-    arrive();
+    enterLobby();
     windows.OpenWindow(wheel);
     pass(0.5f);
     Random::seed(1);
@@ -67,7 +67,7 @@ TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
 
 TEST_F(PlayEvents, TodaysWelcomeGiftGlows) {
     constexpr auto welcome = "CGUIEventUI_NewAttendanceCheck";
-    arrive();
+    enterLobby();
     CPlayerManager::GetInst().NewUserRewardNum = 0;
     player().ReturnNewState = 2;
     player().ReturnNewEndTime = now() + 24h;
@@ -77,7 +77,7 @@ TEST_F(PlayEvents, TodaysWelcomeGiftGlows) {
 }
 
 TEST_F(PlayEvents, WithoutSpinsLeftThePlayerIsNotAskedForPoints) {
-    arrive();
+    enterLobby();
     events().MemEventRoultte = {.count = 0, .BuyCnt = tables().GetRouletteInfo().MaxValue};
     windows.OpenWindow(wheel);
     pass(0.5f);
@@ -86,7 +86,7 @@ TEST_F(PlayEvents, WithoutSpinsLeftThePlayerIsNotAskedForPoints) {
 }
 
 TEST_F(PlayEvents, SixthTradeIsMarkedInANewExchange) {
-    arrive();
+    enterLobby();
     events().InitEventType1();
     EXPECT_FALSE(events().EventType1NewChack());
     events().EventType1DataUpdate(10);
@@ -94,13 +94,13 @@ TEST_F(PlayEvents, SixthTradeIsMarkedInANewExchange) {
     events().EventType1Ack({.Index = 6, .State = 2});
     windows.OpenWindow("CGUIEventUI_AncientCoin");
     pass();
-    EXPECT_TRUE(seen("CGUIEventUI_AncientCoin", "Body/Reward/Grid/06_Reward/FX_Label"));
-    EXPECT_TRUE(seen("CGUIEventUI_AncientCoin", "Body/Reward/Grid/01_Reward/Ready"));
+    EXPECT_TRUE(isVisible("CGUIEventUI_AncientCoin", "Body/Reward/Grid/06_Reward/FX_Label"));
+    EXPECT_TRUE(isVisible("CGUIEventUI_AncientCoin", "Body/Reward/Grid/01_Reward/Ready"));
 }
 
 // The prices are those of the running event, or the table's own if the event has none.
 TEST_F(PlayEvents, BothExchangesShowTheSamePrices) {
-    arrive();
+    enterLobby();
     for (const int event : {1001, 12}) {
         events().MemAncientEvent = event;
         for (const std::string window : {"CGUIEventType1", "CGUIEventUI_AncientCoin"}) {

@@ -7,8 +7,8 @@
 #include "protocol/frame.h"
 
 // Creates the object that holds the connection, so that requests can be sent.
-inline void placeLink() {
-    World::create("ServerManager").add<CServerConverter>().object().keep();
+inline void createConnection() {
+    World::create("ServerManager").add<CServerConverter>().object().keepAcrossScenes();
     server().SerchServerObj();
 }
 
@@ -21,8 +21,8 @@ void receive(const Record& record) {
     receive(Server::Message::of(record));
 }
 
-// A player from content/server/players.json, created as the stand-in server does: somePlayer({"gold=0"})
-inline Server::User somePlayer(const std::vector<std::string>& changes = {}, const std::string& name = "returning") {
+// A player from content/server/players.json, created as the stand-in server does: createPlayer({"gold=0"})
+inline Server::User createPlayer(const std::vector<std::string>& changes = {}, const std::string& name = "returning") {
     std::int64_t pk = 0;
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
     auto user = Server::makePlayer(Server::playerSeed(name, changes), now, [&] { return ++pk; });
@@ -34,7 +34,7 @@ inline Server::User somePlayer(const std::vector<std::string>& changes = {}, con
 }
 
 // Logs a player in, through the same messages as a real login. The tables must be loaded.
-inline void logIn(const Server::User& user = somePlayer()) {
+inline void logIn(const Server::User& user = createPlayer()) {
     receive(user.flags);
     for (auto& part : Server::partsOf(user.data)) receive(part);
     receive(C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = {1, 1, user.data.ServerTime}});

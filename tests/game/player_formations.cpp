@@ -178,7 +178,7 @@ TEST(Fuzz, FormationFiles) {
         fuzz(
             {"-1,31,0,0,58,0,0,0,0\n1,2,3\n" + numbered(17), numbered(161), "0\n1\n2\n0\n1\n2\n"},
             [&](const std::string& bytes) {
-                std::filesystem::remove(Assets::save() / "FormationD.dat");
+                std::filesystem::remove(Assets::saveFolder() / "FormationD.dat");
                 device.write(name, bytes);
                 roster().LoadFormationData();
                 EXPECT_LT(static_cast<unsigned>(roster().GetFormationTap(Dungeon)), 3u);

@@ -43,18 +43,18 @@ struct Player : Saved {
 
 TEST_F(Player, MissingListsClearTheStoresOnlyAtLogin) {
     CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
-    store().AddNewEquipItem({.ItemPk = 30}, -1, 2, false);
+    ownItems().AddNewEquipItem({.ItemPk = 30}, -1, 2, false);
     CPlayerManager::GetInst().SetPlayerData({}, false);
     EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(2, 1));
-    EXPECT_THAT(keys(store().MemItemDataList), ElementsAre(11));
-    EXPECT_THAT(keys(store().MemAllItemDataList), ElementsAre(10, 11, 30));
-    EXPECT_EQ(store().GetStoneItemCount(stone()), 5);
+    EXPECT_THAT(keys(ownItems().MemItemDataList), ElementsAre(11));
+    EXPECT_THAT(keys(ownItems().MemAllItemDataList), ElementsAre(10, 11, 30));
+    EXPECT_EQ(ownItems().GetStoneItemCount(stone()), 5);
 
     CPlayerManager::GetInst().SetPlayerData({}, true);
     EXPECT_TRUE(roster().MemSoldierData.empty());
-    EXPECT_TRUE(store().MemAllItemDataList.empty());
-    EXPECT_TRUE(store().MemStoneLIst.empty());
-    EXPECT_THAT(keys(store().MemEquipDataList), ElementsAre(-1));  // items of the friend's soldier
+    EXPECT_TRUE(ownItems().MemAllItemDataList.empty());
+    EXPECT_TRUE(ownItems().MemStoneLIst.empty());
+    EXPECT_THAT(keys(ownItems().MemEquipDataList), ElementsAre(-1));  // items of the friend's soldier
 }
 
 TEST_F(Player, FormationsFollowARenameOnAnotherDevice) {
@@ -84,7 +84,7 @@ TEST_F(Player, UnknownSoldiersAndItemsAreSkipped) {
     CPlayerManager::GetInst().SetPlayerData(data, true);
     EXPECT_EQ(std::exchange(warnings, {}).size(), 2u);
     EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(2, 1));
-    EXPECT_THAT(keys(store().MemAllItemDataList), ElementsAre(10, 11));
+    EXPECT_THAT(keys(ownItems().MemAllItemDataList), ElementsAre(10, 11));
     EXPECT_EQ(player().MemClearDungoenData.get(1101001).Star, 3);
     EXPECT_TRUE(CPlayerManager::GetInst().MemSetEndUserData);
 }
@@ -99,38 +99,38 @@ TEST_F(Player, NewMarksAppearOnlyForNewSoldiers) {
     roster().Delete(2);
     roster().InputData(7, anybody, false, 1, true, 0);
     EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(7, 1));  // takes the place that has become free
-    EXPECT_TRUE(store().NewItemTake());
+    EXPECT_TRUE(ownItems().NewItemTake());
     EXPECT_TRUE(roster().DeleteNewMark());
-    EXPECT_FALSE(store().NewItemTake());
+    EXPECT_FALSE(ownItems().NewItemTake());
 }
 
 TEST_F(Player, ItemsArePutOnAndTakenOff) {
     CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
-    store().AddNewEquipItem({.ItemPk = 12}, 2, 1, false);
-    store().AddNewEquipItem({.ItemPk = 13}, 2, 6, false);  // there is no part 6
-    EXPECT_EQ(store().DeleteEquipItemData(2, 1)->ItemPk, 12);
-    EXPECT_TRUE(store().GetAllItem(10) && !store().GetEquipItemData(10) && !store().GetEquipItemData(13));
+    ownItems().AddNewEquipItem({.ItemPk = 12}, 2, 1, false);
+    ownItems().AddNewEquipItem({.ItemPk = 13}, 2, 6, false);  // there is no part 6
+    EXPECT_EQ(ownItems().DeleteEquipItemData(2, 1)->ItemPk, 12);
+    EXPECT_TRUE(ownItems().GetAllItem(10) && !ownItems().GetEquipItemData(10) && !ownItems().GetEquipItemData(13));
 
-    store().DeleteEquipItem(2, 12);
-    EXPECT_TRUE(store().MemEquipDataList.contains(2) && !store().GetAllItem(12));
-    store().DeleteEquipItem(2, 10);
-    EXPECT_FALSE(store().MemEquipDataList.contains(2));
+    ownItems().DeleteEquipItem(2, 12);
+    EXPECT_TRUE(ownItems().MemEquipDataList.contains(2) && !ownItems().GetAllItem(12));
+    ownItems().DeleteEquipItem(2, 10);
+    EXPECT_FALSE(ownItems().MemEquipDataList.contains(2));
 
-    store().AddNewEquipItem(*store().GetItem(11), 1, 0, false);
-    EXPECT_EQ(store().DeleteEquipItemData(1, 1)->ItemPk, 11);
-    EXPECT_THAT(store().EquipSkillBookCode(1), ElementsAre(4011));
+    ownItems().AddNewEquipItem(*ownItems().GetItem(11), 1, 0, false);
+    EXPECT_EQ(ownItems().DeleteEquipItemData(1, 1)->ItemPk, 11);
+    EXPECT_THAT(ownItems().EquipSkillBookCode(1), ElementsAre(4011));
 }
 
 TEST_F(Player, ItemsAndSoldiersMayHaveTheSameKey) {
     CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
-    store().AddNewItem(book, {.ItemPk = 2});
-    EXPECT_TRUE(store().GetItem(2)->IsSkillBook() && !store().GetAllItem(2));
-    store().DeleteItem(2);
-    EXPECT_FALSE(store().GetItem(2));
-    EXPECT_TRUE(store().GetEquipItemData(10, 2));
+    ownItems().AddNewItem(book, {.ItemPk = 2});
+    EXPECT_TRUE(ownItems().GetItem(2)->IsSkillBook() && !ownItems().GetAllItem(2));
+    ownItems().DeleteItem(2);
+    EXPECT_FALSE(ownItems().GetItem(2));
+    EXPECT_TRUE(ownItems().GetEquipItemData(10, 2));
 
-    store().DeleteItem(10);
-    EXPECT_FALSE(store().GetEquipItemData(10) || store().GetAllItem(10));
+    ownItems().DeleteItem(10);
+    EXPECT_FALSE(ownItems().GetEquipItemData(10) || ownItems().GetAllItem(10));
 }
 
 TEST_F(Player, RegainedKeysCountBeforeAnyTimerIsShown) {
@@ -158,24 +158,24 @@ TEST_F(Player, OnlyTheMainOptionGrowsWithTheLevel) {
                           .enchant = 5};
     auto second = first;
     second.item_pk = second.equiped_type = 2;
-    store().AddItemList({first, second}, false);
+    ownItems().AddItemList({first, second}, false);
     const auto perLevel = tables().GetItemOption(101, Common::eItemStat::eAttack)->EnchatPlusValue;
-    EXPECT_EQ(store().SoliderEquipItemStatValue(2),
+    EXPECT_EQ(ownItems().SoliderEquipItemStatValue(2),
               (CItemInventoryDataMgr::Stats{2.f * static_cast<float>(12 + 5 * perLevel), 0, 0, 120}));
 }
 
 TEST_F(Player, CraftingRemovesTheUsedItems) {
     CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
-    store().AddNewStoneItem(SMaterialItemData{.item_pk = 21, .item_code = stone() + 1, .itemcount = 1});
-    store().ItemProduceAdd({.NewItem = {.item_pk = 14, .item_code = book + 1},
-                            .DeleteItemDataList = {11},
-                            .MaterialItemPK = 20,
-                            .MaterialItemCount = 2,
-                            .ChangeMoney = 70,
-                            .MaterialItemPK2 = 21});
-    EXPECT_THAT(keys(store().MemItemDataList), ElementsAre(14));
-    EXPECT_THAT(keys(store().MemStoneLIst), ElementsAre(20));
-    EXPECT_EQ(store().GetStoneItem(20)->ItemCount, 2);
+    ownItems().AddNewStoneItem(SMaterialItemData{.item_pk = 21, .item_code = stone() + 1, .itemcount = 1});
+    ownItems().ItemProduceAdd({.NewItem = {.item_pk = 14, .item_code = book + 1},
+                               .DeleteItemDataList = {11},
+                               .MaterialItemPK = 20,
+                               .MaterialItemCount = 2,
+                               .ChangeMoney = 70,
+                               .MaterialItemPK2 = 21});
+    EXPECT_THAT(keys(ownItems().MemItemDataList), ElementsAre(14));
+    EXPECT_THAT(keys(ownItems().MemStoneLIst), ElementsAre(20));
+    EXPECT_EQ(ownItems().GetStoneItem(20)->ItemCount, 2);
     EXPECT_EQ(player().Gold, 70);
 }
 

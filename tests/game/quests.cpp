@@ -27,7 +27,7 @@ const Swept noQuest{story, [] { quests().ClearAllQuest(); }};
 struct Quests : Lobby {
     Quests() {
         quests().DestroyInst();
-        arrive();
+        enterLobby();
     }
     ~Quests() override {
         quests().DestroyInst();
@@ -97,7 +97,7 @@ TEST_F(Quests, DialogueIsTypedInWholeLettersAndColours) {
         if (step(); steps.empty() || steps.back() != dialogueText()) steps.push_back(dialogueText());
     EXPECT_EQ(steps, (std::vector<std::string>{"", "あ", "あ[FF7D42]", "あ[FF7D42]é", "あ[FF7D42]é[FF"}));
     tapDialogue();
-    EXPECT_TRUE(dialogueText().empty() && seen(talkWindow, "Pointer"));
+    EXPECT_TRUE(dialogueText().empty() && isVisible(talkWindow, "Pointer"));
 }
 
 TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
@@ -109,11 +109,11 @@ TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
     tapDialogue();  // completes the line
     tapDialogue();  // ignored, since it comes too soon
     EXPECT_EQ(dialogueText(), speech);
-    EXPECT_FALSE(seen(talkWindow, "QuestClear"));
+    EXPECT_FALSE(isVisible(talkWindow, "QuestClear"));
 
     tap(talkWindow, "Skip");
     pass(0.5f);
-    EXPECT_TRUE(dialogueText() == speech && seen(talkWindow, "QuestClear"));
+    EXPECT_TRUE(dialogueText() == speech && isVisible(talkWindow, "QuestClear"));
     tapDialogue();
     pass(0.5f);
     EXPECT_EQ(dialogueText(), "four");
@@ -142,14 +142,14 @@ TEST_F(Quests, AllQuestTextsFitAndAllSpeakersHaveAPicture) {
             windows.OpenWindow(story);
             pass();
             EXPECT_TRUE(windows.isOpen(talkWindow)) << id;
-            Inspection::look(World::root());
+            Inspection::checkTree(World::root());
             windows.ALLCloseWindow();
         }
         for (auto& one : tables().MemQuestTalkDirect) {
             CNGUIQuestDirect::play({one});
             pass(0.2f);
             tapDialogue();
-            Inspection::look(World::root());
+            Inspection::checkTree(World::root());
         }
         quests().ClearAllQuest();
         windows.ALLCloseWindow();

@@ -43,8 +43,8 @@ SRaidRoomInfo roomInfo(std::int64_t key, std::uint8_t state = 0, std::vector<std
 
 void someRaids() {
     const auto me = player().userpk;
-    raids().loaded({roomInfo(1, 1, {me}), roomInfo(2), roomInfo(3, 1, {me}, {me}), roomInfo(4, 1), roomInfo(5, 0, {me}),
-                    roomInfo(6)});
+    raids().setRooms({roomInfo(1, 1, {me}), roomInfo(2), roomInfo(3, 1, {me}, {me}), roomInfo(4, 1),
+                      roomInfo(5, 0, {me}), roomInfo(6)});
     raids().RaidRewardUserList = {{7, 57, "こたつ将軍", 1056, 4, 31240, 1},
                                   {me, 27, "Mirabel", 1015, 2, 18011, 2},
                                   {8, 22, "Hazel", 1024, 5, 9020, 3},
@@ -70,7 +70,7 @@ struct RaidBattle : Battle {
     static constexpr std::int64_t room = 9;
 
     RaidBattle() {
-        placeLink();
+        createConnection();
         raids().DestroyInst();
         roster().SetFormation(eFormationSlot::RaidDun, arena().firstDefence());
     }
@@ -89,7 +89,7 @@ struct RaidBattle : Battle {
     bool fighting() {
         return within(20, [] { return battle().MemNowTurn > 0; });
     }
-    static CFrameRaid& raid() { return dynamic_cast<CFrameRaid&>(fight()); }
+    static CFrameRaid& raid() { return dynamic_cast<CFrameRaid&>(battleFrame()); }
     static CBattleChr& boss() {
         return CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team));
     }
@@ -97,7 +97,9 @@ struct RaidBattle : Battle {
         const auto* shown = CPopupManager::GetInst().popup();
         return shown ? shown->MemBody : "";
     }
-    int reported() { return asked<C2G_RAID_BATTLEEND_REQ>().value_or(C2G_RAID_BATTLEEND_REQ{.Damage = -1}).Damage; }
+    int reported() {
+        return pendingRequest<C2G_RAID_BATTLEEND_REQ>().value_or(C2G_RAID_BATTLEEND_REQ{.Damage = -1}).Damage;
+    }
 };
 }
 
@@ -112,15 +114,15 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
                  {roomInfo(1, 1, {me}, {me}), false},
                  {roomInfo(1, 2, {me}), false}};
     for (auto& one : cases) {
-        raids().loaded({one.room});
+        raids().setRooms({one.room});
         EXPECT_EQ(raids().CheckRaidBossRoom(), one.highlighted) << int{one.room.RS} << one.room.UC.size();
     }
     auto expired = roomInfo(1);
     expired.ET = now();
-    raids().loaded({expired});
+    raids().setRooms({expired});
     EXPECT_FALSE(raids().CheckRaidBossRoom()) << "a beast whose time is up must not light up the lobby";
 
-    raids().loaded({roomInfo(1, 0, {me}), roomInfo(2)});
+    raids().setRooms({roomInfo(1, 0, {me}), roomInfo(2)});
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
     pass();
     receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
@@ -129,7 +131,7 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
     windows.ALLCloseWindow();
     pass();
     EXPECT_TRUE(raids().IsNewRaidBossRoom());
-    EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::toCollect);
+    EXPECT_EQ(raids().GetRaidBossRoomData(1)->status(), RaidBossData::Status::toCollect);
     raids().SetRaidRewardBossRoomData(1, now());
     EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "a hunt whose reward was collected must not be marked as new";
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
@@ -145,7 +147,7 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
 TEST_F(RaidBattle, UnknownBossesAreLeftOut) {
     auto unknown = roomInfo(1);
     unknown.BC = 9000001;
-    raids().loaded({unknown, roomInfo(2)});
+    raids().setRooms({unknown, roomInfo(2)});
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("9000001")));
     EXPECT_THAT(raids().RaidRoomPKData, ElementsAre(2));
 }
@@ -174,13 +176,13 @@ TEST_F(RaidBattle, NoKeysAreOfferedWhenNoAttackIsLeft) {
 }
 
 TEST_F(RaidBattle, CollectedRewardsAreListedAndTheirRoomIsMarked) {
-    raids().loaded({roomInfo(1, 0, {player().userpk})});
+    raids().setRooms({roomInfo(1, 0, {player().userpk})});
     raids().SetRaidRewardBossRoomData(1, now() + std::chrono::hours(24));
     raids().RoomPK = 1;
     raids().RaidRewardGet({.RewardCode_Damage = 6004, .RewardCode_Join = 3050});
-    EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::collected);
+    EXPECT_EQ(raids().GetRaidBossRoomData(1)->status(), RaidBossData::Status::collected);
     EXPECT_FALSE(raids().IsNewRaidBossRoom());
-    const auto text = [](int code) { return std::string(tables().GetMailRewardData(code)->Text.now()); };
+    const auto text = [](int code) { return std::string(tables().GetMailRewardData(code)->Text.localized()); };
     EXPECT_EQ(popup(), text(3050) + GetString(2184) + "\n" + text(6004) + GetString(2185) + GetString(2186));
 }
 
@@ -197,11 +199,11 @@ TEST_F(RaidBattle, BossKeepsItsDamageAndFallsInSlowMotion) {
     boss().MemChrStatus.MemHp = 1;
     receive(C2G_USER_DATA_RAID_ACK{{roomInfo(room, 0)}});  // as after a reconnect, when the room's data are new
     ASSERT_TRUE(within(60, [&] { return boss().fallen(); }));
-    EXPECT_FALSE(fight().IsEndGame());
+    EXPECT_FALSE(battleFrame().IsEndGame());
     EXPECT_LT(Clock::speed(), 1);
     battle().MemSecond = Define::RaidEndTIME + 5;  // time runs out while the boss falls
-    ASSERT_TRUE(within(5, [] { return fight().IsEndGame(); }));
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won);
+    ASSERT_TRUE(within(5, [] { return battleFrame().IsEndGame(); }));
+    EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won);
     EXPECT_EQ(Clock::speed(), 1);
     EXPECT_EQ(reported(), roomInfo(room).Hp);
 
@@ -220,8 +222,8 @@ TEST_F(RaidBattle, ALostBattleReportsItsDamage) {
     battle().MemRaidCumulateHP = 12.2f;
     for (auto* one : battle().MemFormationID[Common::Ally])
         if (one) one->MemChrStatus.MemHp = 1;
-    ASSERT_TRUE(decided());
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::lost);
+    ASSERT_TRUE(runUntilDecided());
+    EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::lost);
     EXPECT_EQ(reported(), static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
     receive(C2G_RAID_BATTLEEND_ACK{});
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
@@ -246,7 +248,7 @@ TEST_F(RaidBattle, VictoryOfOthersOnlyVoidsUnreportedBattles) {
             ASSERT_TRUE(fighting());
             receive(another);
             pass();
-            EXPECT_FALSE(fight().IsEndGame());
+            EXPECT_FALSE(battleFrame().IsEndGame());
             receive(beaten);
         }
         ASSERT_TRUE(within(40, [&] { return windows.isOpen("CRaidLose"); })) << when;
@@ -263,7 +265,7 @@ TEST_F(RaidBattle, RefusedResultIsADefeatThatCanBeLeft) {
         begin();
         ASSERT_TRUE(fighting());
         boss().MemChrStatus.MemHp = 0;
-        ASSERT_TRUE(decided());
+        ASSERT_TRUE(runUntilDecided());
         receive(C2G_RAID_BATTLEEND_ACK{.Result = static_cast<std::uint16_t>(why)});
         ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
         EXPECT_EQ(popup(), why == ERR_RAID_ALREADYEND ? GetString(2205) : "");
@@ -278,14 +280,14 @@ TEST_F(RaidBattle, ATestsLineUpFightsWithoutARoom) {
     test.MemTest = true;
     test.MemAtkFormation = {1015, 0, 0, 0, 1056};
     load<CFrameLoad_Raid>(false);
-    ASSERT_TRUE(within(30, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    ASSERT_TRUE(within(30, [] { return battleFrame().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     EXPECT_EQ(battle().MemCharData.size(), 3u);
     auto& stop = *CGUIBattleControl::GetInst().MemAttackStopBtn;
     stop.show();
     EXPECT_TRUE(Touch::tap(*stop.child("Button")));
     step();
     EXPECT_FALSE(stop.shown());
-    EXPECT_EQ(fight().MemLoadLv, Common::eBattleProc::BEFORE_ATTACK_BUFF);
+    EXPECT_EQ(battleFrame().MemLoadLv, Common::eBattleProc::BEFORE_ATTACK_BUFF);
 
     battle().MemLostProc = true;
     ASSERT_TRUE(within(20, [&] { return windows.isOpen("CRaidLose"); }));
@@ -300,9 +302,9 @@ TEST_F(RaidBattle, TimeLimitIsTenMinutesOrLessIfTheRoomCloses) {
         leaveBattle();
         info.ET = now() + std::chrono::seconds(left);
         begin(info);
-        EXPECT_NEAR(*fight().mode().seconds, limit, 5) << left;
+        EXPECT_NEAR(*battleFrame().mode().seconds, limit, 5) << left;
         if (left > 0) continue;
-        ASSERT_TRUE(decided());
+        ASSERT_TRUE(runUntilDecided());
         EXPECT_EQ(popup(), GetString(2206));
     }
 }
@@ -347,15 +349,15 @@ TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
                  {fullTeam, 0, noRanking, 10, 0}};
     for (auto& one : cases) {
         roster().SetFormation(eFormationSlot::RaidDun, one.formation);
-        raids().loaded({roomInfo(room, one.state)});
+        raids().setRooms({roomInfo(room, one.state)});
         raids().RaidRewardUserList = one.ranking;
         player().KeyValue = one.keys;
         windows.OpenWindow(team, room);
         pass();
-        EXPECT_FALSE(asked<C2G_RAID_BATTLESTART_REQ>());
+        EXPECT_FALSE(pendingRequest<C2G_RAID_BATTLESTART_REQ>());
         tap(team, start);
         EXPECT_EQ(popup(), one.message ? GetString(one.message) : "") << one.message;
-        EXPECT_EQ(asked<C2G_RAID_BATTLESTART_REQ>().has_value(), one.message == 0);
+        EXPECT_EQ(pendingRequest<C2G_RAID_BATTLESTART_REQ>().has_value(), one.message == 0);
         CPopupManager::GetInst().ClosePopup();
         pass();
         windows.ClouseWindow(team);
@@ -368,7 +370,7 @@ TEST_F(RaidBattle, ExpiredRoomSaysSoOnceAndLeavesTheList) {
     for (auto [state, words] : cases) {
         auto expired = roomInfo(room, static_cast<std::uint8_t>(state));
         expired.ET = now() + std::chrono::seconds(2);
-        raids().loaded({expired, roomInfo(room + 1)});
+        raids().setRooms({expired, roomInfo(room + 1)});
         for (auto* window : {"CGUIRaidBossListWin", "CGUIRaidBossBattleWin"}) {
             windows.OpenWindow(window, room);
             pass();
@@ -392,7 +394,7 @@ TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
     ASSERT_TRUE(fighting());
     ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));  // the first of several hits
     battle().MemSecond = Define::RaidEndTIME + 5;
-    ASSERT_TRUE(decided());
+    ASSERT_TRUE(runUntilDecided());
     const int reportedDamage = reported();
     pass(2);
     EXPECT_EQ(reportedDamage, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
@@ -402,8 +404,8 @@ TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
     ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));
     boss().MemChrStatus.MemHp = 1;
     battle().MemSecond = Define::RaidEndTIME + 5;
-    ASSERT_TRUE(decided());
-    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won)
+    ASSERT_TRUE(runUntilDecided());
+    EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won)
         << "a blow that fells the beast must count even if the time has just run out";
 }
 

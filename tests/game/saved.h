@@ -21,7 +21,7 @@ protected:
 
     Saved() {
         std::filesystem::remove_all(folder);
-        Assets::folders(BUILD "/content", folder);
+        Assets::setFolders(BUILD "/content", folder);
         loadData(BUILD "/content");
         Prefs::clear();
         restart();
@@ -40,7 +40,7 @@ protected:
         server().DestroyInst();
         CPlayerManager::GetInst().DestroyInst();
         roster().DestroyInst();
-        store().DestroyInst();
+        ownItems().DestroyInst();
     }
 
     void write(const std::string& name, const std::string& bytes) const {

@@ -20,9 +20,10 @@ protected:
     const std::filesystem::path saves = testing::TempDir() + "scene_" + std::to_string(getpid());
 
     Scene() {
-        Assets::folders(BUILD "/content", saves);
+        Assets::setFolders(BUILD "/content", saves);
         loadData(BUILD "/content");
-        Label::texts([](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
+        Label::setTextSource(
+            [](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
         Log::listen([this](Log::Level level, const std::string& text) {
             if (level != Log::Level::note) warnings.push_back(text);
         });

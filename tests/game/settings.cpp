@@ -46,9 +46,9 @@ TEST_F(SettingsWindows, UnreadableLanguageKeepsTheOldOne) {
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
     auto& body = open("NGUILanguageSelect");
     press(body, "Grid/0_Language/Toggle");
-    Assets::folders(save, save);
+    Assets::setFolders(save, save);
     press(body, "Button_ok");
-    Assets::folders(BUILD "/content", save);
+    Assets::setFolders(BUILD "/content", save);
     EXPECT_EQ(CStringManager::GetInst().GetLanguageSet(), Common::eStringType::ja);
     EXPECT_FALSE(std::exchange(warnings, {}).empty());
     pass();

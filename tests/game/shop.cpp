@@ -16,10 +16,10 @@ using namespace std::chrono_literals;
 namespace {
 struct MainShop : Lobby {
     static constexpr auto shop = "CGUIShopNormalUI";
-    CItemInventoryDataMgr& bag = store();
+    CItemInventoryDataMgr& bag = ownItems();
 
     void openShop(ShopTapName tab) {
-        arrive();
+        enterLobby();
         windows.OpenWindow(shop, tab);
         pass(1);
     }
@@ -46,7 +46,7 @@ TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
                   step.price == GetString(3112))
             << step.package;
     }
-    EXPECT_TRUE(seen(shop, row(0) + "/New"))
+    EXPECT_TRUE(isVisible(shop, row(0) + "/New"))
         << "the pack must be marked while the reward for level 10 can be collected";
     events().MemEventType3 = {};
 }
@@ -55,10 +55,10 @@ TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
     player().FreeCash = player().BuyCash = 0;
     player().MemShopFreeTime[13000] = now() + 60s;
     openShop(ShopTapName::eGold);
-    EXPECT_TRUE(seen(shop, row(0) + "/FreeSet/Time_Text") && seen(shop, row(0) + "/Price"));
+    EXPECT_TRUE(isVisible(shop, row(0) + "/FreeSet/Time_Text") && isVisible(shop, row(0) + "/Price"));
     player().MemShopFreeTime[13000] = now() - 1s;
     pass();
-    EXPECT_TRUE(seen(shop, row(0) + "/FreeSet/Price") && !seen(shop, row(0) + "/Price"));
+    EXPECT_TRUE(isVisible(shop, row(0) + "/FreeSet/Price") && !isVisible(shop, row(0) + "/Price"));
     tap(shop, row(0) + "/BG");
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]"))
@@ -68,21 +68,21 @@ TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
 TEST_F(MainShop, PassIsOfferedAgainOnceItHasExpired) {
     player().MonthPaymentDay = now() + 60s;
     openShop(ShopTapName::ePackage);
-    EXPECT_TRUE(seen(shop, row(4) + "/period") && !seen(shop, row(4) + "/Price"));
+    EXPECT_TRUE(isVisible(shop, row(4) + "/period") && !isVisible(shop, row(4) + "/Price"));
     player().MonthPaymentDay = now() - 1s;
     pass();
-    EXPECT_TRUE(!seen(shop, row(4) + "/period") && seen(shop, row(4) + "/Price"));
+    EXPECT_TRUE(!isVisible(shop, row(4) + "/period") && isVisible(shop, row(4) + "/Price"));
 }
 
 TEST_F(MainShop, OfferThatBecomesFreeDuringTheQuestionIsFree) {
-    placeLink();
+    createConnection();
     player().FreeCash = 100;
     player().MemShopFreeTime[13000] = now() + 60s;
     openShop(ShopTapName::eGold);
     tap(shop, row(0) + "/BG");
     player().MemShopFreeTime[13000] = now() - 1s;
     tap("CPopup", "PopupBg/OkBtn");
-    const auto purchase = asked<C2G_SHOP_BUY_REQ>();
+    const auto purchase = pendingRequest<C2G_SHOP_BUY_REQ>();
     EXPECT_TRUE(purchase && purchase->FreeBuy);
     server().DestroyInst();
 }
@@ -107,7 +107,7 @@ TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
     for (const bool runs : {true, false}) {
         events().MemEventList = {{EVENT_TYPE::GOLDENWEEK, {}, now() + (runs ? 1h : 0h), 1}};
         pass(0.5f);
-        EXPECT_EQ(seen(shop, row(2)), runs);
+        EXPECT_EQ(isVisible(shop, row(2)), runs);
     }
     events().MemEventList.clear();
 }
@@ -131,7 +131,7 @@ TEST_F(MainShop, PackForAHigherLevelDoesNotAskForCrystals) {
     constexpr auto packs = "CGUICaratPurchaseWin";
     player().Level = 1;
     player().FreeCash = player().BuyCash = 0;
-    arrive();
+    enterLobby();
     windows.OpenWindow(packs);
     pass(0.5f);
     tap(packs, "Body/Scroll/Grid/item index:2/Btn_OK");
@@ -140,9 +140,9 @@ TEST_F(MainShop, PackForAHigherLevelDoesNotAskForCrystals) {
 
 TEST_F(MainShop, PurchaseLimitsResetWhileThePlayerIsOnline) {
     const auto countsAfter = [&](DateTime midnight, int daysLater = 1) {
-        News::dayBegan.tell({.NextTime = midnight});
+        News::dayBegan.announce({.NextTime = midnight});
         bag.MemPremiumBuyIndexList = {{16002, 1}, {18000, 1}, {18001, 1}, {10000071, 1}};  // per month, day, week; once
-        News::dayBegan.tell({.NextTime = midnight + std::chrono::days(daysLater)});
+        News::dayBegan.announce({.NextTime = midnight + std::chrono::days(daysLater)});
         std::vector<int> left;
         for (auto [offer, count] : bag.MemPremiumBuyIndexList) left.push_back(offer);
         return left;

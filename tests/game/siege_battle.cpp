@@ -42,7 +42,7 @@ const Swept known[] = {
 
 struct SiegeBattle : Battle {
     SiegeBattle() {
-        placeLink();
+        createConnection();
         sieges().DestroyInst();
     }
     ~SiegeBattle() override {
@@ -62,7 +62,7 @@ struct SiegeBattle : Battle {
         roster().SetFormation(Common::eFormationSlot::TownAtt, roster().GetFormation(Common::eFormationSlot::Dungeon));
         load<CFrameLoad_Warfare>();
     }
-    static CFrameWarfare& siege() { return dynamic_cast<CFrameWarfare&>(fight()); }
+    static CFrameWarfare& siege() { return dynamic_cast<CFrameWarfare&>(battleFrame()); }
     static const Fighter* weapon(Common::eTeamType side, int place) { return battle().MemFormationWeapon[side][place]; }
     static bool inSight(const Fighter& one) {
         const auto place =
@@ -86,7 +86,7 @@ TEST_F(SiegeBattle, AllSiegeWeaponsFireBeforeTheSoldiersAct) {
                 for (auto* one : battle().MemCharData)
                     if (CBattleChr::of(*one).acting()) fired.insert(one->MemPkID);
                 return std::ranges::any_of(battle().MemCharData,
-                                           [&](auto* one) { return one->soldier() && fired.contains(one->MemPkID); });
+                                           [&](auto* one) { return one->isSoldier() && fired.contains(one->MemPkID); });
             }));
             for (const auto side : {Ally, Enemy})
                 for (int place = 0; place < 4; ++place)
@@ -123,8 +123,8 @@ TEST_F(SiegeBattle, FallOfTheGateWinsTheSiege) {
         const auto& gate = *weapon(Enemy, 0);
         ASSERT_TRUE(within(60, [&] { return gate.health() < 1; }));
         EXPECT_EQ(gate.MemAtkInfo.AttackPk > 1'000'000, armed);
-        ASSERT_TRUE(decided());
-        EXPECT_TRUE(fight().outcome == IFrameBattle::Outcome::won && !gate.alive());
+        ASSERT_TRUE(runUntilDecided());
+        EXPECT_TRUE(battleFrame().outcome == IFrameBattle::Outcome::won && !gate.alive());
     }
 }
 
@@ -145,20 +145,20 @@ TEST_F(SiegeBattle, CloseUpsHideTheSceneryAndNobodyCommands) {
     buttons.child("1Auto")->click()(*buttons.child("1Auto"));
     EXPECT_EQ(Prefs::get("AutoSkill", 0), 0);
     EXPECT_TRUE(CBattleManager::automatic());
-    EXPECT_TRUE(decided());
+    EXPECT_TRUE(runUntilDecided());
 }
 
 TEST_F(SiegeBattle, ResponseShowsTheResultWhichThenLeadsOut) {
     const SMaterialItemData cogs{900, 50031, 5};
-    store().AddNewStoneItem(cogs);
+    ownItems().AddNewStoneItem(cogs);
     for (const bool defends : {false, true})
         for (const bool won : {true, false}) {
             besiege({.defends = defends}, won ? std::vector<int>{} : std::vector{1, 4});
             if (!won) battle().MemSecond = Define::BattleEndTIME + 2;
-            ASSERT_TRUE(decided());
-            EXPECT_EQ(fight().outcome == IFrameBattle::Outcome::won, won);
-            ASSERT_TRUE(within(1, [] { return IFrameBattle::awaitingAnswer(eSceneID::Frame_Warfare); }));
-            const auto report = asked<C2G_SIEGE_ENDBATTLE_REQ>();
+            ASSERT_TRUE(runUntilDecided());
+            EXPECT_EQ(battleFrame().outcome == IFrameBattle::Outcome::won, won);
+            ASSERT_TRUE(within(1, [] { return IFrameBattle::awaitingResponse(eSceneID::Frame_Warfare); }));
+            const auto report = pendingRequest<C2G_SIEGE_ENDBATTLE_REQ>();
             ASSERT_TRUE(report);
             EXPECT_TRUE(report->OtherUserPK == 7 && report->BattleReward == !won && !report->RunAway);
             siege().StartBattleReward({.ChangeMaterialItem = {{cogs.item_pk, cogs.item_code, cogs.itemcount + 2}}});
@@ -184,11 +184,11 @@ TEST_F(SiegeBattle, IntroOnlyRaisesTheDisplayedScore) {
 
 TEST_F(SiegeBattle, GivingUpIsADefeatAndLeadsToTheLobby) {
     besiege({});
-    fight().cameBack(true);
+    battleFrame().resumed(true);
     EXPECT_FALSE(frames().ChangingScene());
-    EXPECT_EQ(fight().giveUp(true).target, Common::eReturnLobby::GoLobby);
-    EXPECT_EQ(asked<C2G_SIEGE_ENDBATTLE_REQ>()->BattleReward, 1);
-    fight().cameBack(false);
+    EXPECT_EQ(battleFrame().giveUp(true).target, Common::eReturnLobby::GoLobby);
+    EXPECT_EQ(pendingRequest<C2G_SIEGE_ENDBATTLE_REQ>()->BattleReward, 1);
+    battleFrame().resumed(false);
     EXPECT_TRUE(frames().ChangingScene());
     EXPECT_EQ(navi().SelectLobbyReturn, Common::eReturnLobby::GoLobby);
     frames().ChackProcessInit();

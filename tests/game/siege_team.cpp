@@ -16,8 +16,8 @@ constexpr auto start = "InvenBG/Soldier_Promotion/Button";
 
 struct SiegeTeam : Lobby {
     SiegeTeam() {
-        placeLink();
-        arrive();
+        createConnection();
+        enterLobby();
         windows.ALLCloseWindow();
         roster().GetFormation(Common::eFormationSlot::TownAtt) = {roster().MemLeaderServerID};
         for (auto* slots : {&town().GetAttUnitSlot, &town().GetDefUnitSlot}) *slots = {1};
@@ -50,7 +50,7 @@ TEST_F(SiegeTeam, MissingCrystalsLeadToTheShop) {
     open();
     tap(team, start);
     tap("CPopup", "PopupBg/OkBtn");
-    EXPECT_FALSE(asked<C2G_SIEGE_STARTBATTLE_REQ>());
+    EXPECT_FALSE(pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>());
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(907));  // too few crystals
 }
 
@@ -63,7 +63,7 @@ TEST_F(SiegeTeam, KeyRestoredDuringTheQuestionSavesCrystals) {
     player().SiegeKeyMaxTime = now();
     pass();
     tap("CPopup", "PopupBg/OkBtn");
-    const auto siege = asked<C2G_SIEGE_STARTBATTLE_REQ>();
+    const auto siege = pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>();
     EXPECT_TRUE(siege && !siege->SpendCarat);
 }
 
@@ -71,7 +71,7 @@ TEST_F(SiegeTeam, SiegesPauseInTheFirstHourOfAMonday) {
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks);
     open();
     tap(team, start);
-    EXPECT_FALSE(windows.isOpen(team) || asked<C2G_SIEGE_STARTBATTLE_REQ>());
+    EXPECT_FALSE(windows.isOpen(team) || pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>());
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(2190));
 }
 
@@ -90,7 +90,7 @@ TEST_F(SiegeTeam, AQuestPointsAtItsEngineAndThenAtTheSiege) {
     EXPECT_TRUE(pointsAt(team, start));
     tap(team, start);
     EXPECT_FALSE(navi().m_QuestNaviOn);
-    EXPECT_EQ(asked<C2G_SIEGE_STARTBATTLE_REQ>().value().AtkWeapon_CodeList, std::vector<std::int8_t>{2});
+    EXPECT_EQ(pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>().value().AtkWeapon_CodeList, std::vector<std::int8_t>{2});
 }
 
 TEST_F(SiegeTeam, TouchingTheTeamEndsAQuestsGuidance) {
@@ -120,7 +120,7 @@ TEST_F(SiegeTeam, WorkshopNoticesGoldBoughtInTheShop) {
     EXPECT_EQ(text(workshop, price), "[FF0000]3,000");
     tap(workshop, "TopBar/Gold/Plus");
     pass(0.5f);
-    ASSERT_FALSE(seen(workshop, price));
+    ASSERT_FALSE(isVisible(workshop, price));
     player().Gold = 3000;
     windows.CloseWindow();
     EXPECT_EQ(text(workshop, price), "3,000");

@@ -130,7 +130,7 @@ const Swept known[] = {{lobby,
                        {"CGUIMatchDefUserInfoPopup", [] { return threeRecords(), Value(0); }}};
 
 struct SiegeWindows : Lobby {
-    SiegeWindows() { arrive(); }
+    SiegeWindows() { enterLobby(); }
     ~SiegeWindows() override { sieges().DestroyInst(); }
 };
 }
@@ -190,9 +190,9 @@ TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
         windows.OpenWindow(lobby);
         pass(0.5f);
         std::string shown;
-        for (auto* week : {"Week_0", "Week_1"}) shown += seen(lobby, week) ? 'x' : '.';
+        for (auto* week : {"Week_0", "Week_1"}) shown += isVisible(lobby, week) ? 'x' : '.';
         pass(3);
-        EXPECT_FALSE(seen(lobby, "Week_0") || seen(lobby, "Week_1"))
+        EXPECT_FALSE(isVisible(lobby, "Week_0") || isVisible(lobby, "Week_1"))
             << "the announcement of the week must disappear by itself";
         windows.ClouseWindow(lobby);
         pass();
@@ -205,14 +205,14 @@ TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
 }
 
 TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
-    placeLink();
+    createConnection();
     receiveRanking();
     windows.OpenWindow(lobby);
     pass(0.5f);
-    EXPECT_FALSE(asked<C2G_SIEGE_MYDATA_REQ>());
+    EXPECT_FALSE(pendingRequest<C2G_SIEGE_MYDATA_REQ>());
     sieges().MemEndSiegeTime += std::chrono::weeks(1);
     pass();
-    EXPECT_TRUE(asked<C2G_SIEGE_MYDATA_REQ>());
+    EXPECT_TRUE(pendingRequest<C2G_SIEGE_MYDATA_REQ>());
     server().DestroyInst();
 }
 
@@ -224,7 +224,7 @@ TEST_F(SiegeWindows, NewDayRestoresAllSieges) {
     pass(0.5f);
     const std::string count = "RightBG/Name/Number_Text";
     EXPECT_EQ(text(townSieges, count), "4/6");
-    News::dayBegan.tell({.NextSiegeTime = sieges().MemEndSiegeTime});
+    News::dayBegan.announce({.NextSiegeTime = sieges().MemEndSiegeTime});
     pass();
     EXPECT_EQ(text(townSieges, count), "6/6");
 }

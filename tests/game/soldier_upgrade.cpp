@@ -12,7 +12,7 @@ constexpr auto upgrade = "CGUISoldierUpgrade", lockPopup = "CGUICharGrowth_UI_Lo
 
 struct SoldierUpgrade : Lobby {
     SoldierUpgrade() {
-        arrive();
+        enterLobby();
         windows.ALLCloseWindow();
         leaderPk = roster().MemLeaderServerID;
         const auto leader = roster().FindSoldierPKData(leaderPk);

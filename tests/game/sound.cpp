@@ -33,9 +33,9 @@ struct Sounds : testing::Test {
 
     Sounds() {
         World::reset();
-        Assets::folders(BUILD "/content", save);
+        Assets::setFolders(BUILD "/content", save);
         loadData(BUILD "/content");
-        World::create("SoundManager").keep();
+        World::create("SoundManager").keepAcrossScenes();
         Log::listen([this](auto level, auto& text) {
             if (level != Log::Level::note) warnings.push_back(text);
         });

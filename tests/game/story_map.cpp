@@ -10,7 +10,7 @@ constexpr auto map = "CGUINormalDungoen";
 
 struct StoryMap : Lobby {
     StoryMap() {
-        arrive();
+        enterLobby();
         windows.ALLCloseWindow();
         switches().MemContentOpenList = -1;
     }
@@ -27,10 +27,10 @@ struct StoryMap : Lobby {
     }
     // Returns the shown chapter's difficulty and number between the arrows to its neighbours: "<1 2>".
     std::string shown() {
-        return fmt::format("{}{} {}{}", seen(map, "MainWindow/LeftButton") ? "<" : "",
+        return fmt::format("{}{} {}{}", isVisible(map, "MainWindow/LeftButton") ? "<" : "",
                            Ref<UIImagesIcon>(at(map, "MainWindow/DunName"))->sellectIconNum(),
                            text(map, "MainWindow/DunName/PartMapName").substr(0, 1),
-                           seen(map, "MainWindow/RightButton") ? ">" : "");
+                           isVisible(map, "MainWindow/RightButton") ? ">" : "");
     }
 };
 }
@@ -59,7 +59,7 @@ TEST_F(StoryMap, VeryHardIsLockedWhileTheServerLocksIt) {
     switches().DelTEST_ContentOpen(CContentOpenManager::New_World);
     open(map);
     EXPECT_EQ(shown(), "<2 6");
-    EXPECT_FALSE(seen(map, "MainWindow/Btn_WorldMap"));
+    EXPECT_FALSE(isVisible(map, "MainWindow/Btn_WorldMap"));
 
     tap(map, "MainWindow/dif_btn_part/btn_bg");
     pass(0.3f);
@@ -73,7 +73,7 @@ TEST_F(StoryMap, VeryHardIsLockedWhileTheServerLocksIt) {
 TEST_F(StoryMap, OnlyAMadeUpPlayerHasWonTheLessonsStages) {
     stars().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
     open(map);
-    EXPECT_TRUE(seen(map, "MainWindow/StarCollection"));
+    EXPECT_TRUE(isVisible(map, "MainWindow/StarCollection"));
 
     runningLesson.MemTutorialState = Common::eTutorial::Auto_BattleReady;
     const auto last = dungeons().LastDungeon;
@@ -83,15 +83,15 @@ TEST_F(StoryMap, OnlyAMadeUpPlayerHasWonTheLessonsStages) {
     runningLesson.MemBattleTutorialEnd = true;
     open(map, 1305001u);
     EXPECT_EQ(shown(), "0 1");
-    EXPECT_TRUE(seen(map, "PartMap/SelectDungeon2/ClearIcon"));
-    EXPECT_FALSE(seen(map, "PartMap/SelectDungeon3/ClearIcon"));
-    EXPECT_FALSE(seen(map, "MainWindow/StarCollection"));
+    EXPECT_TRUE(isVisible(map, "PartMap/SelectDungeon2/ClearIcon"));
+    EXPECT_FALSE(isVisible(map, "PartMap/SelectDungeon3/ClearIcon"));
+    EXPECT_FALSE(isVisible(map, "MainWindow/StarCollection"));
 }
 
 TEST_F(StoryMap, WorldMapOffersReachedChapters) {
     dungeons().LastDungeon = 1203004;
     open("CNGUIWorldMap");
-    EXPECT_FALSE(seen("CNGUIWorldMap", "SelectMap/4"));
+    EXPECT_FALSE(isVisible("CNGUIWorldMap", "SelectMap/4"));
     tap("CNGUIWorldMap", "SelectMap/3");
     EXPECT_EQ(dungeons().NowMapNumber, 103u);
     EXPECT_FALSE(windows.isOpen("CNGUIWorldMap"));

@@ -65,7 +65,7 @@ TEST_F(Summon, CardsTurnOneByOneBeforeTheWindowCloses) {
         pass(2);
         tap(single, "Texture_BG");
         EXPECT_EQ(windows.MemOpenList.back(), cards);
-        EXPECT_TRUE(seen(cards, "Icon_Char_4/normal_card/card"));
+        EXPECT_TRUE(isVisible(cards, "Icon_Char_4/normal_card/card"));
     }
     tap(cards, "Label_Skip");
     pass(1.5f);
@@ -78,9 +78,9 @@ TEST_F(Summon, CardsTurnOneByOneBeforeTheWindowCloses) {
     tap(cards, "Icon_Char_1/btn");
     windows.CloseWindow();
     open(cards, std::vector{soldiers()[0]});
-    EXPECT_TRUE(seen(cards, "Icon_Char_1/normal_card/card"));
+    EXPECT_TRUE(isVisible(cards, "Icon_Char_1/normal_card/card"));
     EXPECT_EQ(at(cards, "Icon_Char_1/normal_card")->scale(), vec3(1));
-    EXPECT_FALSE(seen(cards, "Icon_Char_2") || windows.isOpen(normal));
+    EXPECT_FALSE(isVisible(cards, "Icon_Char_2") || windows.isOpen(normal));
 }
 
 TEST_F(Summon, SingleSoldiersWindowClosesAfterItsFade) {
@@ -111,13 +111,15 @@ TEST_F(Packs, GlobalPacksAreSoldInOrder) {
         {{1, 2, 3}, "bought bought bought "},
     };
     for (auto& [bought, expected] : cases) {
-        auto& counts = store().MemPremiumBuyIndexList;
+        auto& counts = ownItems().MemPremiumBuyIndexList;
         counts.clear();
         for (int pack : bought) counts[10000000 + pack] = 1;
         open(popup);
         std::string shown;
         for (int i = 1; i <= 3; ++i) {
-            const auto has = [&](auto* part) { return seen(popup, fmt::format("Body/Reward_{}/Btn_OK/{}", i, part)); };
+            const auto has = [&](auto* part) {
+                return isVisible(popup, fmt::format("Body/Reward_{}/Btn_OK/{}", i, part));
+            };
             shown += !has("Cover") ? "open " : has("Label_End") ? "bought " : "covered ";
         }
         EXPECT_EQ(shown, expected);
@@ -128,9 +130,9 @@ TEST_F(Packs, StudyPackIsCoveredAtItsLimit) {
     constexpr auto popup = "CGUIExpPackagePopup";
     player().ExpPackageMaxCnt = 3;
     for (int times : {2, 3}) {
-        store().MemPremiumBuyIndexList = {{10000041, times}};
+        ownItems().MemPremiumBuyIndexList = {{10000041, times}};
         open(popup);
-        EXPECT_EQ(seen(popup, "Body/Reward_1/Btn_OK/Cover"), times == 3);
+        EXPECT_EQ(isVisible(popup, "Body/Reward_1/Btn_OK/Cover"), times == 3);
     }
 }
 
@@ -141,7 +143,7 @@ TEST_F(Packs, PremiumPacksAreOfferedOneAfterAnother) {
             EXPECT_EQ(nextPremiumPack(), next);
             open(popup);
             EXPECT_EQ(windows.isOpen(popup), next != 0);
-            EXPECT_EQ(seen(popup, ""), next != 0);
+            EXPECT_EQ(isVisible(popup, ""), next != 0);
         }
 }
 
@@ -172,8 +174,8 @@ TEST_F(Packs, ShortPackShowsOnlyItsSlots) {
     PackCard card;
     card.put(at(popup, "Body/Reward_1"));
     card.set(tables().GetPremiumIdxData(10000061).first(1), 2);
-    EXPECT_TRUE(seen(popup, "Body/Reward_1/Grid_Reward/01_Icon"));
-    EXPECT_FALSE(seen(popup, "Body/Reward_1/Grid_Reward/02_Icon"));
+    EXPECT_TRUE(isVisible(popup, "Body/Reward_1/Grid_Reward/01_Icon"));
+    EXPECT_FALSE(isVisible(popup, "Body/Reward_1/Grid_Reward/02_Icon"));
 }
 
 TEST_F(Packs, NewcomersCountdownStopsAtZero) {

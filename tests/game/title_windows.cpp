@@ -67,7 +67,7 @@ TEST_F(Title, AccountIsSavedAgainUntilItSucceeds) {
 }
 
 TEST_F(Title, MissingTablesStopTheTitleWithAMessage) {
-    CLoadAssetbundle_XLS::bytes = [](auto&, auto&) { return std::nullopt; };
+    CLoadAssetbundle_XLS::readAsset = [](auto&, auto&) { return std::nullopt; };
     server().MemSerList = R"([{"index":1,"name":"","ip":"","port":1,"cdn":"","plug":"","clause":"",
                                                "gglogin":"","fblogin":"","gelogin":"","time":0}])";
     leave();

@@ -19,24 +19,25 @@ const Swept crusadeBox{"CGUIBurning_Crusade_UI_Reward", [] {
 }
 
 TEST_F(Tower, ShowsTheTopFloorAsCleared) {
-    arrive();
+    enterLobby();
     for (int floor = 1; floor <= 30; ++floor) CPlayerManager::GetInst().AddDestinyTower({.mapid = 7000000 + floor});
     windows.OpenWindow(towerWindow);
     pass();
-    EXPECT_EQ(text(towerWindow, "TowerInfo/TitleBG/Label"), tables().GetDungeonBaseData(7000030)->DungeonName.now());
-    EXPECT_TRUE(seen(towerWindow, "TowerInfo/RewardInfo/ClearCover"));
+    EXPECT_EQ(text(towerWindow, "TowerInfo/TitleBG/Label"),
+              tables().GetDungeonBaseData(7000030)->DungeonName.localized());
+    EXPECT_TRUE(isVisible(towerWindow, "TowerInfo/RewardInfo/ClearCover"));
 }
 
 TEST_F(Tower, CostsNoKeysDuringAnEvent) {
-    arrive();
+    enterLobby();
     player().KeyValue = 0;
     EXPECT_EQ(Entry::keyCost(7000001), "-2");
-    EXPECT_FALSE(Entry::keysFor(7000001));
+    EXPECT_FALSE(Entry::checkKeys(7000001));
     const auto today = serverNow().day();
     receive(C2G_PROCESS_EVENT_ACK{
         .Process_Event = {{.eventtype = 63, .value = 1, .starttime = DateTime(today), .end_hour = 23, .end_min = 59}}});
     EXPECT_EQ(Entry::keyCost(7000001), GetString(817));
-    EXPECT_TRUE(Entry::keysFor(7000001));
+    EXPECT_TRUE(Entry::checkKeys(7000001));
     EXPECT_EQ(Entry::keyCost(1101001), "-1");
 
     // The open formation window also notices the event's end.
@@ -52,13 +53,14 @@ TEST_F(Tower, CostsNoKeysDuringAnEvent) {
 
 TEST_F(CrusadePuzzles, ExchangedPuzzleIsCoveredAgain) {
     constexpr auto puzzles = "CGUIBurning_Crusade_UI_Puzzle";
-    arrive();
+    enterLobby();
     crusade().MemItem = {11, 2, 0};
     windows.OpenWindow(puzzles);
     pass();
     const auto covers = [&] {
         int shown = 0;
-        for (int i = 0; i < 9; ++i) shown += seen(puzzles, fmt::format("PopupBg/Grid_puzzle/01_puzzle/Cover{}", i));
+        for (int i = 0; i < 9; ++i)
+            shown += isVisible(puzzles, fmt::format("PopupBg/Grid_puzzle/01_puzzle/Cover{}", i));
         return shown;
     };
     EXPECT_EQ(covers(), 0);

@@ -34,7 +34,7 @@ protected:
         navi().DestroyInst();
         server().DestroyInst();
         logIn();
-        placeLink();
+        createConnection();
         dungeons().LastDungeon = 1102010;
         dungeons().MemNextStageNum = 1103001;
         arena().MemArenaData.AtkCount = 5;
@@ -164,7 +164,7 @@ TEST_F(Navigation, DependsOnThePlayersProgress) {
     const auto beginner = [] {
         CPlayerManager::GetInst().MemPlayerData.Level = 1;
         dungeons().MemNextStageNum = 1101001;
-        store().DestroyInst();
+        ownItems().DestroyInst();
     };
     const auto hardIsWon = [] { dungeons().LastDungeon = 1306010; };
     const auto storyOver = [] {
@@ -252,7 +252,7 @@ TEST_F(Navigation, EachCardLeadsWhereItsRowSays) {
             navi().NaviPopupOpen(row.WindowType);
             windows.INGUIWinMgrUpdate();
             auto& card = *windows.find("CGUINaviPopupWin")->at(fmt::format("Body/Grid/{}_Help", i));
-            EXPECT_EQ(card.shown(), !row.BottonTitle.now()[i].empty());
+            EXPECT_EQ(card.shown(), !row.BottonTitle.localized()[i].empty());
             if (card.shown()) card.click()(card);
             EXPECT_EQ(navi().SaveType, row.PosType[i]);
         }

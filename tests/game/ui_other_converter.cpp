@@ -12,7 +12,7 @@ using C = COtherConverter;
 
 namespace {
 struct Converter : testing::Test {
-    COtherXMLParser& tables = game();
+    COtherXMLParser& tables = loadGame();
     const DateTime now{2024, 5, 5, 12};
     CPlayerData& player = CPlayerManager::GetInst().MemPlayerData;
     Converter() { CTimeManager::GetInst().SetServerTime(now.ticks); }
@@ -88,8 +88,10 @@ TEST_F(Converter, SkillTextsContainTheirNumbers) {
         for (auto& row : tables.MemActSkillData) {
             EXPECT_THAT(C::GetActSkillInfo(row.Code, 6), filled);
             const auto& power = *tables.GetAcRankData(row.SkillIndex, 6);
-            const auto tells = [&](const char* mark) { return row.SkillInfo.now().find(mark) != std::string::npos; };
-            EXPECT_EQ(tells("<p>"), BuffKind::of(power.BuffBase1).resisted != nullptr)
+            const auto tells = [&](const char* mark) {
+                return row.SkillInfo.localized().find(mark) != std::string::npos;
+            };
+            EXPECT_EQ(tells("<p>"), BuffKind::of(power.BuffBase1).resistance != nullptr)
                 << row.Code << ": the text must contain <p> exactly if the effect can be resisted";
             EXPECT_EQ(tells("<t>"), power.TotalBuffTime > 1)
                 << row.Code << ": the text must contain <t> exactly if the effect lasts longer than one turn";
@@ -103,13 +105,13 @@ TEST_F(Converter, CraftingNeedsItemsMaterialsAndGold) {
     for (auto [kind, code, can] :
          {std::tuple{eRareArmor, 20006, &C::ItemMakeChack}, {eSkillBook_2, 40012, &C::SkillBookMakeChack}}) {
         const auto& recipe = *tables.GetItemMake(kind);
-        store().Init();
+        ownItems().Init();
         player.Gold = recipe.MakeGold;
-        store().AddNewStoneItem(
+        ownItems().AddNewStoneItem(
             SMaterialItemData{++pk, static_cast<std::int32_t>(recipe.MaterialGrade3), recipe.MaterialValue3});
-        store().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
+        ownItems().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
         EXPECT_FALSE(can(kind));
-        store().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
+        ownItems().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
         EXPECT_TRUE(can(kind));
         --player.Gold;
         EXPECT_FALSE(can(kind));
@@ -156,10 +158,10 @@ TEST_F(Converter, InvalidPeriodShowsNoCountdown) {
         texts.LoadStringManagerData(Bytes().numbers({5, 1, 3134}).text(period).number(24), texts.GetLanguageSet());
         texts.Init(texts.GetLanguageSet());
         C::GetInst().DestroyInst();
-        const Complaints complaints;
+        const LoggedProblems problems;
         EXPECT_EQ(C::GetInst().GetKeyTimeText() + C::GetInst().GetKeyTimeText(), "");
         EXPECT_EQ(player.KeyValue, 2);
-        EXPECT_EQ(complaints.size(), 1) << period;
+        EXPECT_EQ(problems.size(), 1) << period;
     }
     C::GetInst().DestroyInst();
 }

@@ -196,7 +196,7 @@ TEST_F(Popups, ShowAnItem) {
     kind.Type = Common::eItemType::eArmor;
     kind.Grade = 7;
     open({.MemOpenType = OpenItemGet, .MemItemData = std::make_shared<CItem>(CItem{.BaseItem = &kind, .Level = 3})});
-    EXPECT_EQ(text("Type_6/Name_text"), "[4FB5E9]" + std::string(kind.Name.now()));
+    EXPECT_EQ(text("Type_6/Name_text"), "[4FB5E9]" + std::string(kind.Name.localized()));
     EXPECT_EQ(text("Type_6/LevelTxt"), "+3");
     EXPECT_EQ(Ref<Picture>(at("Type_6/Item_icon"))->cell(), kind.IconNumber);
 }

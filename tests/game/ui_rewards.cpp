@@ -31,12 +31,12 @@ protected:
 };
 
 TEST_F(SharedPopups, ShowEachKindOfReward) {
-    const auto soldier = "[FF7D42]" + std::string(tables().GetMercenaryData(1015)->MemName.now());
-    const auto sword = "[FF7D42]" + std::string(tables().GetItemData(10001)->Name.now());
-    const auto iron = "[FF7D42]" + std::string(tables().GetItemData(50001)->Name.now());
-    const auto star = "[FF7D42]" + std::string(tables().GetStarData(101)->Text.now());
-    const std::string armour(tables().MemDungeonItemRewardInfo.find(3)->Text.now());
-    const std::string gold(tables().GetMailRewardData(2010)->Text.now());
+    const auto soldier = "[FF7D42]" + std::string(tables().GetMercenaryData(1015)->MemName.localized());
+    const auto sword = "[FF7D42]" + std::string(tables().GetItemData(10001)->Name.localized());
+    const auto iron = "[FF7D42]" + std::string(tables().GetItemData(50001)->Name.localized());
+    const auto star = "[FF7D42]" + std::string(tables().GetStarData(101)->Text.localized());
+    const std::string armour(tables().MemDungeonItemRewardInfo.find(3)->Text.localized());
+    const std::string gold(tables().GetMailRewardData(2010)->Text.localized());
     const struct {
         Popup::Kind kind;
         std::uint32_t code;

@@ -23,7 +23,7 @@ struct TestList : Holder {
         scroll.perLine = perLine;
         scroll.cell = {50, 40};
         list.size(200, 170);
-        list.addPattern("Bar").create("Text").add<Label>();
+        list.addRowTemplate("Bar").create("Text").add<Label>();
         rows.Init(0, [this](Bar& bar, int i) { bar.text->text(std::to_string(entries.at(i))); });
     }
     Object* top() const override { return &list; }
@@ -34,7 +34,7 @@ struct TestList : Holder {
         const float before = (scroll.down ? scroll.content().place().y : -scroll.content().place().x);
         std::map<int, vec3> shown;
         for (auto& row : scroll.content().children()) {
-            if (row->gone() || !row->shown()) continue;
+            if (row->isDestroyed() || !row->shown()) continue;
             const int entry = std::stoi(row->child("Text")->get<Label>()->text());
             ASSERT_TRUE(shown.emplace(entry, row->place()).second) << when << ": an entry shows twice";
         }
@@ -61,30 +61,30 @@ TEST(Rows, ShowWhatIsInTheList) {
         int next = 0;
         for (int step = 0; step < 2000; ++step) {
             auto& entries = screen.entries;
-            const int action = Random::whole(0, 8);
+            const int action = Random::integer(0, 8);
             if (action == 0) {
                 screen.list.touch()->drag({Random::real(-300, 300), Random::real(-300, 300)});
             } else if (action == 1) {
                 screen.scroll.offset(Random::real(0, 3000));
             } else if (action == 2) {
-                for (int i = Random::whole(0, 30); i > 0; --i) entries.push_back(next++);
+                for (int i = Random::integer(0, 30); i > 0; --i) entries.push_back(next++);
                 screen.rows.ReSelectDataSavePos(std::ssize(entries));
             } else if (action == 3) {
-                entries.resize(Random::whole(0, static_cast<int>(entries.size()) + 1));
+                entries.resize(Random::integer(0, static_cast<int>(entries.size()) + 1));
                 screen.rows.ReSelectDataSavePos(std::ssize(entries));
             } else if (action == 4 && !entries.empty()) {
-                const int to = Random::whole(0, std::ssize(entries));
+                const int to = Random::integer(0, std::ssize(entries));
                 screen.rows.show(to);
                 ASSERT_TRUE(screen.rows.row(to));
-            } else if (action == 5 && Random::whole(0, 5) == 0) {
-                entries.resize(entries.size() / Random::whole(1, 4));
+            } else if (action == 5 && Random::integer(0, 5) == 0) {
+                entries.resize(entries.size() / Random::integer(1, 4));
                 screen.rows.ReSelectData(std::ssize(entries));
                 ASSERT_EQ(screen.scroll.offset(), 0);
             } else if (action == 6) {
                 entries.resize(std::max(0, static_cast<int>(entries.size()) - 1));
                 for (auto& entry : entries) entry = next++;  // every row must be filled again
                 screen.rows.ReSelectDataSavePos2(std::ssize(entries));
-            } else if (action == 7 && Random::whole(0, 20) == 0) {
+            } else if (action == 7 && Random::integer(0, 20) == 0) {
                 entries.clear();
                 screen.rows.RemoveAll();
             }
@@ -139,13 +139,13 @@ TEST(Rows, StopWithAnEntryInTheMiddle) {
     TestList screen(true, 1);
     screen.entries.resize(20);
     screen.rows.ReSelectData(20);
-    screen.scroll.middle(7);
-    EXPECT_EQ(screen.scroll.middle(), 7);
+    screen.scroll.centreLine(7);
+    EXPECT_EQ(screen.scroll.centreLine(), 7);
     for (const float by : {15.f, 5.f, -30.f, 90.f, 400.f, -900.f}) {
         screen.list.touch()->drag({0, by});
         for (int i = 0; i < 90; ++i) World::step(1 / 30.f);
-        const float middle = (static_cast<float>(screen.scroll.middle()) + 0.5f) * 40 - 170 / 2.f;
-        EXPECT_NEAR(screen.scroll.offset(), std::clamp(middle, 0.f, screen.scroll.room()), 0.6f) << by;
+        const float middle = (static_cast<float>(screen.scroll.centreLine()) + 0.5f) * 40 - 170 / 2.f;
+        EXPECT_NEAR(screen.scroll.offset(), std::clamp(middle, 0.f, screen.scroll.maxOffset()), 0.6f) << by;
     }
     World::reset();
 }

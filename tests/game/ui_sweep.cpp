@@ -16,7 +16,7 @@ struct Button {
 
 // Collects the buttons below an object. Of a list's rows, only the first one is included.
 void buttons(Object& below, std::vector<Button>& all, std::set<std::string>& inLists, bool listed = false) {
-    if (below.gone() || !below.visible()) return;
+    if (below.isDestroyed() || !below.visible()) return;
     if (below.click()) {
         auto kind = below.path();
         std::erase_if(kind, [](unsigned char letter) { return std::isdigit(letter); });
@@ -59,10 +59,10 @@ protected:
             leave();
             World::step(0);
             std::vector<std::pair<const Holder*, std::string>> paths;
-            detail::asked = &paths;
+            detail::recordedPaths = &paths;
             enter();
             windows.Create(name, std::string(row.AssetName), row.CamPos, row.GridSide, row.WinType, row.bUpdate);
-            detail::asked = nullptr;
+            detail::recordedPaths = nullptr;
 
             windows.OpenWindow(name, prepare());
             look();
@@ -99,13 +99,13 @@ private:
     void look() {
         windows.INGUIWinMgrUpdate();
         World::step(1 / 30.f);
-        Inspection::look(World::root());
+        Inspection::checkTree(World::root());
     }
     void draw(const std::string& shot) {
         Screen::draw();
         if (!chosen) return;
         std::filesystem::create_directories(BUILD "/shots");
-        Screen::shot(fmt::format(BUILD "/shots/{}_{}.png", shot, language));
+        Screen::saveScreenshot(fmt::format(BUILD "/shots/{}_{}.png", shot, language));
     }
 };
 }
@@ -151,13 +151,13 @@ TEST_F(Scene, VisibleFaultsAreReportedOnce) {
     Inspection::start();
     for (auto* text : {"It shrinks", "Far too many words for it", "Unbreakablelongword"}) {
         label.text(text);
-        Inspection::look(thing);
-        Inspection::look(thing);
+        Inspection::checkTree(thing);
+        Inspection::checkTree(thing);
     }
-    label.say(100000);
+    label.showText(100000);
     GetString(5600);
     thing.add<Picture>().cell(987654);
-    Inspection::look(thing);
+    Inspection::checkTree(thing);
     Inspection::stop();
     const std::vector<std::string> expected{"\"Far too many words for it\" does not fit the 100x20 of " + thing.path(),
                                             "\"Unbreakablelongword\" does not fit the 100x20 of " + thing.path(),
@@ -169,9 +169,9 @@ TEST_F(Scene, VisibleFaultsAreReportedOnce) {
 // Every layout in every bundle can be read completely, including its components, and can be drawn.
 TEST_F(Scene, EveryLayoutCanBeDrawn) {
     int count = 0;
-    for (auto& file : std::filesystem::recursive_directory_iterator(Assets::content())) {
+    for (auto& file : std::filesystem::recursive_directory_iterator(Assets::contentFolder())) {
         if (file.path().extension() != ".assetbundle") continue;
-        const auto bundle = Bundle::open(*Assets::read(file.path().lexically_relative(Assets::content())));
+        const auto bundle = Bundle::open(*Assets::read(file.path().lexically_relative(Assets::contentFolder())));
         for (std::filesystem::path name : bundle->names()) {
             if (name.extension() != ".layout") continue;
             const auto* layout = bundle->get<Object>(name.replace_extension().string());

@@ -161,7 +161,7 @@ TEST_F(Widgets, BubbleClosesByATapOrByItsOwner) {
 TEST_F(Widgets, TooltipWithoutItsLayoutDoesNothing) {
     auto& window = make("");
     const auto nowhere = std::filesystem::path(testing::TempDir()) / "no_tooltips";
-    Assets::folders(nowhere, nowhere);
+    Assets::setFolders(nowhere, nowhere);
     for (auto* name : {"tooltip", "tooltip_new"}) CLoadAssetBundle::GetInstance().DestroyAsset(name);
     CGUIToolTip tip(&window);
     tip.OpenToolTip(eToolTipArrowType::eTopLeft, &window, "Title", "Text");

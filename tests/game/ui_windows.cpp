@@ -110,11 +110,11 @@ TEST_F(Windows, AWindowMayDestroyItself) {
 TEST_F(Windows, TopWindowIsUpdatedBeforeItIsSeen) {
     windows.Create("Counting", "cguipopup", 1, Common::eSide::Center, eWinType::Window, true);
     windows.OpenWindow("Counting");
-    windows.openAsked();
+    windows.openRequested();
     const auto& window = *windows.find<Counting>("Counting");
     EXPECT_EQ(window.updates, 1);
     windows.OpenWindow("A");
-    windows.openAsked();
+    windows.openRequested();
     windows.CloseWindow();
     EXPECT_EQ(window.updates, 2);
 }

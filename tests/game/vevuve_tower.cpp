@@ -34,8 +34,8 @@ const Swept known[] = {{vevuves, [] { receiveTower(12); }},
 
 struct VevuveTower : Lobby {
     VevuveTower() {
-        placeLink();
-        arrive();
+        createConnection();
+        enterLobby();
         windows.ALLCloseWindow();
     }
     ~VevuveTower() override {
@@ -55,7 +55,7 @@ TEST_F(VevuveTower, IsOpenWhileTriesAreLeft) {
     open();
     EXPECT_EQ(text(vevuves, "TopBar/VevuveTowerKey/Text"), "0/3");
     EXPECT_EQ(text(vevuves, "LeftBG/Grid_Info/01_Text/content"), "1時間2分5秒");
-    EXPECT_FALSE(seen(vevuves, "RightBG/Ready"));
+    EXPECT_FALSE(isVisible(vevuves, "RightBG/Ready"));
     tap(vevuves, "RightBG");
     EXPECT_FALSE(windows.isOpen(vevuvesTeam));
     windows.ALLCloseWindow();
@@ -71,18 +71,18 @@ TEST_F(VevuveTower, StarsBringOneRewardAfterTheOther) {
     receiveTower(9);
     open();
     tap(vevuves, reward);
-    EXPECT_FALSE(asked<C2G_VEVUVE_TOWER_REWARD_REQ>());
+    EXPECT_FALSE(pendingRequest<C2G_VEVUVE_TOWER_REWARD_REQ>());
     windows.ALLCloseWindow();
 
     receiveTower(10);
     open();
     tap(vevuves, reward);
-    EXPECT_EQ(asked<C2G_VEVUVE_TOWER_REWARD_REQ>().value().RewardCode, 5001);
+    EXPECT_EQ(pendingRequest<C2G_VEVUVE_TOWER_REWARD_REQ>().value().RewardCode, 5001);
     receiveTower(10, 1, 5002);
     receive(C2G_VEVUVE_TOWER_REWARD_ACK{.NextStarCode = 5002});
     pass();
     EXPECT_EQ(text(vevuves, count), "10/20");
-    EXPECT_TRUE(seen(vevuves, "LeftBG/StarCollection/Btn_Reward/Cover"));
+    EXPECT_TRUE(isVisible(vevuves, "LeftBG/StarCollection/Btn_Reward/Cover"));
     EXPECT_EQ(text("CNGUIGetItemPopup", "PopupBg/Type_6/Name_text"), "[FF7D42]10 Aurel light");
 }
 
@@ -98,7 +98,7 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
     windows.OpenWindow(vevuvesTeam);
     pass();
     tap(vevuvesTeam, start);
-    EXPECT_FALSE(asked<C2G_VEVUVE_TOWER_START_REQ>());
+    EXPECT_FALSE(pendingRequest<C2G_VEVUVE_TOWER_START_REQ>());
     CPopupManager::GetInst().ClosePopup();
     windows.ALLCloseWindow();
 
@@ -106,7 +106,7 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
     windows.OpenWindow(vevuvesTeam);
     pass();
     tap(vevuvesTeam, start);
-    EXPECT_EQ(asked<C2G_VEVUVE_TOWER_START_REQ>().value().Soldier_PKList, nine);
+    EXPECT_EQ(pendingRequest<C2G_VEVUVE_TOWER_START_REQ>().value().Soldier_PKList, nine);
     const auto chosen = std::exchange(places, {});
     roster().LoadFormationData();
     EXPECT_EQ(places, chosen) << "the team must be stored for the next time";
@@ -121,5 +121,5 @@ TEST_F(VevuveTower, RefusedRankingIsShownAsEmpty) {
     EXPECT_EQ(text(vevuvesRanking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
     receive(C2G_VEVUVE_TOWER_RANKING_ACK{.Result = ERR_VEVUVE_TOWER_NEEDLEVEL});
     pass();
-    EXPECT_TRUE(seen(vevuvesRanking, "Body/RankingList/Empty"));
+    EXPECT_TRUE(isVisible(vevuvesRanking, "Body/RankingList/Empty"));
 }

@@ -42,8 +42,9 @@ TEST_F(SecondGuild, MembersAreSortedByPointsWithApplicantsLast) {
     std::string shown;
     for (auto& one : webGuild().members) shown += fmt::format("{}:{} ", one.id, one.rank + 1);
     EXPECT_EQ(shown, "3:1 2:2 4:2 1:4 ");
-    EXPECT_TRUE(seen(window, "Button_Dungeon_Create"));
-    EXPECT_FALSE(seen(window, "Button_All_Accept")) << "the button to accept all must be hidden for a single applicant";
+    EXPECT_TRUE(isVisible(window, "Button_Dungeon_Create"));
+    EXPECT_FALSE(isVisible(window, "Button_All_Accept"))
+        << "the button to accept all must be hidden for a single applicant";
 }
 
 TEST_F(SecondGuild, DungeonStaysOpenForAnHour) {
@@ -72,7 +73,7 @@ TEST_F(SecondGuild, IncompleteListClosesTheWindow) {
 
 TEST_F(SecondGuild, DungeonNeedsSoldiersAndEndsWithItsWindow) {
     roster().GetFormation(Common::eFormationSlot::Dungeon) = {};
-    HollinDataManager::prepare(DUNGEON_TYPE::easy, 8100004);
+    HollinDataManager::openTeamWindow(DUNGEON_TYPE::easy, 8100004);
     pass();
     tap(ready, "InvenBG/Soldier_Promotion/Button");
     ASSERT_TRUE(CPopupManager::GetInst().popup());

@@ -11,7 +11,7 @@ const Swept known[] = {{"CGUIWeekDungeonRewardInfoPopup", [] { return Value(tabl
                        {"CGUIWeekDungeon", [] { return Value(2); }}};
 
 struct WeeklyDungeons : Lobby {
-    WeeklyDungeons() { arrive(); }  // on a Wednesday, when the third and the seventh are open
+    WeeklyDungeons() { enterLobby(); }  // on a Wednesday, when the third and the seventh are open
     ~WeeklyDungeons() override { weekly().DestroyInst(); }
 };
 }

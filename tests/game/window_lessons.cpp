@@ -11,7 +11,7 @@ struct WindowLessons : Lobby {
     using enum Common::eTutorial;
 
     WindowLessons() {
-        arrive();
+        enterLobby();
         pass(1);
         windows.ALLCloseWindow();
     }
@@ -75,11 +75,11 @@ TEST_F(WindowLessons, NextLessonWaitsOnlyForItsScene) {
         runningLesson.MemTutorialState = Battle;
         manager().sceneFadesIn(scene);
         EXPECT_EQ(runningLesson.inLesson(), stays);
-        EXPECT_FALSE(lessons().runs());
+        EXPECT_FALSE(lessons().isRunning());
     }
     runningLesson.MemTutorialState = Town;
     manager().sceneFadesIn(Frame_Town_0);
-    EXPECT_TRUE(lessons().runs());
+    EXPECT_TRUE(lessons().isRunning());
 }
 
 TEST_F(WindowLessons, LessonDoesNotBlockAnotherWindow) {
@@ -90,7 +90,7 @@ TEST_F(WindowLessons, LessonDoesNotBlockAnotherWindow) {
         pass(2);
         EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), over)
             << "the back key must work only while another window covers the lesson";
-        EXPECT_TRUE(lessons().runs());
+        EXPECT_TRUE(lessons().isRunning());
     }
 }
 
@@ -99,7 +99,7 @@ TEST_F(WindowLessons, TapHintAppearsOnlyWithItsWindow) {
     for (const bool open : {false, true}) {
         if (open) windows.OpenWindow("CGUITutorial_Quest");
         pass(0.3f);
-        EXPECT_EQ(World::seen("lesson/Hint") != nullptr, open);
+        EXPECT_EQ(World::findVisible("lesson/Hint") != nullptr, open);
     }
 }
 
@@ -107,16 +107,16 @@ TEST_F(WindowLessons, ScreenStaysDarkBetweenTwoLookSteps) {
     lessons().play("tutorial_guide5", CLessons::By::player, {}, 3);
     windows.OpenWindow("CNGUITowerWin");
     pass(0.5f);
-    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     step();
     EXPECT_EQ(lessons().line(), 4);
-    EXPECT_TRUE(World::seen("lesson/Hint"));
+    EXPECT_TRUE(World::findVisible("lesson/Hint"));
 
     lessons().play("CTutorial_NewArea2", CLessons::By::player, {}, 5);
     pass(0.5f);
-    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     step();
-    EXPECT_TRUE(World::seen("lesson/Hint"))
+    EXPECT_TRUE(World::findVisible("lesson/Hint"))
         << "the next hint must appear in the frame in which a page of the story is turned";
 }
 
@@ -127,11 +127,11 @@ TEST_F(WindowLessons, ScreenStaysDarkWhenATapOpensAWindow) {
     World::create("Main").add<Main>();
     lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
     pass(0.5f);
-    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     step();
     EXPECT_TRUE(windows.isOpen("CUISelectContentsDunUI"));
-    EXPECT_TRUE(World::seen("lesson/Hand"));
-    EXPECT_FALSE(lessons().awaited()) << "a double tap must not press the control that the hand points at";
+    EXPECT_TRUE(World::findVisible("lesson/Hand"));
+    EXPECT_FALSE(lessons().tapTarget()) << "a double tap must not press the control that the hand points at";
 }
 
 TEST_F(WindowLessons, ScreenStaysDarkUntilTheResponseArrives) {
@@ -139,12 +139,12 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilTheResponseArrives) {
     at("CUILobbyBGUI", "Building_Dun/Button")->onClick([] { CSceneLoadingManager::GetInst().OpenServerLoding(); });
     lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
     pass(0.5f);
-    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     pass(0.5f);
-    EXPECT_TRUE(World::seen("lesson/Hush"));
+    EXPECT_TRUE(World::findVisible("lesson/Hush"));
     CSceneLoadingManager::GetInst().CloseRunLoading();
     step();
-    EXPECT_FALSE(World::seen("lesson/Hush")) << "the screen must not stay dark once the response has arrived";
+    EXPECT_FALSE(World::findVisible("lesson/Hush")) << "the screen must not stay dark once the response has arrived";
 }
 
 TEST_F(WindowLessons, ScreenStaysDarkUntilANewSceneAcceptsTaps) {
@@ -155,40 +155,40 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilANewSceneAcceptsTaps) {
     frames().ChangeSceneID(Common::eSceneID::Frame_Town_0);
     lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
     step();
-    EXPECT_TRUE(World::seen("lesson/Hush"));
+    EXPECT_TRUE(World::findVisible("lesson/Hush"));
     block->show(false);
     step();
-    EXPECT_TRUE(World::seen("lesson/Hand") && !World::seen("lesson/Hush"));
+    EXPECT_TRUE(World::findVisible("lesson/Hand") && !World::findVisible("lesson/Hush"));
 }
 
 TEST_F(WindowLessons, HandAppearsAsSoonAsTheGuideHasSpoken) {
     lessons().play("CTutorialStart", CLessons::By::player);
     for (int i = 0; i < 100 && lessons().line() < 3; ++i) {
-        if (auto* guide = lessons().awaited()) Touch::tap(*guide);
+        if (auto* guide = lessons().tapTarget()) Touch::tap(*guide);
         step();
     }
-    EXPECT_TRUE(World::seen("lesson/Hand")) << "the hand must appear at once, so that the screen stays dark";
-    EXPECT_FALSE(lessons().awaited()) << "an extra tap must not press the control that the hand points at";
-    const auto pointed = World::seen("lesson/Hand")->place();
+    EXPECT_TRUE(World::findVisible("lesson/Hand")) << "the hand must appear at once, so that the screen stays dark";
+    EXPECT_FALSE(lessons().tapTarget()) << "an extra tap must not press the control that the hand points at";
+    const auto pointed = World::findVisible("lesson/Hand")->place();
     at("CUILobbyBGUI", "Building_Dun")->place(0, 0);
     step();
-    EXPECT_NE(World::seen("lesson/Hand")->place(), pointed) << "the hand must follow a control that moves";
+    EXPECT_NE(World::findVisible("lesson/Hand")->place(), pointed) << "the hand must follow a control that moves";
     pass(0.4f);
-    EXPECT_TRUE(World::seen("lesson/Hand") && lessons().awaited());
+    EXPECT_TRUE(World::findVisible("lesson/Hand") && lessons().tapTarget());
 }
 
 TEST_F(WindowLessons, TapOnTheGuidesTextContinues) {
     const auto lineAfter = [&](const char* part) {
-        Touch::tap(*World::seen(part));
+        Touch::tap(*World::findVisible(part));
         pass(0.1f);
         return lessons().line();
     };
     lessons().play("CTutorial_SiegeUpgrade", CLessons::By::player);
     pass(0.1f);
     EXPECT_EQ(lineAfter("lesson/Guide/BG"), 1);
-    EXPECT_FALSE(World::seen("lesson/Guide/Text_Bg/Pointer"));
+    EXPECT_FALSE(World::findVisible("lesson/Guide/Text_Bg/Pointer"));
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 1) << "the first tap must only complete the text";
-    EXPECT_TRUE(World::seen("lesson/Guide/Text_Bg/Pointer"));
+    EXPECT_TRUE(World::findVisible("lesson/Guide/Text_Bg/Pointer"));
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2);
 
     lessons().play("CTutorial_Town", CLessons::By::player);
@@ -205,7 +205,7 @@ TEST_F(WindowLessons, GuideStaysWhenALessonOpensItsWindow) {
     int seen = 0;
     for (int i = 0; i < 30; ++i) {
         step();
-        const bool now = World::seen("lesson/Guide/Text_Bg") != nullptr;
+        const bool now = World::findVisible("lesson/Guide/Text_Bg") != nullptr;
         EXPECT_TRUE(now || !seen) << "the guide must not disappear in frame " << i;
         seen += now;
     }
@@ -217,8 +217,8 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilADialogueAppears) {
     int spoken = 0;
     for (int i = 0; i < 10; ++i) {
         step();
-        const bool speaks = World::seen("questnpctalk/Text_Bg");
-        EXPECT_NE(speaks, World::seen("lesson/Hush") != nullptr)
+        const bool speaks = World::findVisible("questnpctalk/Text_Bg");
+        EXPECT_NE(speaks, World::findVisible("lesson/Hush") != nullptr)
             << "the screen must be dark until the dialogue appears; frame " << i;
         spoken += speaks;
     }
@@ -244,10 +244,10 @@ TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
 TEST_F(WindowLessons, StoryPageTurnsByItselfAfterAMinute) {
     lessons().play("CTutorial_NewArea2", CLessons::By::player, {}, 5);
     pass(1);
-    EXPECT_TRUE(World::seen("Page1"));
+    EXPECT_TRUE(World::findVisible("Page1"));
     pass(58);
-    EXPECT_TRUE(World::seen("Page1"));
+    EXPECT_TRUE(World::findVisible("Page1"));
     pass(2);
-    EXPECT_TRUE(World::seen("Page2"));
-    EXPECT_FALSE(World::seen("Page1"));
+    EXPECT_TRUE(World::findVisible("Page2"));
+    EXPECT_FALSE(World::findVisible("Page1"));
 }

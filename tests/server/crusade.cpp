@@ -43,17 +43,17 @@ TEST(CrusadeRules, StagesAndBoxesHaveAReasonToStayClosed) {
         int place;
         Progress progress;
         DateTime now;
-        Bar stage, box;
-    } cases[] = {{0, after(0, 0), monday, Bar::none, Bar::boxToCome},
-                 {0, after(1, 0), monday, Bar::won, Bar::none},
-                 {0, after(1, 1), monday, Bar::won, Bar::boxOpened},
-                 {1, after(1, 1), monday, Bar::dayToCome, Bar::boxToCome},
-                 {2, after(0, 0), thursday, Bar::stageBefore, Bar::boxToCome},
-                 {3, after(3, 2), thursday, Bar::boxBefore, Bar::boxToCome},
-                 {6, after(6, 6), sunday, Bar::none, Bar::boxToCome}};
+        Obstacle stage, box;
+    } cases[] = {{0, after(0, 0), monday, Obstacle::none, Obstacle::boxNotEarned},
+                 {0, after(1, 0), monday, Obstacle::won, Obstacle::none},
+                 {0, after(1, 1), monday, Obstacle::won, Obstacle::boxOpened},
+                 {1, after(1, 1), monday, Obstacle::dayNotReached, Obstacle::boxNotEarned},
+                 {2, after(0, 0), thursday, Obstacle::stageBefore, Obstacle::boxNotEarned},
+                 {3, after(3, 2), thursday, Obstacle::boxBefore, Obstacle::boxNotEarned},
+                 {6, after(6, 6), sunday, Obstacle::none, Obstacle::boxNotEarned}};
     for (auto& [place, progress, now, stage, box] : cases) {
-        EXPECT_EQ(barOfStage(place, progress, now), stage) << place;
-        EXPECT_EQ(barOfBox(place, progress, now), box) << place;
+        EXPECT_EQ(stageObstacle(place, progress, now), stage) << place;
+        EXPECT_EQ(boxObstacle(place, progress, now), box) << place;
     }
 }
 

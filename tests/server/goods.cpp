@@ -161,7 +161,7 @@ TEST_F(ServerGoods, EachStoneHasASourceAndAUse) {
     Dice dice{1};
     for (auto& stage : tables().MemDungeonBaseData)
         for (int i = 0; i < 100 && !tables().GetDungeonMonsterDB(stage.DungeonID).empty(); ++i)
-            found.insert(drawFind(dice, stage.DungeonID).code);
+            found.insert(drawListedReward(dice, stage.DungeonID).code);
     for (auto& row : tables().MemFriendEvolvData) needed.insert(row.MaterialCode.begin(), row.MaterialCode.end());
     for (auto& recipe : tables().MemItemMakeDictionary) needed.insert({recipe.MaterialGrade3, recipe.MaterialGrade4});
     for (auto& engine : tables().MemTowerRacipe)

@@ -98,7 +98,7 @@ TEST_F(ServerGuildBattle, HeldZonesEarnFourPointsAMinute) {
     EXPECT_EQ(occupy(11, take), ERR_NULL_INFO_GUILD_BATTLE);
     const auto held = map()[5];
     EXPECT_EQ(held.user_pk, session.user);
-    EXPECT_EQ(GuildBattle::earned(held, noon + minutes(9) + 59s), 36);
+    EXPECT_EQ(GuildBattle::pointsEarned(held, noon + minutes(9) + 59s), 36);
     addSoldier(99);
     const auto defence = look(6).Soldier;
     EXPECT_EQ(defence.size(), 5u);
@@ -139,7 +139,7 @@ TEST_F(ServerGuildBattle, FightsCountOnceAndWoundsStay) {
     EXPECT_EQ(occupy(point, won), 0);
     const auto taken = map()[point - 1];
     EXPECT_EQ(std::pair(taken.guild_pk, taken.user_pk), std::pair(guildOfMira(), Key{0}));
-    EXPECT_GT(GuildBattle::keptFor(taken, world->now), 30);
+    EXPECT_GT(GuildBattle::reservedSeconds(taken, world->now), 30);
     EXPECT_EQ(occupy(point, take), 0);
 }
 

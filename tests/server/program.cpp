@@ -183,10 +183,10 @@ TEST_F(ServerProgram, IsRestartedAfterAKill) {
     Client mira(port);
     mira.join("Mira");
     const int killed = server.processId();
-    server.revive();
+    server.restartIfDead();
     ASSERT_EQ(server.processId(), killed) << "a server that still runs must not be restarted";
     kill(killed, SIGKILL);
-    while (server.processId() == killed) server.revive();
+    while (server.processId() == killed) server.restartIfDead();
     Client again(port);
     again.send(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
     again.send(C2G_USER_CREATE_REQ{"Mira"});
@@ -208,15 +208,15 @@ TEST_F(ServerProgram, OnlyItsGameCanAllowCheatsEvenAfterAKill) {
         do {
             mira.send(C2G_CHEAT_SIEGEKEY_RESET_REQ{1});
             result = mira.await<C2G_CHEAT_SIEGEKEY_RESET_ACK>().Result;
-        } while (allowed && result && ++tries < 1000);  // the server may read this before letCheat's line
+        } while (allowed && result && ++tries < 1000);  // the server may read this before allowCheats's line
         return result;
     };
     EXPECT_EQ(cheat(false), ERR_CHEAT_IS_BAN);
-    server.letCheat(user);
+    server.allowCheats(user);
     EXPECT_EQ(cheat(true), 0);
     const int killed = server.processId();
     kill(killed, SIGKILL);
-    while (server.processId() == killed) server.revive();
+    while (server.processId() == killed) server.restartIfDead();
     EXPECT_EQ(cheat(true), 0);
 }
 

@@ -27,7 +27,7 @@ struct ServerRaid : ServerWorld {
     // Adds a second player, by default as a friend of the first.
     void addPlayer(bool asFriend = true) {
         world->sessions.push_back(&other);
-        world->newPlayer = playerSeed("returning", {"keys=50", "friends=[]"});
+        world->newPlayerSeed = playerSeed("returning", {"keys=50", "friends=[]"});
         actAs(other, [&] {
             login();
             create("Robin");
@@ -75,7 +75,7 @@ TEST_F(ServerRaid, BossStagesWakeOneBeastOfTheirLevel) {
     EXPECT_THAT(told.UC, ElementsAre(session.user));
     EXPECT_EQ(told.ET, morning + 4h);
     const std::pair<int, int> levels[] = {{1103010, 1}, {1104005, 2}, {1206010, 3}, {2102010, 5}, {2304010, 7}};
-    for (auto [stage, level] : levels) EXPECT_EQ(Raids::levelIn(stage), level) << stage;
+    for (auto [stage, level] : levels) EXPECT_EQ(Raids::beastLevel(stage), level) << stage;
     change([&](User& user) {
         EXPECT_FALSE(Raids::wake(*world, user, 1101001, true)) << "a stage without a boss must not wake a beast";
     });

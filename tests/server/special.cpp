@@ -59,11 +59,11 @@ TEST(WeeklyHours, StateFollowsFromOpeningHoursAndPayments) {
                  {on(13, 2), {}, WeeklyHours::State::closed, on(13, 10), 0}};
     for (auto& [now, paid, is, until, left] : cases) {
         const auto state = stateAt(row, now, paid);
-        EXPECT_EQ(std::tuple(+state.is, state.until, state.left), std::tuple(is, until, left)) << now.ticks;
+        EXPECT_EQ(std::tuple(+state.status, state.until, state.fractionLeft), std::tuple(is, until, left)) << now.ticks;
     }
     const CDailyDungeon never{.eDay = {0, 0, 0, 0, 0}};
     EXPECT_FALSE(hoursAt(never, on(6, 9)));
-    EXPECT_EQ(stateAt(never, on(6, 9), on(6, 10)).is, WeeklyHours::State::paid);
+    EXPECT_EQ(stateAt(never, on(6, 9), on(6, 10)).status, WeeklyHours::State::paid);
 }
 
 TEST_F(Special, WeeklyDungeonsOpenAtTheirHours) {
@@ -152,7 +152,7 @@ TEST_F(Special, TowerFloorsAreWonOnceForTheirPrize) {
         const auto& shown = *tables().GetDungeonBaseData(7000000 + floor);
         const auto* prize = tables().GetMailRewardData(tables().GetDungeonMonsterDB(7000000 + floor)[0]->MemGachaCode);
         ASSERT_TRUE(prize) << floor;
-        EXPECT_EQ(shown.Story.now(), prize->Text.now()) << floor;
+        EXPECT_EQ(shown.Story.localized(), prize->Text.localized()) << floor;
         EXPECT_EQ(std::int64_t{shown.MemCharReward.at(0)}, prize->IconNumber) << floor;
     }
     EXPECT_THAT(prizes, ElementsAre(std::pair(1, 3), std::pair(2, 6), std::pair(3, 6), std::pair(4, 6), std::pair(5, 6),

@@ -187,7 +187,7 @@ TEST_F(ServerStory, EveryStageHasItsRewards) {
     change([&](User& user) {
         for (auto& stage : tables().MemDungeonBaseData)
             for (int run = 0; run < 10 && Story::isStage(stage.DungeonID); ++run) {
-                const auto reward = drawReward(world->dice, stage.DungeonID);
+                const auto reward = drawStoryReward(world->dice, stage.DungeonID);
                 EXPECT_GT(reward.amount, 0);
                 EXPECT_NO_THROW(grant(*world, user, reward)) << stage.DungeonID;
             }

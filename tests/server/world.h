@@ -21,7 +21,7 @@ struct ServerWorld : testing::Test {
     std::vector<std::string> warnings;
 
     ServerWorld() {
-        Assets::folders(BUILD "/content", folder);
+        Assets::setFolders(BUILD "/content", folder);
         loadData(BUILD "/content");
         Log::listen([this](Log::Level level, const std::string& text) {
             if (level != Log::Level::note) warnings.push_back(text);
@@ -74,7 +74,7 @@ struct ServerWorld : testing::Test {
     // Creates a new player and loads the game: play("returning", {"gold=0"})
     void play(const std::string& seed = "past-tutorial", const std::vector<std::string>& changes = {},
               const std::string& name = "Mira") {
-        world->newPlayer = playerSeed(seed, changes);
+        world->newPlayerSeed = playerSeed(seed, changes);
         account = login().Account;
         EXPECT_EQ(create(name), 0);
         load();
