@@ -97,11 +97,11 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
     own.siege_trophy = seed.at("trophies");
     own.mileage = seed.at("mileage");
     own.new_package_time = now + std::chrono::days(seed.at("newcomerDays").get<int>());
-    data.CaratAccrue = seed.at("accrued");
+    data.CaratAccrue = seed.at("crystalsBought");
     data.StarData.user_pk = user.pk();
 
     if (setLevel(user, own.level))
-        own.exp += tables().MemPlayerExpData.find(own.level)->Exp * seed.at("bar").get<int>() / 100;
+        own.exp += tables().MemPlayerExpData.find(own.level)->Exp * seed.at("expPercent").get<int>() / 100;
     setVipLevel(user, own.vip_level);
 
     for (auto& soldier : seed.at("soldiers")) addSoldier(user, soldier, nextPk);
@@ -121,7 +121,7 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
         data.QuestList.push_back({user.pk(), quest, 0, static_cast<std::int8_t>(eQuestState::InProgress)});
     user.invitedCount = seed.at("invited");
     user.gallons = seed.value("gallons", 0);
-    if (seed.at("welcome")) Welcome::begin(user, Welcome::newcomer, now);
+    if (seed.at("welcomeGifts")) Welcome::begin(user, Welcome::newcomer, now);
 
     data.KeyDataList = {{.key_pk = nextPk(), .key_Max_time = now, .siege_key_Max_time = now}};
     setKeys(user, KeyKind::dungeon, seed.at("keys"), now);

@@ -50,7 +50,7 @@ spoil tables/CollectionSoilderData.txt '4 99 1999' 'FriendBase has no 1999'
 sed -i 's/\[50000\]/[59990]/' "$work/content/server/drops.json"
 expected+=('server/drops.json:11: ItemData has no 59991')
 sed -i 's/"code": 1083, "level": 12/"code": 1089, "level": 12/' "$work/content/server/players.json"
-expected+=('server/players.json:72: FriendBase has no 1089')
+expected+=('server/players.json:73: FriendBase has no 1089')
 spoil server/calendar.json ']' "unexpected ']'"
 if said=$("$1" "$work/content" "$work/sounds" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then
     echo "wrong content was packed"

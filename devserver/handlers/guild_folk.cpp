@@ -172,7 +172,7 @@ const Created joinSeedGuild{[](World& world, User& user, const std::string& seed
         if (name.empty() || guild.name != name) continue;
         auto& own = guilds.edit(world, pk);
         addMember(world, own, user);
-        if (!made.value("leads", false)) continue;
+        if (!made.value("isMaster", false)) continue;
         find(own.members, &GuildMember::position, Common::eMaster)->position = Common::eNone;
         own.members.back().position = Common::eMaster;
     }

@@ -19,7 +19,7 @@ struct RewardSlot : Piece {
     void mark(State state);
 };
 
-// "include six_slots" in a window's Body: `RewardSlots MemSlots{this};`
+// "include event_rewards" in a window's Body: `RewardSlots MemSlots{this};`
 struct RewardSlots : Pieces<RewardSlot, 6> {
     explicit RewardSlots(const Holder* window) : Pieces(window->at("Body/Reward/Grid/0{}_Reward"), 1) {}
     void onTap(const std::function<void(int slot)>& f);

@@ -14,7 +14,7 @@ struct CArenaMatchData {
 };
 
 // Shows a player's name and level, and where their soldiers stand on which board. If the layout has a "Btn_Info", it
-// leads to the player's soldiers. For a layout see arena_char_info.txt; "include field_cards" makes the field.
+// leads to the player's soldiers. For a layout see arena_char_info.txt; "include opponent_formation" makes the field.
 class PlayerBoard : public Piece {
 public:
     PlayerBoard(Ref<Object> object) { put(std::move(object)); }

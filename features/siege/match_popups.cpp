@@ -7,7 +7,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// "include match_team": a town's owner, up to five soldiers, and four engines.
+// "include town_siege_team": a town's owner, up to five soldiers, and four engines.
 struct MatchTeam : Piece {
     MatchTeam(Ref<Object> object) { put(std::move(object)); }
 
