@@ -117,7 +117,7 @@ std::unique_ptr<Object> Object::clone() const {
     made->slots_ = slots_;
     if (touch_) {
         auto& touch = made->ensureTouchable();
-        touch.on = touch_->on;
+        touch.enabled = touch_->enabled;
         touch.quiet = touch_->quiet;
     }
     for (auto& component : components_)
@@ -309,7 +309,7 @@ void Object::onDoubleClick(OnClick f) { ensureTouchable().doubleClick = std::mov
 void Object::onPress(std::function<void(bool)> f) { ensureTouchable().press = std::move(f); }
 void Object::onHold(std::function<void()> f) { ensureTouchable().hold = std::move(f); }
 void Object::onDrag(std::function<void(vec2)> f) { ensureTouchable().drag = std::move(f); }
-void Object::touchable(bool on) { ensureTouchable().on = on; }
+void Object::touchable(bool on) { ensureTouchable().enabled = on; }
 void Object::quiet(bool on) { ensureTouchable().quiet = on; }
 void Object::data(Value data) { ensureTouchable().data = std::move(data); }
 const OnClick& Object::click() const {

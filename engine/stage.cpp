@@ -12,7 +12,7 @@ void Stage::walk(Object& object, Item from) {
     from.alpha *= object.alpha();
     const auto first = items.size();
     if (auto* touch = object.touch()) {
-        if (touch->on == false) from.touchable = false;
+        if (touch->enabled == false) from.touchable = false;
         if (from.touchable && touch->isTouchable()) items.push_back(from);
     }
     for (auto& component : object.components())

@@ -11,10 +11,10 @@ struct Touchable {
     std::function<void(vec2)> drag;
     std::function<void(float)> wheel;  // mouse wheel, for lists
     Value data;
-    std::optional<bool> on;  // set by touchable(); unset: true if there is a handler
+    std::optional<bool> enabled;  // set by touchable(); unset: true if there is a handler
     bool quiet = false;
 
-    bool isTouchable() const { return on.value_or(click || doubleClick || press || hold || drag || wheel); }
+    bool isTouchable() const { return enabled.value_or(click || doubleClick || press || hold || drag || wheel); }
 };
 
 // Touches and clicks. A touch belongs to the topmost touchable object under it until it ends.

@@ -22,7 +22,7 @@ bool isWatched(PACKET request) {
 // data, for which handleTimeout() connects again.
 static bool mayTakeLonger() {
     return server().m_TryQarvoLogin ||
-           (server().linked() && server().MemDisconnectCheck.contains(PACKET::C2G_USER_DATA_REQ));
+           (server().isConnected() && server().MemDisconnectCheck.contains(PACKET::C2G_USER_DATA_REQ));
 }
 
 // Gives up the connection after 12 seconds without a response, unless a popup already tells the player what is wrong.

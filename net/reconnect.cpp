@@ -31,7 +31,7 @@ void ServerManager::watchLink() {
     const auto* scene = frames().GetNowScene();
     const auto policy = scene ? scene->disconnectPolicy() : DisconnectPolicy::deferToNextScene;
     if (policy == DisconnectPolicy::deferToNextScene) return;
-    if (MemLoginState == eLoginState::Login_Ready && linked()) return Login(MemID, 1, 0);  // connected again
+    if (MemLoginState == eLoginState::Login_Ready && isConnected()) return Login(MemID, 1, 0);  // connected again
     if (MemLoginState != eLoginState::None || frames().ChangingScene() || !mayOfferReconnect()) return;
     const double late = Clock::realNow() - offerReconnectAt;
     if (policy == DisconnectPolicy::askPlayer && late >= 0) ReConnectSocket();
@@ -47,7 +47,7 @@ static const Listener released{News::sceneLoading, [] { server().holdScreen(fals
 
 void ServerManager::ReConnectSocket() {
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    windows().closeWithoutLink();
+    windows().closeOnDisconnect();
     News::connectionLost.announce();
     navi().SelectLobbyReturn = Common::eReturnLobby::None;
 

@@ -77,8 +77,8 @@ void ServerManager::BreakLink() {
     if (auto* title = ILoginFrame::current()) title->LinkLost();
 }
 
-bool ServerManager::linked() const { return MemServer && MemServer->Client.connected(); }
-bool ServerManager::connected() const { return linked() && MemLoginState == Common::eLoginState::Connect; }
+bool ServerManager::isConnected() const { return MemServer && MemServer->Client.connected(); }
+bool ServerManager::isLoggedIn() const { return isConnected() && MemLoginState == Common::eLoginState::Connect; }
 
 void ServerManager::Login(const std::string& account, int type, int accessType) {
     Log::note("login of type {}", type);

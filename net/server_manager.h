@@ -80,8 +80,8 @@ public:
     void ConnectServer();
     void SocketDisconnect();
     void BreakLink();  // closes the connection as if the server had done so
-    bool linked() const;
-    bool connected() const;  // linked, logged in, and the player's data is there
+    bool isConnected() const;
+    bool isLoggedIn() const;  // connected, logged in, and the player's data has arrived
 
     void Login(const std::string& account, int type, int accessType);
     void SendAccountLoginReq(const std::string& account, int type, int accessType);

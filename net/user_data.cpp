@@ -43,14 +43,14 @@ void resumeGame() {
     server().MemDunEnterSendable = true;
     server().SendFailToGetAckReq();
     News::reconnected.announce();
-    if (CExitManager::GetInst().CheckTutorial()) windows().closeWithoutLink();
+    if (CExitManager::GetInst().CheckTutorial()) windows().closeOnDisconnect();
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !server().isBattleEntryPending())
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
 }
 
 // The title also waits for today's attendance, but only for 24 seconds.
 Routine goOnWithoutAttendance() {
-    const auto isDone = [] { return CPlayerManager::GetInst().MemSetAttendanceData || !server().connected(); };
+    const auto isDone = [] { return CPlayerManager::GetInst().MemSetAttendanceData || !server().isLoggedIn(); };
     co_await until([=, end = Clock::realNow() + 24] { return isDone() || Clock::realNow() >= end; });
     if (isDone()) co_return;
     Log::warning("the server has told no attendance");

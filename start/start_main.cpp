@@ -109,7 +109,7 @@ void StartMain::lateUpdate() { frames().Render(); }
 // Asks for the server's time after a pause. Player data or a notice that is still on its way has the time from before
 // the pause, and will set the clock back.
 static void requestServerTime() {
-    if (server().connected() || (server().linked() && CPlayerManager::GetInst().MemAskUserData))
+    if (server().isLoggedIn() || (server().isConnected() && CPlayerManager::GetInst().MemAskUserData))
         server().Send(C2G_SERVER_TIME_REQ{.Check = 1});
 }
 
@@ -120,9 +120,9 @@ void StartMain::paused(bool on) {
     } else {
         CTimeManager::GetInst().SetEndHoldTime();
         requestServerTime();
-        const bool linked = server().connected();
+        const bool loggedIn = server().isLoggedIn();
         auto* scene = frames().GetNowScene();
-        if (!scene || !scene->resumed(linked)) News::resumed.announce(linked);
+        if (!scene || !scene->resumed(loggedIn)) News::resumed.announce(loggedIn);
         CAndroidManager::GetInst().CancelAlram();
     }
 }

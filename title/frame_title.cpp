@@ -380,10 +380,10 @@ void CFrameTitle::leave() {
 // Shows the state of the connection. step() may replace this text in the same frame.
 void CFrameTitle::SetText() {
     const auto login = server().MemLoginState;
-    if (login == eLoginState::Login_ing || (login == eLoginState::Login_End && server().linked())) {
+    if (login == eLoginState::Login_ing || (login == eLoginState::Login_End && server().isConnected())) {
         MemText->show();
         MemText->showText(login == eLoginState::Login_ing ? 498 : 496);
-    } else if (login == eLoginState::Login_Ready && server().linked()) {
+    } else if (login == eLoginState::Login_Ready && server().isConnected()) {
         if (!logoFinished()) return MemText->text("");
         blink();
         MemText->showText(497);

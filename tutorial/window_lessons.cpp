@@ -169,7 +169,7 @@ void CGUITutorialMgr::sceneFadesIn(eSceneID scene) {
 
 // Loads the real player's data again. Without a connection, the next login does so.
 void CGUITutorialMgr::restorePlayer() {
-    if (!std::exchange(runningLesson.MemBattleTutorialEnd, false) || !server().connected()) return;
+    if (!std::exchange(runningLesson.MemBattleTutorialEnd, false) || !server().isLoggedIn()) return;
     server().SendUserDataReq();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }

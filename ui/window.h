@@ -19,7 +19,7 @@ public:
     virtual void LanguageSetting() {}  // sets texts that depend on the language but aren't in a table
     virtual void Destroy() {}          // called before the window's objects are destroyed
     virtual void Appear(bool on) { MemWin->show(on); }  // overridden by windows that appear later or elsewhere
-    virtual bool staysWithoutLink() const { return false; }
+    virtual bool staysOpenOnDisconnect() const { return false; }
 
     // Makes a tap on `button` close this window.
     void closeOn(Ref<Object> button);

@@ -322,7 +322,7 @@ void INGUIWinMgr::CloseWindow() {
 
 void INGUIWinMgr::closeAll(eWinType kind, bool linkIsLost) {
     for (const auto& name : std::vector(opened(kind)))
-        if (auto* window = find(name); window && window->MemOpen && !(linkIsLost && window->staysWithoutLink()))
+        if (auto* window = find(name); window && window->MemOpen && !(linkIsLost && window->staysOpenOnDisconnect()))
             close(*window);
     if (kind == eWinType::Window) News::sceneCovered.announce(false);
 }
@@ -331,7 +331,7 @@ void INGUIWinMgr::ALLCloseWindow() {
     for (auto kind : {eWinType::Window, eWinType::Popup}) closeAll(kind);
 }
 
-void INGUIWinMgr::closeWithoutLink() {
+void INGUIWinMgr::closeOnDisconnect() {
     for (auto kind : {eWinType::Window, eWinType::Popup}) closeAll(kind, true);
 }
 

@@ -29,7 +29,7 @@ public:
     void ClouseWindow(eWinType ClouseType);  // the newest popup, or the topmost window
     void CloseWindow();                      // the newest of all, as the back key does
     void ALLCloseWindow();                   // all windows and popups
-    void closeWithoutLink();                 // all but those with staysWithoutLink()
+    void closeOnDisconnect();                // all but those with staysOpenOnDisconnect()
 
     // Returns a window of the scene, open or not; null if the scene doesn't have it.
     INGUIWin* find(const std::string& ClassName) const {

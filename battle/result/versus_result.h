@@ -23,7 +23,7 @@ private:
     }
     // Stays visible until the battle has faded out.
     void Appear(bool on) final { MemWin->show(on || frames().ChangingScene()); }
-    bool staysWithoutLink() const final { return true; }
+    bool staysOpenOnDisconnect() const final { return true; }
 
     BattleExit exit;
 };

@@ -78,7 +78,7 @@ class CBattleReward : public INGUIWin {
     }
 
     void Destroy() override { MemBattleReward.Release(); }
-    bool staysWithoutLink() const override { return true; }  // only its buttons lead out of a won battle
+    bool staysOpenOnDisconnect() const override { return true; }  // only its buttons lead out of a won battle
 
     void reportToWeb() {
         const auto onResponse = [name = MemClassName, gold = dungeonRun().MemRewardData.MemGainGold](bool ok) {

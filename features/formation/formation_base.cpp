@@ -90,7 +90,7 @@ void CGUIFormationBase::Close() {
 // Soldiers may have come or gone since the window was last shown.
 void CGUIFormationBase::refresh() {
     for (auto& pk : formation())
-        if (const auto soldier = roster().FindSoldierPKData(pk); pk > 0 && !(soldier && mayStand(*soldier))) pk = 0;
+        if (const auto soldier = roster().FindSoldierPKData(pk); pk > 0 && !(soldier && isAllowed(*soldier))) pk = 0;
     MemScrollData.clear();
     for (auto& [pk, soldier] : roster().MemSoldierData) MemScrollData.push_back(soldier);
     MemScroll.ReSelectData(0);
@@ -110,7 +110,7 @@ bool CGUIFormationBase::checkTeamSize() const {
 
 Click CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
     const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot);
-    const bool refused = !mayStand(soldier);
+    const bool refused = !isAllowed(soldier);
     onAction(refused ? Action::refused : Action::touched);
     if (refused || selected.listed || (place < 0 && selected.place >= 0)) {
         clearSelection();

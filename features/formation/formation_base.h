@@ -51,7 +51,7 @@ protected:
 
     virtual void start() = 0;      // called when the main button is tapped
     virtual void enterBattle() {}  // called after the march; changes the scene
-    virtual bool mayStand(const CSoldierDataBase&) const { return true; }
+    virtual bool isAllowed(const CSoldierDataBase&) const { return true; }
     virtual void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) {
         row.ArenaSetData(soldier, kind.slot);
     }

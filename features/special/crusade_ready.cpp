@@ -61,7 +61,7 @@ private:
     bool anybodyHurt() const {
         return std::ranges::any_of(MemScrollData, [](auto& soldier) { return soldier->MemBurningHP < 1; });
     }
-    bool mayStand(const CSoldierDataBase& soldier) const override { return soldier.MemBurningHP > 0; }
+    bool isAllowed(const CSoldierDataBase& soldier) const override { return soldier.MemBurningHP > 0; }
     void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) override {
         row.BuringCrusadeData(soldier, HellDun, soldier.MemBurningHP);
     }

@@ -33,7 +33,7 @@ TEST(Layout, FactsAreRecognisedByTheirForm) {
         {"720x460", [](Object& o) { return o.size() == vec2(720, 460); }},
         {"picture 10.5x20 -5,190", [](Object& o) { return o.size().x == 10.5f && o.place() == vec3(-5, 190, 0); }},
         {"0,1,-100", [](Object& o) { return o.place() == vec3(0, 1, -100); }},
-        {"button card", [](Object& o) { return part<Picture>(o).name() == "card" && o.touch()->on == true; }},
+        {"button card", [](Object& o) { return part<Picture>(o).name() == "card" && o.touch()->enabled == true; }},
         {"label \"Hello,\\nyou\" small left", [](Object& o) { return part<Label>(o).text() == "Hello,\nyou"; }},
         {"label #1386 letters 30", [](Object& o) { return part<Label>(o).fontSize() == 30; }},
         {"card #FFE29A", [](Object& o) { return part<Picture>(o).tint() == Colour::hex(0xFFE29A); }},
@@ -49,7 +49,7 @@ TEST(Layout, FactsAreRecognisedByTheirForm) {
              auto& list = part<ScrollView>(o);
              return !list.down && list.perLine == 2 && list.cell.x == 590;
          }},
-        {"hidden quiet touch", [](Object& o) { return !o.shown() && o.touch()->quiet && o.touch()->on == true; }},
+        {"hidden quiet touch", [](Object& o) { return !o.shown() && o.touch()->quiet && o.touch()->enabled == true; }},
         {"panel order 3 clip", [](Object& o) { return part<Panel>(o).order() == 3 && part<Panel>(o).clip(); }},
         {"camera order 3 view 0.5",
          [](Object& o) { return part<Camera>(o).order == 3 && part<Camera>(o).size == 0.5f; }},

@@ -125,7 +125,7 @@ TEST_F(ArenaBattle, DefeatByTimeoutIsFinal) {
     battle().MemSecond = Define::BattleEndTIME + 2;
     ASSERT_TRUE(runUntilDecided());
     battle().MemNextWave = 2;
-    pass(1);
+    advance(1);
     EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::lost);
 }
 

@@ -84,24 +84,24 @@ struct ArenaWindows : Lobby {
 
 TEST_F(ArenaWindows, FirstVisitShowsThePageCount) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
-    pass();
+    advance();
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
     EXPECT_EQ(text(lobby, "Mine/Score/Value"), "-- 点") << "before the first battle, no score must be shown";
 }
 
 TEST_F(ArenaWindows, RankingCanBeResetWhileItScrolls) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 50});
-    pass(0.5f);
+    advance(0.5f);
     Ref<ScrollView>(at(lobby, "Rank/Body/Scroll"))->springTo(3000);
     arena().SelectMatchUserData({});
     World::step(1 / 30.f);  // scrolls for a frame before the lobby opens again
-    pass();
+    advance();
     EXPECT_TRUE(isVisible(lobby, "Rank/Body/Empty"));
 }
 
 TEST_F(ArenaWindows, PageChangesOnlyWhenItsDataHasArrived) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
-    pass(0.5f);
+    advance(0.5f);
     for (int refused = 0; refused < 2; ++refused) {
         tap(lobby, "Rank/Btn_Right");
         EXPECT_EQ(arena().rankings.MemPageNum, 2);
@@ -115,14 +115,14 @@ TEST_F(ArenaWindows, AnEmptyPageLeadsBackToTheLastOne) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 200});
     arena().rankings.MemPageNum = 4;
     arena().TopRankSaveData({.MaxCount = 60});
-    pass(0.5f);
+    advance(0.5f);
     tap(lobby, "Rank/Btn_Left");
     EXPECT_EQ(arena().rankings.MemPageNum, 2);
 }
 
 TEST_F(ArenaWindows, OpponentsComeFromEachThirdAndOnlyOnce) {
     windows.OpenWindow(opponents, players(9));
-    pass(0.5f);
+    advance(0.5f);
     auto all = ranksOffered();
     EXPECT_THAT(all, ElementsAre(AnyOf(1, 2), AnyOf(4, 5), AnyOf(7, 8)));
     for (int again = 0; again < 2; ++again) {
@@ -134,25 +134,25 @@ TEST_F(ArenaWindows, OpponentsComeFromEachThirdAndOnlyOnce) {
 
 TEST_F(ArenaWindows, FewerThanThreeOpponentsAreAllShown) {
     windows.OpenWindow(opponents, players(5));
-    pass(0.5f);
+    advance(0.5f);
     tap(opponents, "Body/Btn_Refresh");
     EXPECT_THAT(ranksOffered(), ElementsAre(4, 5));
     windows.OpenWindow(opponents, players(0));
-    pass();
+    advance();
     EXPECT_THAT(ranksOffered(), ElementsAre());
 }
 
 TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
     auto& team = roster().GetFormation(Common::eFormationSlot::ArenaAtt);
     const auto popupText = [this] {
-        pass(0.5f);
+        advance(0.5f);
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
     };
     const auto attack = [&] {
         CPopupManager::GetInst().ClosePopup();
         windows.OpenWindow(opponents, players(3));
-        pass(0.5f);
+        advance(0.5f);
         tap(opponents, "Body/Grid/User1/Button");
         return popupText();
     };
@@ -185,7 +185,7 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
 
 TEST_F(ArenaWindows, RecordsShowRankChangesOnlyForSuccessfulAttacks) {
     fourRecords();
-    pass();
+    advance();
     const std::string marks[] = {"Result/Win", "Result/Win/Number", "Result/Lose", "Result/Lose/Number", "Score_Text"};
     for (int row = 0; std::string expected : {"xx..x", "..x..", "x...x", "..xx."}) {
         std::string shown;
@@ -199,11 +199,11 @@ TEST_F(ArenaWindows, RecordsShowRankChangesOnlyForSuccessfulAttacks) {
 TEST_F(ArenaWindows, NewDayAndNewSeasonRefreshTheOpenLobby) {
     createConnection();
     arena().SelectMatchUserData({});
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "0回");
     for (const bool newSeason : {false, true}) {
         News::dayBegan.announce({.NextArenaTime = arena().MemEndArenaTime + std::chrono::weeks(newSeason)});
-        pass();
+        advance();
         EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "5回");
         EXPECT_EQ(pendingRequest<C2G_ARENA_ENTER_REQ>().has_value(), newSeason);
     }
@@ -213,24 +213,24 @@ TEST_F(ArenaWindows, NewDayAndNewSeasonRefreshTheOpenLobby) {
 TEST_F(ArenaWindows, NewRecordIsMarkedUntilTheRecordsAreOpened) {
     arena().SelectMatchUserData({});
     arena().ChackRecord = true;
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_TRUE(isVisible(lobby, "Btn_Record/New"));
     fourRecords();
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_FALSE(arena().ChackRecord);
 }
 
 TEST_F(ArenaWindows, RecordPopupOpensThePlayersInfo) {
     fourRecords();
     windows.OpenWindow(recordPopup);
-    pass(0.5f);
+    advance(0.5f);
     tap(recordPopup, "Body/Scroll/Grid/item index:0");
-    pass(0.5f);
+    advance(0.5f);
     tap(userInfo, "Body/Btn_BattleList");
     EXPECT_FALSE(windows.isOpen(userInfo));
 
     windows.OpenWindow(userInfo, CArenaPopupData{rival(9)});
-    pass();
+    advance();
     EXPECT_EQ(text(userInfo, "Body/Soldiers/Char_Icon4/Amount"), "Lv.24")
         << "the fifth place must show the fifth soldier, and a sixth one must be left out";
 }

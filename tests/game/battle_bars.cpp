@@ -47,7 +47,7 @@ protected:
     void awaitCommand() {
         begin(stage, false);
         ASSERT_TRUE(within(30, [] { return battle().MemNowAtk != 0; }));
-        pass(2);
+        advance(2);
     }
     void startAs(eMapType type) {
         hud().Release();
@@ -76,7 +76,7 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
         EXPECT_EQ(corner("gold").shown(), one.goldCounter);
     }
     EXPECT_TRUE(Touch::tap(corner("Grid/2ToFast")));
-    pass();
+    advance();
     EXPECT_EQ(Clock::speed(), 2.2f) << "a tap on the speed button must speed up the arena, which started slowly";
 
     dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::easy;
@@ -85,7 +85,7 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
     EXPECT_EQ(title(), CStringManager::GetInst().GetHollinString(13));
     EXPECT_TRUE(CBattleManager::automatic()) << "a repeated battle must play automatically";
     EXPECT_TRUE(Touch::tap(corner("Grid/3re")));
-    pass();
+    advance();
     EXPECT_FALSE(battle().MemMecro);
 }
 
@@ -116,16 +116,16 @@ TEST_F(BattleBars, PauseStopsClockAndCoinsAndCoinsDontCarryOver) {
     battle().halt(CBattleManager::cutIn, true);
     battle().halt(CBattleManager::cutIn, false);
     const float fought = battle().MemSecond;
-    pass(2);
+    advance(2);
     EXPECT_EQ(gold(), "0");
     EXPECT_EQ(battle().MemSecond, fought);
     battle().halt(CBattleManager::pause, false);
-    pass(1);
+    advance(1);
     EXPECT_EQ(gold(), "450");
 
     hud().SetMoney({}, 7);
     startAs(eMapType::Normal);
-    pass(1);
+    advance(1);
     EXPECT_EQ(gold(), "0");
 }
 
@@ -136,7 +136,7 @@ TEST_F(BattleBars, EnemiesDropTheServersGoldOnlyOnce) {
     for (int falls = 0; falls < 2; ++falls) {
         EXPECT_TRUE(enemy.alive());
         enemy.MemChrStatus.MemHp = 0;
-        pass(5);
+        advance(5);
         EXPECT_EQ(gold(), "250");
         enemy.MemRevivalValue = 10000;
         Rules::revive(battle());
@@ -156,7 +156,7 @@ TEST_F(BattleBars, HiddenPartsStayHiddenWhenTheVeilIsLifted) {
 TEST_F(BattleBars, EveryBattleStartsWithTheSoldiersFaces) {
     for (int round = 0; round < 2; ++round) {
         begin(stage, false);
-        pass(0.5f);
+        advance(0.5f);
         EXPECT_TRUE(isVisible("CBattle_StartDunUI", "Dummy/group/1")) << round;
         EXPECT_TRUE(within(5, [] { return battle().MemNowWave == 1; }));
     }
@@ -181,10 +181,10 @@ TEST_F(BattleBars, PortraitsShowCooldownsAndStatusAndFindTheirFighter) {
     const vec2 finger = Camera::of(*face)->toScreen(face->worldPlace());
     auto& head = CBattleChr::of(*battle().MemReadyAct[1]).dummy("Dummy_ID");
     Touch::down(0, finger);
-    pass();
+    advance();
     EXPECT_TRUE(head.child("cfx-actionbar@arrow"));
     Touch::up(0, finger);
-    pass();
+    advance();
     EXPECT_FALSE(head.child("cfx-actionbar@arrow"));
 }
 
@@ -210,7 +210,7 @@ TEST_F(BattleBars, EveryBannerEnds) {
                       &start.siegeStart, &start.runGate}) {
         EXPECT_FALSE(one->IsPlay());
         one->Play();
-        pass();
+        advance();
         EXPECT_TRUE(one->IsPlay());
         EXPECT_TRUE(within(2, [&] { return !one->IsPlay(); }));
     }
@@ -221,7 +221,7 @@ TEST_F(BattleBars, EveryBannerEnds) {
 
     for (const int type : {1, 0}) {
         battle().banners->MemBattleSkill.Play(type, "Volley");
-        pass(0.5f);
+        advance(0.5f);
         EXPECT_FALSE(battle().banners->MemBattleSkill.MemIsPlay);
         EXPECT_EQ(banner("BMSkill")->shown(), type == 1);
     }

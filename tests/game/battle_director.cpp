@@ -64,10 +64,10 @@ TEST_F(Director, CloseUpIsNeverMirroredAndRestoresTheView) {
     for (auto* caster : {&archer, &bystander}) {
         cast(*caster, 0, true);
         auto& camera = *caster->object().find<Camera>();
-        pass(0.3f);
+        advance(0.3f);
         EXPECT_LT(camera.size, 0.7f);
         EXPECT_LT(camera.toScreen(archer.object().worldPlace()).x, camera.toScreen(target.object().worldPlace()).x);
-        pass(2.5f);
+        advance(2.5f);
         EXPECT_NEAR(camera.toScreen(target.object().worldPlace()).x, onScreen(target.object()).x, 1);
         director.BattleCameraEffect(*caster, false, true, true);
     }
@@ -76,14 +76,14 @@ TEST_F(Director, CloseUpIsNeverMirroredAndRestoresTheView) {
 TEST_F(Director, ZoomOnAHelperAlwaysEndsWithTheSkill) {
     for (const bool landed : {true, false}) {
         cast(healer, 1, false);
-        pass(0.3f);
+        advance(0.3f);
         EXPECT_TRUE(director.IsEffectBuffCam(healer) && director.MemCamChr->size == 0.75f);
         EXPECT_GT(onScreen(healer.object()).x, 100);
         if (landed) director.BattleCameraEffect(healer, false, false, true);
         EXPECT_TRUE(director.IsEffectCam());
         director.BattleCameraEffect(healer, false, true, true);
         EXPECT_FALSE(director.IsEffectCam());
-        pass(0.3f);
+        advance(0.3f);
         EXPECT_EQ(director.MemCamChr->size, 1);
         EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.home), 0.02f);  // the view sways
     }
@@ -93,13 +93,13 @@ TEST_F(Director, ResizingTheWindowShowsTheWholeField) {
     const auto expectWholeField = [&](float base) {
         Define::BATTLE_CAM_BASE_SIZE = base;
         director.fit();
-        pass(0.3f);
+        advance(0.3f);
         EXPECT_FLOAT_EQ(director.MemCamChr->size, base);
         EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.home), 0.02f);  // the view sways
     };
     cast(healer, 1, false);
     expectWholeField(0.5f);
-    pass(0.3f);
+    advance(0.3f);
     director.BattleCameraEffect(healer, false, true, true);
     expectWholeField(1);
 }
@@ -109,13 +109,13 @@ TEST_F(Director, VictoryWaitsForDropsAndLetsOneWinnerSpeak) {
     director.StartEndBattleEffect(target);
     director.StartEndBattleEffect(bystander);
     EXPECT_EQ(director.MemEndTarget.get(), &target.object());
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(Clock::speed(), 0.05f);
-    pass(0.3f);
+    advance(0.3f);
     EXPECT_TRUE(director.MemEndBattle == SlowDamage && Clock::speed() == battle.NORMAL_SPEED);
-    pass(0.6f);
+    advance(0.6f);
     EXPECT_TRUE(director.MemEndBattle == MoveCenter && effects.MemLastDropItem.empty());
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(director.MemEndBattle, ViectoryPose);
     EXPECT_TRUE(archer.MemAnimator->clip() == "Victory" && archer.MemSilent != healer.MemSilent);
     const auto& speaker = archer.MemSilent ? healer : archer;
@@ -125,7 +125,7 @@ TEST_F(Director, VictoryWaitsForDropsAndLetsOneWinnerSpeak) {
     const auto feet = onScreen(healer.object());
     EXPECT_TRUE(feet.x > 50 && feet.y < 700)
         << "the winners must be in the picture, not at " << feet.x << ", " << feet.y;
-    pass(0.9f);
+    advance(0.9f);
     EXPECT_EQ(director.MemEndBattle, decltype(director.MemEndBattle)::Reward);
 }
 
@@ -134,10 +134,10 @@ TEST_F(Director, TriggerComesFromItsTableAndEndsAZoom) {
     EXPECT_EQ(std::exchange(warnings, {}), std::vector<std::string>{"Not Trigger ID = 424242"});
     Define::BATTLE_CAM_ZOOM = 1.08f;
     director.TutorialZoomCamera();
-    pass(0.1f);
+    advance(0.1f);
     const auto id = CTriggerDataManager::Get().MemTriggerList.begin()->first;
     director.StartTrigger(id, &archer.object(), &target.object(), 0);
-    pass(0.2f);
+    advance(0.2f);
     EXPECT_TRUE(director.MemID == id && director.MemCamChr->size == 1.08f);
 }
 
@@ -145,11 +145,11 @@ TEST_F(Director, TheViewFollowsACastersHeightUntilItIsCentred) {
     const float height = archer.wrapper().worldPlace().y;
     ASSERT_NE(height, 0);
     director.StartSkillCamera(archer);
-    pass(0.1f);
+    advance(0.1f);
     EXPECT_NEAR(director.MemCamGroup->place().y, height / 15, 1e-4);
     director.CenterSkillCamera();
     archer.wrapper().place(0, 5);
-    pass(0.1f);
+    advance(0.1f);
     EXPECT_NEAR(director.MemCamGroup->place().y, height / 15, 1e-4);
 }
 
@@ -183,7 +183,7 @@ TEST_F(Director, DustThatIsLeftBehindOnAMirroredPlaceStaysMirrored) {
     for (const float x : {1.f, -1.f}) {
         archer.wrapper().scale({x, 1, 1});
         const auto* dust = effects.Create(33, &archer.dummy("Dummy_R"), 0, Common::Ally);
-        pass(0.2f);
+        advance(0.2f);
         EXPECT_NEAR(dust->scale().x, x, 1e-4);
     }
 }

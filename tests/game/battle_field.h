@@ -30,7 +30,7 @@ protected:
         effects.ALLDestroyAsset();
     }
 
-    void pass(float seconds) {
+    void advance(float seconds) {
         for (int i = 0; i < std::lround(seconds * 30); ++i) {
             director.Update();
             World::step(1 / 30.f);

@@ -24,7 +24,7 @@ protected:
         roster().SetFormation(Common::eFormationSlot::Dungeon, {key});
         begin(1101003, false);
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
-        pass(4);
+        advance(4);
     }
 
     static CBattleChr& leaf() { return CBattleChr::of(*battle().find(key)); }
@@ -41,9 +41,9 @@ protected:
     void hold(const std::string& path) {
         const auto place = Camera::of(*command(path))->toScreen(command(path)->worldPlace());
         Touch::down(0, place);
-        pass(1.2f);
+        advance(1.2f);
         Touch::up(0, place);
-        pass();
+        advance();
     }
 
     static std::vector<Object*> floating(const std::string& layer) {
@@ -138,7 +138,7 @@ TEST_F(Commanding, HoldingAButtonExplainsItWithoutCommanding) {
     EXPECT_THAT(explanation(), testing::HasSubstr("%"));
     EXPECT_FALSE(leaf().ActionEffect->shown());
     EXPECT_FALSE(FieldLayout::current().MemTargetingObjs.empty());
-    pass(2.5f);
+    advance(2.5f);
     EXPECT_EQ(explanation(), "");
     EXPECT_TRUE(leaf().ActionEffect->shown());
     EXPECT_TRUE(FieldLayout::current().MemTargetingObjs.empty());
@@ -156,7 +156,7 @@ TEST_F(Commanding, HoldingAButtonExplainsItWithoutCommanding) {
 TEST_F(Commanding, GivenCommandStaysVisibleAndOthersAreIgnored) {
     ASSERT_TRUE(Touch::tap(*command("NormalAtk")));
     ASSERT_TRUE(within(1, [] { return battle().MemNowAtk == 0; }));
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(command("NormalAtk")->alpha(), 1);
     EXPECT_EQ(command("turn_icon")->alpha(), 0);
     EXPECT_EQ(panel().TurnOverDelegate(), Click::Ignored);
@@ -181,9 +181,9 @@ TEST_F(Commanding, GaugeDrainsInARealSecondAndShowsBuffs) {
     constexpr auto bar = "GaugeBack/HP_Fromt_0";
     battle().setSpeed(2.2f);
     status.MemHp = 0.4f * status.MemMaxHp;
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_NEAR(fillOf(bar), 0.7f, 0.03f);
-    pass(0.6f);
+    advance(0.6f);
     EXPECT_FLOAT_EQ(fillOf(bar), 0.4f);
     status.MemHp = 0.7f * status.MemMaxHp;
     step();
@@ -248,7 +248,7 @@ TEST_F(Commanding, NumbersAndNamesDontOverlapAndDisappear) {
     for (auto* name : {"1", "2", "3", "4", "5", "6", "6"}) overlay().CreateBuffName(leaf(), name, Show::Name::debuff);
     overlay().CreateDamage(leaf(), Show::Number::damage, -1, 0);
     overlay().CreateCountAttack(leaf());
-    pass();
+    advance();
     for (auto [layer, count] : {std::pair{"Top/Numbers", 4u}, {"Words", 7u}}) {
         const auto all = floating(layer);
         EXPECT_EQ(all.size(), count);
@@ -256,7 +256,7 @@ TEST_F(Commanding, NumbersAndNamesDontOverlapAndDisappear) {
             for (auto* other : all)
                 EXPECT_TRUE(one == other || std::abs(one->place().y - other->place().y) > 23) << layer;
     }
-    pass(2.2f);
+    advance(2.2f);
     EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
 }
 
@@ -267,7 +267,7 @@ TEST_F(Commanding, BlowsAddUpForEachTargetBelowTheBars) {
     for (int i = 0; i < 4; ++i) {
         overlay().CreateDamage(leaf(), Show::Number::critical, 733, 0);
         overlay().CreateDamage(enemy, Show::Number::damage, 608, 0);
-        pass();
+        advance();
     }
     std::map<std::string, vec3> sums;
     for (auto* one : floating("Top/Numbers"))

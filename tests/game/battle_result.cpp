@@ -26,7 +26,7 @@ struct BattleResult : Battle {
     void revealReward() {
         Touch::tap(*World::find(board + "GameObject/Back1"));
         ASSERT_TRUE(within(5, [&] { return isVisible(result, "Buttons"); }));
-        pass(0.5f);
+        advance(0.5f);
     }
     std::string shownButtons() {
         std::string numbers;
@@ -136,7 +136,7 @@ TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForIt) {
             begin(story, false);
             battleFrame().MemSendBattleRewardReq = waits;
             answer.refuse();
-            pass(0.5f);
+            advance(0.5f);
             ASSERT_EQ(CPopupManager::GetInst().popup() != nullptr, answer.showsPopup);
             if (answer.showsPopup) {
                 EXPECT_FALSE(frames().ChangingScene());

@@ -50,7 +50,7 @@ TEST_F(BattleStage, EveryEffectAndMissileInTheTablesCanBeDrawn) {
     for (auto& buff : COtherXMLParser::GetInst().MemBuffBaseData)
         EXPECT_TRUE(spawnEffect(effects.findBuffEffect(buff.EffectName, true), dummy)) << buff.BuffCode;
     frame();
-    pass(1.5f);
+    advance(1.5f);
     EXPECT_TRUE(std::ranges::none_of(made, [](auto& one) { return bool(one); }));
 }
 
@@ -61,7 +61,7 @@ TEST_F(BattleStage, AnEffectFollowsItsDummyOrStaysBehind) {
     dummy.place(3, 0);
     EXPECT_NEAR(stays->worldPlace().x, stood.x, 1e-4);
     EXPECT_EQ(follows->worldPlace(), dummy.worldPlace());
-    pass(0.7f);
+    advance(0.7f);
     EXPECT_TRUE(stays && !follows);
 
     EXPECT_FALSE(effects.Create(999, &dummy, 0, 0) || effects.Create(1, nullptr, 0, 0) || effects.findEffect("null") ||
@@ -85,12 +85,12 @@ TEST_F(BattleStage, DropsOpenOnlyAfterLandingAndCoinsWait) {
     for (auto* kind : {&eventStone, &card, &rareCard, &box, &rareBox, &jewel, &otherJewel, &Drops::other}) {
         drop(*kind, vec3(0));
         EXPECT_FALSE(finishFirst());
-        pass(1);
+        advance(1);
         EXPECT_EQ(finishFirst(), kind);
     }
     drop(gold, vec3(0), 5);
     drop(eventCoin, vec3(0), 7);
-    pass(1);
+    advance(1);
     EXPECT_FALSE(finishFirst());
     EXPECT_EQ(effects.MemLastDropItem.size(), 2u);
     EXPECT_EQ(effects.MemLastDropItem[0].Value, 7);
@@ -110,11 +110,11 @@ TEST_F(BattleStage, EveryStageHasItsMap) {
 
 TEST_F(BattleStage, QueuedZoomsStartOneAFrameAndEachAfterItsDelay) {
     director.MemDelayCamZoom = {{{}, 1, 0.5f, 0.5f, 0.1f}, {{}, 1, 0.9f, 0, 0.1f}, {{}, 1, 0.8f, 0, 0.1f}};
-    pass(1 / 30.f);
+    advance(1 / 30.f);
     EXPECT_EQ(director.MemDelayCamZoom.size(), 2u);
-    pass(0.3f);
+    advance(0.3f);
     EXPECT_EQ(director.MemCamChr->size, 0.8f);
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(director.MemCamChr->size, 0.5f);
 }
 
@@ -122,15 +122,15 @@ TEST_F(BattleStage, ForegroundFadesAndLowerFiguresStandInFront) {
     auto& layer = World::create("1");
     auto& fader = layer.add<CMeshColor>();
     fader.StartDownAlpha(0);
-    pass(1 / 30.f);
+    advance(1 / 30.f);
     EXPECT_EQ(layer.alpha(), 0);
     fader.StartUpAlpha(10);  // less than 1/255 in a frame
-    pass(10.1f);
+    advance(10.1f);
     EXPECT_TRUE(layer.alpha() == 1 && !fader.IsAnimation());
 
     auto &far = field.anchor(0, 6).create("far"), &near = field.anchor(0, 2).create("near");
     far.add<Standing>();
     near.add<Standing>();
-    pass(0.1f);
+    advance(0.1f);
     EXPECT_GT(near.get<Panel>()->order(), far.get<Panel>()->order());
 }

@@ -79,7 +79,7 @@ TEST_F(Chat, DropsInvalidMessages) {
     chat().ReceivePacket({0, 1, "no name"});
     chat().ReceivePacket({0, 10, "R\r\nhello"});
     EXPECT_EQ(row(1), "");
-    pass(0.5f);
+    advance(0.5f);
     tap(window, "Body/Tabs/NoticeChannel");
     EXPECT_TRUE(isVisible(window, "Body/Chatting/Empty"));
 }
@@ -90,23 +90,23 @@ TEST_F(Chat, DisplayShowsALineOnceNoWindowCoversIt) {
     enterLobby();
     chat().MemDisplaySetting = true;
     const Ref<Object> display = World::find("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
-    pass(0.5f);
+    advance(0.5f);
     while (!windows.opened(Common::eWinType::Popup).empty()) {
         windows.CloseWindow();
-        pass();
+        advance();
     }
     chat().CloseDisplay();
     chat().AddChat(CChatData::channel, "7", "");
-    pass();
+    advance();
     EXPECT_FALSE(display->shown()) << "the display must not show a change of channel";
 
     windows.OpenWindow("CGUIGameSettingWin");
-    pass();
+    advance();
     chat().ReceivePacket({0, 1, "Robin\r\nhello"});
-    pass();
+    advance();
     EXPECT_FALSE(display->shown());
     windows.ClouseWindow("CGUIGameSettingWin");
-    pass();
+    advance();
     EXPECT_TRUE(display->shown());
 
     std::uint32_t swordAndSoldier = 0;
@@ -115,9 +115,9 @@ TEST_F(Chat, DisplayShowsALineOnceNoWindowCoversIt) {
             swordAndSoldier = soldier.MemCode;
     ASSERT_TRUE(swordAndSoldier);
     chat().ReceivePacket({0, 2, fmt::format("Robin\r\nITEM_GET_SUMMON\r\n0\r\n{}", swordAndSoldier)});
-    pass();
+    advance();
     ASSERT_TRUE(Touch::tap(*display->child("Get")));
-    pass();
+    advance();
     EXPECT_TRUE(windows.isOpen("CGUICollectionItemPopup"));
 }
 

@@ -10,7 +10,7 @@ struct CheatWindow : Lobby {
         createConnection();
         enterLobby();
         windows.OpenWindow("CGUICheatManager");
-        pass(0.3f);
+        advance(0.3f);
     }
     ~CheatWindow() override { server().DestroyInst(); }
 

@@ -48,7 +48,7 @@ struct Looking : Lobby {
     void showDetails(SoldierPtr one) {
         roster().ChangeSoldier(key, std::move(one));
         LookAt::soldierDetails(key);
-        pass(0.5f);
+        advance(0.5f);
     }
 };
 
@@ -130,14 +130,14 @@ TEST_F(Looking, UnknownItemOptionIsNotShown) {
     sword.OptionOneValue = 150;
     sword.OptionTwo = static_cast<std::uint32_t>(Common::eItemStat::eElectricresist);
     LookAt::soldier(roster().MemLeaderServerID);
-    pass(0.5f);
+    advance(0.5f);
     tap("CGUISoldierInfoPopup", "Body/Equip/Icon0");
     EXPECT_EQ(text("CGUISoldierInfoPopup", "tooltip/ToolTipPos/Sprite/Info"), GetString(122) + " 150");
 }
 
 TEST_F(Looking, TurnedFigureStaysVisibleUntilItsWindowCloses) {
     LookAt::soldierKind(1033);
-    pass();
+    advance();
     const Ref<Object> figure = &at(kindInfo, "Stage/Feet/3D_Point")->find<Animator>()->object();
     const auto& drag = at(kindInfo, "Stage/Shadow")->touch()->drag;
     drag({90, 0});

@@ -44,7 +44,7 @@ TEST_F(Lobby, CrusadeTeamWindowClosesOnMondayOnly) {
     constexpr auto team = "CGUIBattleReadywin_Burning_Crusade", shop = "CGUIShopNormalUI";
     const auto clock = [this](DateTime time) {
         CTimeManager::GetInst().SetServerTime(time.ticks);
-        pass();
+        advance();
     };
     enterLobby();
     clock({2024, 5, 4, 23, 59});
@@ -55,7 +55,7 @@ TEST_F(Lobby, CrusadeTeamWindowClosesOnMondayOnly) {
     windows.OpenWindow(shop);
     clock({2024, 5, 6, 0, 1});
     windows.ClouseWindow(shop);
-    pass();
+    advance();
     EXPECT_FALSE(windows.isOpen(team));
 }
 

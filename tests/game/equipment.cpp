@@ -20,7 +20,7 @@ struct Equipment : Lobby {
 
     void open(const std::string& window) {
         windows.OpenWindow(window);
-        pass(0.4f);
+        advance(0.4f);
     }
     static void fillBag(int count) {
         auto spare = *ownItems().GetChrEquipItemData(leader())[0];
@@ -34,7 +34,7 @@ struct Equipment : Lobby {
         auto& popup = *windows.find<CInvenSoldierSell_Popup>(seller);
         popup.ALLSelectTap2();
         popup.CheckBtn();
-        pass(0.4f);
+        advance(0.4f);
         tap("CGUIInvensoldiersell_each_popup", "Body/Btn_Ok");
         return popup;
     }
@@ -87,9 +87,9 @@ TEST_F(Equipment, SkillBookShowsItsSkillAndLeadsToTheWorkshop) {
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Equip");
     EXPECT_EQ(popupText(), GetString(3138));
     CPopupManager::GetInst().ClosePopup();
-    pass();
+    advance();
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Upgrade");
-    pass(0.4f);
+    advance(0.4f);
     EXPECT_EQ(text("NGUIItemCraftSkillBook", "CraftSkillBook/Slot/Icon0/Stars"), "★★");
 }
 
@@ -136,7 +136,7 @@ TEST_F(Equipment, ListsReturnToTheTopWhenItemsAreSoldOrUsed) {
     const Ref<ScrollView> strengthened = at("NGUIItemUpgrade", "GrowthBG/ItemList/Scrollview");
     strengthened->offset(300);
     receive(C2G_ITEM_ENCHANT_ACK{.ItemData = {.item_pk = 5002, .item_code = 10014}, .DeleteItemPKList = {5001}});
-    pass(2);
+    advance(2);
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
     EXPECT_EQ(strengthened->offset(), 0);
 
@@ -154,7 +154,7 @@ TEST_F(Equipment, ClosingThePopupEarlyCancelsTheSale) {
     EXPECT_FALSE(CSceneLoadingManager::GetInst().IsLoadingOpen());
     open(seller);
     tap(seller, "Body/Tap/Tap_equip");
-    pass(1);
+    advance(1);
     EXPECT_TRUE(isVisible(seller, "Body/Scroll_item/Grid/item index:9"));
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
 }
@@ -162,7 +162,7 @@ TEST_F(Equipment, ClosingThePopupEarlyCancelsTheSale) {
 TEST_F(Equipment, UnansweredSaleUnblocksTheScreen) {
     enterLobby();
     sellAllItems();
-    pass(1);
+    advance(1);
     tap(seller, "Body/Btn_X");
     ASSERT_TRUE(windows.isOpen(seller));
     News::requestGivenUp.announce(PACKET::C2G_ITEM_SALE_MULTI_REQ);
@@ -185,7 +185,7 @@ TEST_F(Equipment, CombiningOneStackShowsNoResult) {
     open("CUIMaterialStorageUI");
     const auto key = ownItems().GetStoneItemCodeSerchPK(50061);
     receive(C2G_MATERIALITEM_COMBINE_ACK{.MaterialItemDataList = {{key, 50061, 11}}, .ChangeMoney = 7});
-    pass();
+    advance();
     EXPECT_EQ(text("CUIMaterialStorageUI", "Materia/Grid_Materia/02_Materia/Grid_Icon/01_Icon/Amount"), "11");
     EXPECT_EQ(player().Gold, 7);
     EXPECT_FALSE(windows.isOpen("CNGUIGetItemPopup"));

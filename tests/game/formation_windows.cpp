@@ -34,7 +34,7 @@ struct BattleReady : Lobby {
     void open(std::uint32_t stage = 1101001) {
         dungeonRun().SelectDungeon = stage;
         windows.OpenWindow(ready);
-        pass();
+        advance();
     }
     void enableRepeat() {
         battle().SetMecro(true);
@@ -67,7 +67,7 @@ TEST_F(BattleReady, MissingRequirementsAreShownAndNothingIsSent) {
         ASSERT_NE(windows.MemOpenList.back(), ready);
         messages.insert(windows.MemOpenList.back() + popupText());
         windows.ALLCloseWindow();
-        pass();
+        advance();
     }
     EXPECT_EQ(messages.size(), std::size(obstacles));
 }
@@ -76,7 +76,7 @@ TEST_F(BattleReady, SoldiersMarchOffWithAFriendBeforeTheBattle) {
     CAutoFomationMgr::GetInst().MemSampleFriendUse = false;
     open();
     tap(ready, "CharPoint/Char0/Plane");
-    pass(0.5f);
+    advance(0.5f);
     tap(ready, "Popup/Popup_Friend/Body/FriendList/ScrollView/Grid/item index:0/Soldier_Icon/Btn");
     tap(ready, start);
     EXPECT_EQ(pendingRequest<C2G_DUNGEON_ENTER_REQ>().value().FriendPK, -1);
@@ -84,10 +84,10 @@ TEST_F(BattleReady, SoldiersMarchOffWithAFriendBeforeTheBattle) {
     const Ref<Object> leader = at(ready, "CharPoint/Char4/CharPos")->children().back().get();
     const float from = leader->worldPlace().x;
     receive(C2G_DUNGEON_ENTER_ACK{});
-    pass(1.2f);
+    advance(1.2f);
     EXPECT_GT(leader->worldPlace().x, from);
     EXPECT_FALSE(frames().ChangingScene());
-    pass(0.2f);
+    advance(0.2f);
     EXPECT_TRUE(frames().ChangingScene() && !CExitManager::GetInst().GetCloseFlag());
 }
 
@@ -109,7 +109,7 @@ TEST_F(BattleReady, RepeatedBattlesStartByThemselvesUntilRefused) {
     enableRepeat();
     open();
     EXPECT_FALSE(Touch::tap(*at(ready, start)));
-    pass(1);
+    advance(1);
     const auto entry = pendingRequest<C2G_DUNGEON_ENTER_REQ>();
     ASSERT_TRUE(entry);
     EXPECT_EQ(entry->EnterSoldierPK, std::vector{roster().MemLeaderServerID});
@@ -123,7 +123,7 @@ TEST_F(BattleReady, ClosingTheWindowStopsTheCountdown) {
     open();
     windows.CloseWindow();
     open();
-    pass(2);
+    advance(2);
     EXPECT_FALSE(pendingRequest<C2G_DUNGEON_ENTER_REQ>());
 }
 
@@ -136,7 +136,7 @@ TEST_F(BattleReady, TowerFloorsHaveNoFriendAndNoRepeat) {
     EXPECT_EQ(pendingRequest<C2G_DESINTY_TOWER_ENTER_REQ>().value().DungeonID, 7000001);
 
     receive(C2G_DESINTY_TOWER_ENTER_ACK{.Info = {.TotalMonsterDropGold = 40}});
-    pass(1.1f);
+    advance(1.1f);
     EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag() && !frames().ChangingScene());
     EXPECT_EQ(dungeonRun().MemRewardData.MemGainGold, 40);
     windows.ALLCloseWindow();  // as a reconnect does; the battle begins anyway, since its keys are spent
@@ -161,7 +161,7 @@ TEST_F(BattleReady, HellStagesKeepTheFriendsPlaceButNotTheFriend) {
     dungeonRun().SelectFriend.emplace();
     dungeonRun().SelectDungeon = 1102011;
     windows.OpenWindow(hell);
-    pass();
+    advance();
     EXPECT_FALSE(isVisible(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0"))
         << "a formation of two soldiers must give no bonus";
 
@@ -171,7 +171,7 @@ TEST_F(BattleReady, HellStagesKeepTheFriendsPlaceButNotTheFriend) {
     EXPECT_EQ(entry->EnterSoldierPK, (std::vector{leader, other}));
     EXPECT_TRUE(entry->FriendPK == 0 && !dungeonRun().SelectFriend);
     receive(C2G_DUNGEON_ENTER_ACK{});
-    pass(1.4f);
+    advance(1.4f);
     EXPECT_TRUE(frames().ChangingScene());
 }
 
@@ -186,7 +186,7 @@ TEST_F(BattleReady, BoardUpgradesNeedLevelAndGold) {
         player().Level = one.level;
         player().Gold = one.gold;
         windows.OpenWindow(popup, Common::eFormationTab::Defence);
-        pass(0.5f);
+        advance(0.5f);
         tap(popup, "Body/Button");
         EXPECT_EQ(pendingRequest<C2G_BOARD_LEVELUP_REQ>().has_value(), one.sent) << one.board;
         windows.ALLCloseWindow();
@@ -200,7 +200,7 @@ TEST_F(BattleReady, FullyUpgradedBoardsCantBeUpgraded) {
     player().Level = 40;
     player().Gold = 0;
     windows.OpenWindow(popup, Common::eFormationTab::Defence);
-    pass(0.5f);
+    advance(0.5f);
     tap(popup, "Body/Button");
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(844));
@@ -223,11 +223,11 @@ TEST_F(BattleReady, PanelsReportTapsToTheirHost) {
     CGUIFormationUpgradePpopup board;
     board.Init(sample.child("Board"), report);
     board.OpenPopup(Dungeon, Common::eFormationTab::Attack);
-    pass(0.5f);
+    advance(0.5f);
     Screen::draw();
     EXPECT_EQ(Ref<Label>(board.at("Body/Info_Normal_Text/Next_Value"))->text(), "5.5%");
     Touch::tap(*board.MemUpgradeBtn);
-    pass();
+    advance();
     board.ClosePopup();
 
     const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
@@ -236,7 +236,7 @@ TEST_F(BattleReady, PanelsReportTapsToTheirHost) {
     soldier.Init(sample.child("Soldier"), report);
     soldier.SetData(leader);
     soldier.Open();
-    pass(0.5f);
+    advance(0.5f);
     Screen::draw();
     EXPECT_EQ(Ref<Label>(soldier.at("Body/Soldier_Info/Info_Lv_Text/ValueMax"))->text(), "40");
     auto attack = Ref<Label>(soldier.at("Body/Soldier_Info/Info_Attack_Text/Value"))->text();
@@ -245,7 +245,7 @@ TEST_F(BattleReady, PanelsReportTapsToTheirHost) {
               roster().GetSoldierAttack(*leader->MemMercenaryBase, leader->MemLevel, leader->MemLevel2, false) + 1);
     EXPECT_FALSE(soldier.at("Body/Skill/Passive_Icon1")->shown());
     Touch::tap(*soldier.at("Body/Equip/Icon2"));
-    pass();
+    advance();
     EXPECT_EQ(reports, (std::vector<std::string>{"FormationUpgrade", "ItemTex2"}));
 
     CGUIBattleReadyBar row;

@@ -36,7 +36,7 @@ int starsIn(Object& grid) {
 struct GrowthResult : Lobby {
     void openWindow(Common::eSoldierUpgradeState tab) {
         windows.OpenWindow(upgrade, CSoldierUpgradeOpenType{roster().MemLeaderServerID, tab});
-        pass();
+        advance();
     }
     static bool isStageVisible() { return INGUIWinMgr::anchor(1)->child("stair"); }
 };
@@ -62,14 +62,14 @@ TEST_F(GrowthResult, ClosingAnAwakeningEarlyUnblocksTheScreen) {
     window.evolution.SelectMatPK = twin;
     window.SetBluckPanel(true);
     receive(C2G_SOLDIER_WAKEUP_ACK{.SoldierData = {leader, 1017, 27}, .SendDeleteSoldierDataList = {{twin}}});
-    pass(3.5f);
+    advance(3.5f);
     EXPECT_FALSE(roster().FindSoldierData(twin));
     EXPECT_EQ(CNGUISoldierUpreadeEndPopup::find()->GetResultRank(), 7);
     EXPECT_TRUE(isStageVisible() && INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
     EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag());
 
     windows.ClouseWindow("PopupAllClose");
-    pass();
+    advance();
     EXPECT_FALSE(isStageVisible() || INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag() || window.IsBluckPanel());
 }
@@ -82,7 +82,7 @@ TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
         },
         [&] {
             windows.OpenWindow(wheel);
-            pass();
+            advance();
             windows.find<CGUIEventUI_Roulette>(wheel)->SelectPosition(0);
         },
         [&] { windows.OpenWindow("CCapter_Easy"); },
@@ -92,10 +92,10 @@ TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
     enterLobby();
     for (auto& show : shows) {
         show();
-        pass(0.5f);
+        advance(0.5f);
         EXPECT_TRUE(isBlocked());
         server().GoLobby();
-        pass(3);
+        advance(3);
         EXPECT_FALSE(isBlocked());
     }
 }

@@ -14,7 +14,7 @@ namespace {
 struct GuideQuests : Lobby {
     GuideQuests() {
         enterLobby();
-        pass(1);
+        advance(1);
         windows.ALLCloseWindow();
     }
     ~GuideQuests() override {

@@ -144,7 +144,7 @@ TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
         receive(notice);
         ASSERT_TRUE(within(20, [] { return battleFrame().MemSendBattleRewardReq; }));
         receive(notice);
-        pass(1);
+        advance(1);
         EXPECT_FALSE(windows.isOpen("CGuildBattleVictory"))
             << "a notice that arrives before the response must not show the victory";
         receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.OccupyPoint = 1});
@@ -176,10 +176,10 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     ASSERT_TRUE(fighting());
     server().MemDisconnectCheck.clear();
     guildBattle().BattleEndTime = serverNow();
-    pass(0.2f);
+    advance(0.2f);
     EXPECT_EQ(popupText(), GetString(2624));
     windows.ClouseWindow("PopupAllClose");  // as after a reconnect
-    pass(0.2f);
+    advance(0.2f);
     EXPECT_EQ(popupText(), GetString(2624)) << "the message about the end must open again if it was closed";
     EXPECT_FALSE(pendingRequest<C2G_GUILD_BATTLE_OCCUPY_REQ>());
     pressOk();
@@ -192,7 +192,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     ASSERT_TRUE(within(20, [] { return battleFrame().MemSendBattleRewardReq; }));
     guildBattle().BattleEndTime = serverNow();
     EXPECT_TRUE(guildBattle().hasJustEnded());  // the town calls this while the battle is loading
-    pass(0.2f);
+    advance(0.2f);
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});
     EXPECT_EQ(popupText(), GetString(2624))
@@ -207,7 +207,7 @@ TEST_F(GuildBattles, PauseWindowClosesWhenTimeRunsOut) {
     attack({defender(1, 1024, 1)});
     ASSERT_TRUE(fighting());
     windows.OpenWindow("CGUIBattleStopWin");
-    pass(0.1f);
+    advance(0.1f);
     battle().MemSecond = Define::GuildBattleEndTIME + 0.5f;
     ASSERT_TRUE(within(3, [] { return battleFrame().IsEndGame(); }));
     EXPECT_FALSE(windows.isOpen("CGUIBattleStopWin"));

@@ -48,7 +48,7 @@ protected:
 
     void enter() {
         frames().ChangeSceneID(eSceneID::Frame_Town_0, false, eSceneEffectType::NotFade, 0, 0);
-        pass(1);
+        advance(1);
     }
     static std::string levelText(int building) {
         const auto* label = World::find(fmt::format("TownObjSet/Object/{}/NamePos/TownNamePanel/Level", building));
@@ -70,7 +70,7 @@ TEST_F(Town, ShowsTheLevelsOfTheBuildings) {
     for (auto [level, background] :
          {std::pair(5, "Guild_A01"), {6, "Guild_B01"}, {10, "Guild_B01"}, {11, "Guild_C01"}}) {
         guild().MemGuildCastle.level = static_cast<std::int8_t>(level);
-        pass();
+        advance();
         EXPECT_EQ(levelText(1), fmt::format("Lv.{}", level));
         EXPECT_EQ(pictureName("GuildBackGround/BG1"), background);
     }
@@ -78,7 +78,7 @@ TEST_F(Town, ShowsTheLevelsOfTheBuildings) {
 
     const auto before = pictureName("Object/2/Touch/Img");
     receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Gold = 5, .Type = 2, .Level = 8, .MaxMember = 21});
-    pass();
+    advance();
     EXPECT_EQ(levelText(2), "Lv.8");
     EXPECT_NE(pictureName("Object/2/Touch/Img"), before);
     EXPECT_TRUE(windows.isOpen("CGUITownCompletePopup"));
@@ -90,10 +90,10 @@ TEST_F(Town, UpgradeSendsOtherMembersToTheLobby) {
     inGuild(eNone);
     enter();
     receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Type = 2, .Level = 8});
-    pass();
+    advance();
     EXPECT_EQ(popupText(), GetString(2009));
     tap("CPopup", "PopupBg/OkBtn");
-    pass(2);
+    advance(2);
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
@@ -117,7 +117,7 @@ TEST_F(Town, NewRankCountsWithoutReloadingTheGuild) {
 TEST_F(Town, NewNicknameIsShownInTheTown) {
     enter();
     receive(C2G_USER_NICKNAME_CHANGE_ACK{.NickName = "Quillon"});
-    pass();
+    advance();
     EXPECT_EQ(guild().MemMyInfo().nickname, "Quillon");
     const auto& folk = World::root().child("TownObjSet")->child("Object/Folk")->children();
     EXPECT_EQ(folk.at(1)->child("Name")->get<Label>()->text(), "Quillon");
@@ -139,7 +139,7 @@ TEST_F(Town, BuildingShowsTheLatestDonations) {
     enter();
     guild().MemGuildMemberList.resize(20);
     ASSERT_TRUE(Touch::tap(*World::root().child("TownObjSet")->child("Object/1/Touch")));
-    pass();
+    advance();
     ASSERT_TRUE(pendingRequest<C2G_GUILD_INFO_REQ>());
     const Ref<ScrollView> list = at("CNGUITownGuildCastle", "Body/Scroll");
     list->offset(200);
@@ -173,7 +173,7 @@ TEST_F(Town, PlayersWithoutAGuildCannotStay) {
     EXPECT_TRUE(chat().GetTownText().empty())
         << "the guild's chat must be cleared when the player is no longer a member";
     enter();
-    pass(1);
+    advance(1);
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
@@ -181,7 +181,7 @@ TEST_F(Town, PlayersWithoutAGuildCannotStay) {
 TEST_F(Town, DoesNotWaitForWindowsThatNeverOpen) {
     for (int target = 0; target <= 10; ++target) {
         navi().MemReturnTwon = eReturnTown(target);
-        for (int i = 0; i < 3 && !CFrameTown::ChackTownOpen(navi().MemReturnTwon); ++i) pass();
+        for (int i = 0; i < 3 && !CFrameTown::ChackTownOpen(navi().MemReturnTwon); ++i) advance();
         EXPECT_EQ(int(navi().MemReturnTwon), 0) << target;
         CPopupManager::GetInst().DestroyInst();
     }
@@ -195,7 +195,7 @@ TEST_F(Town, WaitsForALoginButNotForAConnection) {
         navi().MemReturnTwon = eReturnTown::GuildBattle;
         server().MemLoginState = state;
         enter();
-        pass(1);
+        advance(1);
         EXPECT_EQ(frames().ChangingScene(), state == eLoginState::Login_ing);
         EXPECT_FALSE(pendingRequest<C2G_GUILD_BATTLE_INFO_REQ>());
     }
@@ -203,9 +203,9 @@ TEST_F(Town, WaitsForALoginButNotForAConnection) {
 
 TEST_F(Town, ReturningWithoutAConnectionLeavesTheTown) {
     enter();
-    for (const bool linked : {true, false}) {
-        CFrameTown::current()->resumed(linked);
-        EXPECT_NE(frames().ChangingScene(), linked);
+    for (const bool loggedIn : {true, false}) {
+        CFrameTown::current()->resumed(loggedIn);
+        EXPECT_NE(frames().ChangingScene(), loggedIn);
     }
 }
 
@@ -239,7 +239,7 @@ TEST_F(Town, TwoFingersZoom) {
     };
     Touch::down(0, {600, 360});
     Touch::down(1, {600 + apart, 360});
-    pass();
+    advance();
     EXPECT_GT(spread(30), 0);
     EXPECT_EQ(spread(9), 0);
     EXPECT_GT(spread(10), 0);
@@ -248,7 +248,7 @@ TEST_F(Town, TwoFingersZoom) {
     Touch::up(0, {600, 360});
     Touch::up(1, {700, 360});
     step();
-    pass(1);
+    advance(1);
     EXPECT_EQ(camera.size, 300);
     EXPECT_FALSE(windows.waiting() || windows.isOpen("CNGUITownGuildCastle"))
         << "lifting a finger after zooming must not count as a tap";
@@ -266,13 +266,13 @@ TEST_F(Town, OpenWindowBlocksTheCamera) {
             step();
         }
         Touch::up(0, {540, 200});
-        pass();
+        advance();
         return camera.place().x - from.x;
     };
     EXPECT_GT(drag(), 100);
     EXPECT_FALSE(windows.isOpen("CNGUITownGuildCastle")) << "a drag must not open a building";
     windows.OpenWindow("CNGUITownGuildCastle");
-    pass();
+    advance();
     EXPECT_EQ(drag(), 0);
 }
 
@@ -290,7 +290,7 @@ TEST_F(Town, HintsAreForBeginnersWithoutAnOpenWindow) {
 TEST_F(Town, EndOfAGuildBattleIsShownOnceInItsWindows) {
     enter();
     CGuildBattleManager::GetInst().BattleEndTime = now();
-    pass();
+    advance();
     EXPECT_EQ(popupText(), "");
     EXPECT_EQ(CGuildBattleManager::GetInst().MemEndBattleTime, CGuildBattleManager::GetInst().BattleEndTime);
 
@@ -298,11 +298,11 @@ TEST_F(Town, EndOfAGuildBattleIsShownOnceInItsWindows) {
     CGuildBattleManager::GetInst().BattleEndTime = now() + std::chrono::seconds(1);
     CGuildBattleManager::GetInst().MemGuildInfo[0].battle_result = 2;
     windows.OpenWindow("CNGUIGuildBattleReadyUI");
-    pass(2);
+    advance(2);
     EXPECT_EQ(popupText(), GetString(2624));
     EXPECT_FALSE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
     windows.OpenWindow("CNGUIGuildBattleReadyUI");
-    pass();
+    advance();
     EXPECT_TRUE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
 }
 
@@ -339,7 +339,7 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
     const std::string altar = "CNGUITownGuildAltar", popup = "CNGUITownGuildAltarSkillInfoPopup";
     const auto choose = [&](int index, const char* button) {
         windows.OpenWindow(popup, index);
-        pass();
+        advance();
         const bool enabled = at(popup, button)->touch() && at(popup, button)->touch()->isTouchable();
         if (enabled) tap(popup, button);
         windows.ClouseWindow(popup);
@@ -349,7 +349,7 @@ TEST_F(Town, AltarFillsTheFirstFreeSlotAndSavesOnlyChanges) {
         return text(altar, fmt::format("Body/SkillList/Grid_Slot/0{}_SkillSlot/Stars", place));
     };
     windows.OpenWindow(altar);
-    pass();
+    advance();
     tap(altar, "Body/Btn_Donation");
     EXPECT_EQ(popupText(), "") << "saving without a change must ask nothing";
 
@@ -376,7 +376,7 @@ TEST_F(Town, DonationIgnoresLetters) {
     enter();
     const std::string popup = "CNGUITownGuildCastleGivePopup";
     windows.OpenWindow(popup);
-    pass();
+    advance();
     auto& input = *at(popup, "Body/Money/BG")->get<TextInput>();
     for (auto& [typed, says] : {std::pair("many", std::string()), {"x９９９", GetString(2035)}}) {
         input.type(typed);
@@ -402,14 +402,14 @@ TEST_F(Town, BuildingUpgradeHasConditions) {
         guild().MemGuildInfo.level = static_cast<std::int16_t>(guildLevel);
         guild().MemGuildInfo.donategold = fund;
         windows.OpenWindow("CNGUITownGuildCastleUpPopup");
-        pass();
+        advance();
         tap("CNGUITownGuildCastleUpPopup", "Body/Btn_In");
         EXPECT_EQ(popupText(), GetString(says)) << says;
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_01/Label_After"), level == 15 ? "Max" : "Lv.6");
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_02/Label_Before"), "20人")
             << "the limit of members must be the one that the server has sent";
         CPopupManager::GetInst().ClosePopup();
-        pass();
+        advance();
     }
 }
 

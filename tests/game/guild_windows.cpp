@@ -66,7 +66,7 @@ protected:
     void open(const std::string& window, Value data = {}) {
         windows.ALLCloseWindow();
         windows.OpenWindow(window, std::move(data));
-        pass();
+        advance();
     }
 };
 }

@@ -54,13 +54,13 @@ protected:
     void open(const std::string& window) {
         windows.ALLCloseWindow();
         windows.OpenWindow(window);
-        pass(0.5f);
+        advance(0.5f);
     }
     std::string takePopupText() {
         const auto* popup = CPopupManager::GetInst().popup();
         const auto body = popup ? popup->MemBody : "";
         CPopupManager::GetInst().ClosePopup();
-        pass();
+        advance();
         return body;
     }
     static bool blocked() { return CExitManager::GetInst().GetCloseFlag(); }
@@ -74,7 +74,7 @@ TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     tap(refinery, "Body/Btn_Donation");
     EXPECT_EQ(takePopupText(), GetString(2017));
     tap(refinery, soldiers + "03_Char_Icon");
-    pass(0.5f);
+    advance(0.5f);
     for (int i = 3; i < 9; ++i) tap(materials, rows + std::to_string(i));  // there is no slot left for the sixth
     EXPECT_EQ(text(materials, "Body/Label/Label_number"), "5/5");
     tap(materials, rows + "3");
@@ -90,7 +90,7 @@ TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     open(refinery);
     EXPECT_EQ(result(), "0") << "closing the window must empty all places";
     tap(refinery, "Body/TryworksList/Item_List/Grid/01_Item_Icon");
-    pass(0.5f);
+    advance(0.5f);
     tap(materials, "Body/Scroll_Item/Grid/item index:0");
     tap(materials, "Body/Btn_Ok");
     tap(refinery, "Body/Btn_Donation");
@@ -115,20 +115,20 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     Touch::tap(*at(ruins, "Body/Btn_Donation"));
     World::step(1 / 30.f);  // touches are handled before the window covers itself
     EXPECT_EQ(takePopupText(), "") << "a second tap must not dig again";
-    pass(2.4f);
+    advance(2.4f);
     EXPECT_TRUE(effect("remains_fail") && blocked());
     const auto dust = at(ruins, "Body/Reward/jfx-guild@remains_fail")->place();
     EXPECT_EQ(std::pair(dust.x, dust.y), std::pair(58.f, 58.f))
         << "the dust must appear at piece 7, the third one of the second row";
-    pass(2.2f);
+    advance(2.2f);
     EXPECT_FALSE(effect("remains_fail") || blocked());
     tap(ruins, "Body/Btn_Donation");
     EXPECT_EQ(takePopupText(), GetString(2018)) << "digging must be refused with only 7 gallons";
 
     receiveDig(3, true);
-    pass(2.4f);
+    advance(2.4f);
     EXPECT_TRUE(effect("crack") && isVisible(ruins, "Body/Reward/Grid/3_Remains/Stone"));
-    pass(0.8f);
+    advance(0.8f);
     EXPECT_FALSE(isVisible(ruins, "Body/Reward/Grid/3_Remains/Stone"));
     windows.ALLCloseWindow();  // as when a building is upgraded
     EXPECT_FALSE(blocked());

@@ -39,27 +39,27 @@ TEST_F(HellStages, OpenAfterTheirBossWithLimitedDailyTries) {
         for (auto [stage, count] : one.wins) clearedStages.add(stage, {.MapID = stage, .Clearcount = count});
         player().VipLevel = one.vip ? one.vip : level;
         windows.OpenWindow(map);
-        pass(0.5f);
+        advance(0.5f);
         tap(map, fmt::format("PartMap/SelectDungeon{}", one.button));
         EXPECT_EQ(windows.MemOpenList.back(), one.opens) << one.button;
         CPopupManager::GetInst().ClosePopup();
         windows.ALLCloseWindow();
-        pass();
+        advance();
     }
 }
 
 TEST_F(HellStages, NoticeClosedEarlyAsksTheNextTime) {
     dungeons().OpenHellDungeonID = 1102011;
     windows.OpenWindow(notice);
-    pass(2.5f);
+    advance(2.5f);
     windows.ALLCloseWindow();
-    pass(5);
+    advance(5);
     EXPECT_EQ(popupText(), "");
 
     windows.OpenWindow(notice);
-    pass(5);
+    advance(5);
     EXPECT_EQ(popupText(), GetString(855));
     tap("CPopup", "PopupBg/OkBtn");
-    pass();
+    advance();
     EXPECT_TRUE(windows.isOpen("CGUINormalDungoen") && !windows.isOpen(notice));
 }

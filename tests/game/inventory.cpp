@@ -68,7 +68,7 @@ struct Inventory : Lobby {
     }
     void open(Value data = {}) {
         windows.OpenWindow(inventoryWin, std::move(data));
-        pass(0.3f);
+        advance(0.3f);
     }
 };
 }
@@ -136,7 +136,7 @@ TEST_F(Inventory, SelectsTheLeaderIfTheSelectedSoldierIsGone) {
     open();
     tap("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:1");
     windows.OpenWindow("CUISelectContentsDunUI");
-    pass();
+    advance();
     EXPECT_FALSE(isVisible("CGUIInvenCharScrollUI", "Soldier_Scroll"));
     roster().Delete(inventory().MemSelectID());
     windows.CloseWindow();

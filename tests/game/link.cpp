@@ -65,7 +65,7 @@ protected:
         link.keepAcrossScenes();
         World::scenes(std::vector<std::string>(12, "lobby"));
         frames().ChangeSceneClass<Empty>(eSceneID::Frame_Lobby);
-        pass(1);
+        advance(1);
         windows.SceneWindowClear();
         windows.CreateWindows(eSceneID::Frame_ALL);
 
@@ -96,7 +96,7 @@ protected:
         overlay.Update();
         World::step(1 / 30.f);
     }
-    void pass(float seconds) {
+    void advance(float seconds) {
         for (int i = 0; i < seconds * 30; ++i) step();
     }
     void accept() {
@@ -123,7 +123,7 @@ protected:
         return shown ? shown->MemBody : "";
     }
     void pressOk() {
-        pass(0.5f);
+        advance(0.5f);
         ASSERT_TRUE(Touch::tap(*windows.find("CPopup")->top()->child("PopupBg/OkBtn")));
         step();
     }
@@ -183,10 +183,10 @@ TEST_F(GameLink, UnansweredRequestIsDroppedOrKept) {
         SCOPED_TRACE(nameOf(request.id));
         quests().m_CanSendQuestClear = false;
         server().send(request.id, request.body);
-        pass(23);
+        advance(23);
         EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), watched);
-        EXPECT_TRUE(server().connected());
-        pass(2);
+        EXPECT_TRUE(server().isLoggedIn());
+        advance(2);
         EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), kept);
         EXPECT_EQ(popupText(), watched ? GetString(716) : "");
         EXPECT_EQ(quests().m_CanSendQuestClear, request.id == PACKET::C2G_QUEST_COMPLETE_REQ);
@@ -203,7 +203,7 @@ TEST_F(GameLink, VictoriesAreReportedAgainAfterAReconnect) {
     server().Send(won);
     server().Send(C2G_QUEST_COMPLETE_REQ{});
     server().Send(wonAgain);
-    pass(25);
+    advance(25);
     pressOk();
     accept();
     const auto login = decode<C2G_ACCOUNT_LOGIN_REQ>(receivedByServer().substr(packetHead));
@@ -238,7 +238,7 @@ TEST_F(GameLink, VictoriesAreReportedAgainAfterAReconnect) {
 
 TEST_F(GameLink, BattleStartedDuringAReconnectIsPaidOnce) {
     server().SocketDisconnect();
-    pass(1);
+    advance(1);
     pressOk();
     accept();
     receivedByServer();
@@ -266,15 +266,15 @@ TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
     write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
     step();
     peer.close();
-    pass(1);
+    advance(1);
     EXPECT_FALSE(frames().ChangingScene());
     pressOk();
     accept();
     receivedByServer();
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
     receivedByServer();
-    pass(15);
-    EXPECT_TRUE(server().linked() && overlay.IsLoadingOpen())
+    advance(15);
+    EXPECT_TRUE(server().isConnected() && overlay.IsLoadingOpen())
         << "the screen must stay covered until the player's data arrives";
     logIn();
     EXPECT_THAT(receivedByServer(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
@@ -286,23 +286,23 @@ TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
 
 TEST_F(GameLink, ScreenStaysCoveredWhileReconnecting) {
     server().SocketDisconnect();
-    pass(1);
+    advance(1);
     pressOk();
     accept();
     receivedByServer();
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
-    pass(23);
+    advance(23);
     for (int i = 0; i < 60 && server().MemLoginState != Common::eLoginState::Login_Ready; ++i) step();
-    EXPECT_TRUE(!server().linked() && overlay.IsLoadingOpen());
+    EXPECT_TRUE(!server().isConnected() && overlay.IsLoadingOpen());
 }
 
 TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     server().Send(won);
-    pass(10);
+    advance(10);
     receive(C2G_SERVER_HEARTBEAT_REQ{1});  // a sign of life: the six minutes start again at the next check
-    pass(365);
+    advance(365);
     EXPECT_EQ(popupText(), GetString(716));
-    pass(10);
+    advance(10);
     EXPECT_EQ(popupText(), GetString(713));
     pressOk();
     EXPECT_TRUE(World::quitting());
@@ -320,9 +320,9 @@ TEST_F(GameLink, EachSceneDecidesWhatFollowsABrokenConnection) {
     for (auto& one : table) {
         reaction = one.reaction;
         server().SocketDisconnect();
-        pass(0.2f);
+        advance(0.2f);
         EXPECT_EQ(popupText(), textOf(one.atOnce)) << int(reaction);
-        pass(12);
+        advance(12);
         EXPECT_EQ(popupText(), textOf(one.later)) << int(reaction);
         reaction = DisconnectPolicy::deferToNextScene;
         CPopupManager::GetInst().ClosePopup();
@@ -331,17 +331,17 @@ TEST_F(GameLink, EachSceneDecidesWhatFollowsABrokenConnection) {
 
 TEST_F(GameLink, ClosedReconnectQuestionComesAgain) {
     server().SocketDisconnect();
-    pass(20);
+    advance(20);
     CPopupManager::GetInst().ClosePopup();
-    pass(11);
+    advance(11);
     EXPECT_EQ(popupText(), "");
-    pass(2);
+    advance(2);
     EXPECT_EQ(popupText(), GetString(716));
 
     server().Send(C2G_DUNGEON_ENTER_REQ{});
-    pass(1);
+    advance(1);
     CPopupManager::GetInst().ClosePopup();
-    pass(0.2f);
+    advance(0.2f);
     EXPECT_EQ(popupText(), GetString(716))
         << "the question must open again at once, so that no other stage can be chosen for the paid battle";
 }
@@ -349,7 +349,7 @@ TEST_F(GameLink, ClosedReconnectQuestionComesAgain) {
 TEST_F(GameLink, MissingResponseDoesNotEndAFight) {
     reaction = DisconnectPolicy::returnToLobby;
     server().Send(C2G_USER_TUTORIAL_REQ{});
-    pass(25);
+    advance(25);
     EXPECT_EQ(popupText(), GetString(716));
 }
 
@@ -358,18 +358,18 @@ TEST_F(GameLink, ReconnectQuestionWaitsForASceneChange) {
     frames().ChangeSceneID(eSceneID::Frame_Raid, false, Common::eSceneEffectType::FideInOut, 1, 1);
     server().SocketDisconnect();
     for (; frames().ChangingScene(); step()) ASSERT_EQ(popupText(), "");
-    pass(0.1f);
+    advance(0.1f);
     EXPECT_EQ(popupText(), GetString(716));
 }
 
 TEST_F(GameLink, ReconnectQuestionWaitsForAnEffect) {
     server().m_PauseReconnect = true;
     server().SendTutorial(1);
-    pass(50);
+    advance(50);
     EXPECT_EQ(popupText(), "");
     EXPECT_FALSE(overlay.IsLoadingOpen());
     server().m_PauseReconnect = false;
-    pass(24);
+    advance(24);
     EXPECT_EQ(popupText(), GetString(716));
 }
 
@@ -415,9 +415,9 @@ TEST_F(GameLink, GuildTabLoadsNewMessagesAndSendsToTheGuild) {
     guild().MemGuildInfo = {.guild_pk = 1, .level = 1};
     write(Message::of(C2G_CHAT_CHANNEL_SETTING_ACK{.Channel = 1}));
     write(Message::of(C2G_USER_DATA_GUILDMESSAGE_ACK{7, {{1, 7, "Robin", "Raid at eight?"}}}));
-    pass(0.5f);
+    advance(0.5f);
     windows.OpenWindow("CGUIChatting", 2);
-    pass(1);
+    advance(1);
     auto& chat = *windows.find("CGUIChatting");
     const auto row = [&](int index) {
         return Ref<Label>(chat.at(fmt::format("Body/Chatting/ScrollView/Grid/item index:{}/name", index)))->text();
@@ -427,7 +427,7 @@ TEST_F(GameLink, GuildTabLoadsNewMessagesAndSendsToTheGuild) {
     step();
     EXPECT_EQ(receivedByServer(), packet(C2G_REQUEST_GUILDMESSAGE_REQ{7, 1}));
     write(Message::of(C2G_REQUEST_GUILDMESSAGE_ACK{.Result = ERR_GUILDCHAT_LASTNOCHANGE}));
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_FALSE(overlay.IsLoadingOpen());
     EXPECT_EQ(popupText(), "");
     EXPECT_THAT(row(0), HasSubstr("Raid at eight?"));
@@ -436,7 +436,7 @@ TEST_F(GameLink, GuildTabLoadsNewMessagesAndSendsToTheGuild) {
     CChatManager::GetInst().InputChatMessage(fits + "🔥");  // the emoji counts as two letters
     EXPECT_EQ(receivedByServer(), packet(C2G_GUILDCHAT_MESSAGE_REQ{fits, 1}));
     write(Message::of(C2G_GUILDCHAT_MESSAGE_ACK{0, 3, 8, "Mira\r\n" + fits}));
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_THAT(row(1), HasSubstr(fits));
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
 
@@ -505,11 +505,11 @@ TEST_F(GameLink, IncompletePlayerDataIsNotApplied) {
     auto parts = Server::partsOf(createPlayer({"gold=77"}).data);
     parts[2].body.pop_back();
     for (auto& part : parts) write(part);
-    pass(1);
+    advance(1);
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
     EXPECT_NE(player().Gold, 77);
     EXPECT_FALSE(roster().MemSoldierData.empty());
-    EXPECT_FALSE(server().linked());
+    EXPECT_FALSE(server().isConnected());
 }
 
 TEST_F(GameLink, PartWithAnImpossibleLengthIsNotTakenAsEmpty) {
@@ -517,11 +517,11 @@ TEST_F(GameLink, PartWithAnImpossibleLengthIsNotTakenAsEmpty) {
     for (auto& part : Server::partsOf(createPlayer().data)) {
         auto bytes = PacketCombine(static_cast<int>(part.id), part.body);
         if (part.id == PACKET::C2G_USER_DATA_ACK3) bytes[packetHead - 1] = '\x7F';
-        if (server().linked()) server().RecivePacket(bytes);
+        if (server().isConnected()) server().RecivePacket(bytes);
     }
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
     EXPECT_FALSE(roster().MemSoldierData.empty());
-    EXPECT_FALSE(server().linked());
+    EXPECT_FALSE(server().isConnected());
 }
 
 namespace {

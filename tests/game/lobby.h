@@ -52,7 +52,7 @@ protected:
         CTimeManager::GetInst().Update();
         World::step(1 / 30.f);
     }
-    void pass(float seconds = 0.1f) {
+    void advance(float seconds = 0.1f) {
         for (auto count = std::lround(seconds * 30); count > 0; --count) step();
     }
 
@@ -71,7 +71,7 @@ protected:
     bool isVisible(const std::string& window, const std::string& path) { return at(window, path)->visible(); }
     void tap(const std::string& window, const std::string& path) {
         EXPECT_TRUE(Touch::tap(*at(window, path))) << path << " is covered";
-        pass();
+        advance();
     }
 
 private:

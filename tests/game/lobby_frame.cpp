@@ -145,9 +145,9 @@ TEST_F(LobbyFrame, SaysThatAWeeklyDungeonHasClosedMeanwhile) {
 TEST_F(LobbyFrame, StoryInTheLobbyEndsAfterAWhile) {
     enterLobby();
     windows.OpenWindow("CGUITutorial_story_2");
-    pass(1);
+    advance(1);
     EXPECT_TRUE(windows.isOpen("CGUITutorial_story_2"));
-    pass(10);
+    advance(10);
     EXPECT_FALSE(windows.isOpen("CGUITutorial_story_2"));
 }
 
@@ -160,13 +160,13 @@ TEST_F(LobbyFrame, LoadingScreenStaysUntilItsStoryHasFaded) {
     for (int i = 0; i < 100 && frames().GetNowSceneID() != Common::eSceneID::Frame_Load; ++i) step();
     windows.Create(name, "chatwin", 5, Common::eSide::Center, Common::eWinType::BackGroundWin, false);
     windows.OpenWindow(name);
-    pass(3);
+    advance(3);
     auto& story = *windows.find<Story>(name);
     EXPECT_TRUE(story.MemEndLoad && story.MemWin);
     EXPECT_FALSE(windows.isOpen("CGUILoading_BG"));
 
     story.faded = true;
-    pass();
+    advance();
     EXPECT_FALSE(World::root().child("UI Load"));
 }
 
@@ -250,13 +250,13 @@ TEST_F(LobbyFrame, OpensOneThingAtATime) {
              {guide, "CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUIQuestNotice"}) {
             EXPECT_FALSE(name == scene && player().Tutorial & seen)
                 << "the scene must count as seen only when it opens, or a player who quits before never sees it";
-            pass();
+            advance();
             EXPECT_EQ(windows.MemOpenList, std::vector{name});
             windows.CloseWindow();
             lessons().stop();
         }
         EXPECT_TRUE(player().Tutorial & seen);
-        pass();
+        advance();
         EXPECT_TRUE(windows.MemOpenList.empty());
     }
 }
@@ -326,12 +326,12 @@ TEST_F(LobbyFrame, TutorialDelaysPopupsButAMissingWindowDoesNot) {
     stack.MemFirstStackList = {{"CGUIEventUI_NewAttendanceCheck"}};  // a window that this lobby doesn't have
     battle().firstBattle = true;
     enterLobby();
-    pass();
+    advance();
     EXPECT_TRUE(windows.MemOpenList.empty());
     battle().firstBattle = false;
-    pass();
+    advance();
     windows.ALLCloseWindow();
-    pass();
+    advance();
     EXPECT_TRUE(windows.isOpen("CGUIAttendanceCheck"));
 }
 
@@ -340,7 +340,7 @@ TEST_F(LobbyFrame, MessageFromBeforeTheLobbyIsShownFirst) {
     CPopupManager::GetInst().OpenPopup({.MemBody = "Refused"});
     step();
     enterLobby();
-    pass();
+    advance();
     EXPECT_EQ(windows.MemOpenList, std::vector<std::string>{"CPopup"});
 }
 
@@ -359,7 +359,7 @@ TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
     web.stop();
 
     for (int i = 0; i < 4; ++i) {
-        pass(0.6f);
+        advance(0.6f);
         tap("CLobbyUI_TopRight", "Banner/BannerT");
         windows.CloseWindow();
         tap("CLobbyUI_TopRight", "Banner/Arrow_Right");
@@ -386,11 +386,11 @@ TEST(LobbyTutorials, FollowEachOther) {
 TEST_F(LobbyFrame, PopupClosedByASceneChangeComesAgain) {
     raids().GetRaidBossID = 1;
     enterLobby();
-    pass();
+    advance();
     ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
     windows.SceneWindowClear();  // as when a late response leads into a battle
     windows.CreateWindows(Common::eSceneID::Frame_Lobby);
     stack.ChackLobbyOpenStack();
-    pass();
+    advance();
     EXPECT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
 }

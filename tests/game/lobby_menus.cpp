@@ -29,7 +29,7 @@ protected:
     void show(const std::string& window, Value data = {}) {
         windows.ALLCloseWindow();
         windows.OpenWindow(window, std::move(data));
-        pass(0.3f);
+        advance(0.3f);
     }
     bool playable(const std::string& slot) {
         return Ref<UIImagesIcon>(at(dungeonMenu, "Grid_Contents/" + slot + "/Title/ContentsOnOff"))->sellectIconNum();
@@ -56,7 +56,7 @@ TEST_F(Menus, OpenMenuUpdatesItsMarks) {
     show(eventMenu);
     for (bool on : {true, false}) {
         hall().m_NowPhase = on ? PantherManager::Phase::eCanGetIt : PantherManager::Phase::NONE;
-        pass();
+        advance();
         EXPECT_EQ(isVisible(eventMenu, entry(7) + "/New"), on);
     }
 }

@@ -38,7 +38,7 @@ TEST_F(Lobby, ShowsKeysAndTheirTimer) {
     for (auto& each : cases) {
         player().KeyValue = each.keys;
         player().KeyMaxTime = now() + each.untilFull;
-        pass();
+        advance();
         EXPECT_EQ(text(status, "Key/Text") + " " + text(status, "Key/Time_Text") + " " + text(status, "Key/Key_Text"),
                   each.reads);
     }
@@ -55,7 +55,7 @@ TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
     for (auto& each : cases) {
         player().Level = each.level;
         player().Exp = each.exp;
-        pass();
+        advance();
         EXPECT_NEAR(bar->fill(), each.fill, 0.01)
             << "wrong bar at level " << each.level << " with " << each.exp << " experience";
     }
@@ -64,7 +64,7 @@ TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
 TEST_F(Lobby, CountsDownToTheNextReset) {
     enterLobby();
     player().MemOneDayInitTime = now() - 50h + 900ms;
-    pass(0.2f);
+    advance(0.2f);
     EXPECT_EQ(text(topLeft, "PlayerInfo/ResetTime/TimeValue"), "22:00:00");
 }
 
@@ -129,7 +129,7 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
     for (auto& each : cases)
         for (bool on : {true, false}) {
             each.change(on);
-            pass();
+            advance();
             EXPECT_EQ(isVisible(each.window, each.mark), on) << each.mark;
         }
 }
@@ -153,7 +153,7 @@ TEST_F(Lobby, ShowsFourEventsAndAppliesAll) {
     windows.ALLCloseWindow();
 
     events().MemEventList.clear();
-    pass();
+    advance();
     tap(topLeft, "Events/0_Event");  // the icon stays, but has nothing to show
     EXPECT_FALSE(CPopupManager::GetInst().popup() || events().MemGoldenWeek);
 }
@@ -162,12 +162,12 @@ TEST_F(Lobby, LeaderSaysOneLineAtATime) {
     enterLobby();
     const auto bubble = at(bottomLeft, "Character/SpeechBubble");
     tap(bottomLeft, "Character");
-    pass(3.7f);
+    advance(3.7f);
     tap(bottomLeft, "Character");
     EXPECT_TRUE(bubble->shown() && bubble->alpha() == 1);
-    pass(0.35f);
+    advance(0.35f);
     EXPECT_NEAR(bubble->alpha(), 0.5, 0.15);
-    pass(0.35f);
+    advance(0.35f);
     EXPECT_FALSE(bubble->shown());
 
     // Every soldier with a picture for the lobby must also have a figure and something to say.
@@ -201,14 +201,14 @@ TEST_F(Lobby, BuildingsUnlockWithTheLevel) {
     EXPECT_NE(textAfterTap(), GetString(3121));
     EXPECT_FALSE(isVisible(land, "Building_PVP/State/Off"));
     player().Level = 1;
-    pass();
+    advance();
     EXPECT_FALSE(isVisible(land, "Building_WeekDun/Button/mark_mush"));
 }
 
 TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
     enterLobby();
     const auto isLit = [&](const std::string& building) {
-        pass();
+        advance();
         return Ref<UIImagesIcon>(at(land, building + "/State/ContentsOnOff"))->sellectIconNum() == 1;
     };
     const auto holdKeys = [](int keys) {
@@ -248,7 +248,7 @@ TEST_F(Lobby, TopBarShowsCurrenciesAndLeadsToTheShop) {
     }
     enterLobby();
     windows.OpenWindow(tower);
-    pass();
+    advance();
     EXPECT_EQ(text(tower, "TopBar/Key/Text"), "18/33");
     EXPECT_EQ(text(tower, "TopBar/Cash/Text"), "1,250");
     EXPECT_TRUE(isVisible(tower, "TopBar/Btn_MailBox/New"));
@@ -287,11 +287,11 @@ TEST_F(Lobby, SliderWrapsAroundAndFinishesEachSlide) {
     const auto x = [&](const char* picture) { return slider->at(picture)->place().x; };
     slider->LeftMove(0, 2);
     slider->RightMove(0, 2);  // ignored
-    pass(0.3f);
+    advance(0.3f);
     EXPECT_TRUE(slider->IsStop() && slider->cell() == 2);
     EXPECT_NEAR(x("Main"), 107, 1);
     EXPECT_NEAR(x("Main") - x("Back"), 200, 0.01);
-    pass(0.3f);
+    advance(0.3f);
     EXPECT_TRUE(!slider->IsStop() && x("Main") == 0 && !slider->at("Back")->shown());
     slider->RightMove(2, 2);
     EXPECT_TRUE(slider->cell() == 0 && x("Back") == 200);
@@ -331,7 +331,7 @@ TEST_F(Lobby, FriendRequestKeepsThePositionOfSuggestions) {
     for (int pk = 100; pk < 140; ++pk) strangers.push_back({.pk = pk, .nickname = std::to_string(pk)});
     const std::string window = "CGUIFriendWindow";
     windows.OpenWindow(window, 1);
-    pass();
+    advance();
     const Ref<ScrollView> list = at(window, "Body/List/Scroll");
     const auto afterRequest = [&](const auto& told) {
         receive(told);
@@ -361,7 +361,7 @@ TEST_F(Lobby, FigureKeepsItsShadowAndRestartsItsClip) {
     auto& shadow = World::create("Blob1");
     figure.SetShadowObj(shadow);
     figure.SetAnimationState(AniState::Damage);
-    pass(0.3f);
+    advance(0.3f);
     EXPECT_EQ(shadow.parent()->name(), "Dummy_1");
     EXPECT_EQ(shadow.place(), vec3(7, 8, 0));
     EXPECT_TRUE(figure.MemAnimator->clip() == "Damage" && figure.MemAnimator->progress() > 0.4f);

@@ -61,7 +61,7 @@ TEST_F(AtMarket, AchievementIsReportedToTheMarketFirst) {
 
 TEST_F(AtMarket, LoginCodeIsEscapedInTheAddress) {
     respondWith(R"({"hasAccount":false,"otp":"../x?y"})", [] { Market::withAccount([] { ADD_FAILURE(); }); });
-    pass(0.5f);
+    advance(0.5f);
     tap("CGUIBazzoPopup", "Body/OK");
     EXPECT_EQ(Web::browsed(), server.BAZZO_HOME() + "/ott/log/..%2Fx%3Fy/");
 }
@@ -75,7 +75,7 @@ TEST_F(AtMarket, ChosenItemIsTakenEvenIfTheWindowIsGone) {
     const int perLevel = tables().GetItemOption(103, Common::eItemStat::eAttack)->EnchatPlusValue;
     EXPECT_EQ(text("CGUIBazzoItem", "Left_Upgrade/Info/Info_02/2/Value"), std::to_string(20 + 3 * perLevel));
     Ref<ScrollView>(at("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview"))->offset(1200);
-    pass();
+    advance();
     respondWith(wrapped(entry("1")), [&] {
         tap("CGUIBazzoItem", "Left_Upgrade/Button");
         leave();

@@ -32,7 +32,7 @@ protected:
         enterLobby();
         hall().SetPantherInfo(timerIn(std::chrono::hours(-1)), 0);
         windows.OpenWindow(window);
-        pass();
+        advance();
     }
     ~PantherHall() override { hall().DestroyInst(); }
 
@@ -50,25 +50,25 @@ protected:
 TEST_F(PantherHall, SecondRewardIsShownForTenSeconds) {
     receiveRewards(0, {1, 2, 0});
     EXPECT_TRUE(hall().m_Reward[0].AlreadyReceipt && !hall().m_Reward[1].AlreadyReceipt);
-    pass(5);
+    advance(5);
     EXPECT_TRUE(hall().m_Getting == 1 && hall().m_PantherTutorial_EffectEnd && !isBlocked());
     EXPECT_EQ(text(window, "Time/Label_Time").substr(0, 6), "00:59:");
 
     receiveRewards(2, {2, 0, 1});
-    pass();
+    advance();
     EXPECT_TRUE(isBlocked() && text(window, "Btn_2/Label").starts_with("[B5FF61]100ゴールド"));
-    pass(9);
+    advance(9);
     EXPECT_TRUE(isVisible(window, "Icons/PanterIcon_1/Icons/jfx-hall@Up_effct") && !isVisible(window, "ReSelet") &&
                 !isBlocked());
-    pass(5);
+    advance(5);
     EXPECT_TRUE(hall().m_NowPhase == Phase::eStanByGet && hall().m_Reward[2].RewardType == PantherReward::none);
 }
 
 TEST_F(PantherHall, CoveredBoardTurnsOverWithoutBlockingTheBackKey) {
     receiveRewards(1, {0, 1, 0});
-    pass(5);
+    advance(5);
     NGUIPanther::opened()->CashPlusBtn();
-    pass(31);
+    advance(31);
     EXPECT_TRUE(windows.isOpen("CGUIShopNormalUI") && !isBlocked());
     windows.CloseWindow();
     EXPECT_TRUE(isVisible(window, "Icons/PanterIcon_2/Icons/icon_back_panter") && isVisible(window, "instantlySelet"));

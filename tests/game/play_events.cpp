@@ -45,7 +45,7 @@ struct PlayEvents : Lobby {
 TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
     enterLobby();
     windows.OpenWindow(wheel);
-    pass(0.5f);
+    advance(0.5f);
     Random::seed(1);
     for (const float frame : {1 / 30.f, 0.3f})
         for (int slot = 0; slot < 11; ++slot) {
@@ -56,11 +56,11 @@ TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
                 World::step(frame);
             }
             ASSERT_TRUE(windows.isOpen(prize));
-            pass();
+            advance();
             EXPECT_EQ(slotAtPointer(), fmt::format("Reward_{:02}", slot + 1));
             EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
             windows.ClouseWindow(prize);
-            pass();
+            advance();
             EXPECT_EQ(slotAtPointer(), "Reward_01");
         }
 }
@@ -72,7 +72,7 @@ TEST_F(PlayEvents, TodaysWelcomeGiftGlows) {
     player().ReturnNewState = 2;
     player().ReturnNewEndTime = now() + 24h;
     windows.OpenWindow(welcome);
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_GT(at(welcome, "Body/Reward/Grid/01_Reward/Ready")->find<Animator>()->progress(), 0.1f);
 }
 
@@ -80,7 +80,7 @@ TEST_F(PlayEvents, WithoutSpinsLeftThePlayerIsNotAskedForPoints) {
     enterLobby();
     events().MemEventRoultte = {.count = 0, .BuyCnt = tables().GetRouletteInfo().MaxValue};
     windows.OpenWindow(wheel);
-    pass(0.5f);
+    advance(0.5f);
     tap(wheel, "Body/Roulette_Btn/Button");
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(1846));
 }
@@ -93,7 +93,7 @@ TEST_F(PlayEvents, SixthTradeIsMarkedInANewExchange) {
     EXPECT_TRUE(events().EventType1NewChack());
     events().EventType1Ack({.Index = 6, .State = 2});
     windows.OpenWindow("CGUIEventUI_AncientCoin");
-    pass();
+    advance();
     EXPECT_TRUE(isVisible("CGUIEventUI_AncientCoin", "Body/Reward/Grid/06_Reward/FX_Label"));
     EXPECT_TRUE(isVisible("CGUIEventUI_AncientCoin", "Body/Reward/Grid/01_Reward/Ready"));
 }
@@ -105,7 +105,7 @@ TEST_F(PlayEvents, BothExchangesShowTheSamePrices) {
         events().MemAncientEvent = event;
         for (const std::string window : {"CGUIEventType1", "CGUIEventUI_AncientCoin"}) {
             windows.OpenWindow(window);
-            pass();
+            advance();
             for (const auto& row : tables().MemEventType1) {
                 const auto priceText = text(window, fmt::format("Body/Reward/Grid/0{}_Reward/Label", row.Index));
                 EXPECT_TRUE(priceText.find(std::to_string(row.Price)) != priceText.npos)

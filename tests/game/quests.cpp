@@ -65,7 +65,7 @@ TEST_F(Quests, NextQuestArrivesHoweverTheRewardPopupCloses) {
     const std::function<void()> ways[] = {
         [&] {
             completeQuest(1002, {{0, 1003, 0, 1}});
-            pass();
+            advance();
             popups.OpenPopup({.MemBody = "another"});
         },
         [&] {
@@ -74,7 +74,7 @@ TEST_F(Quests, NextQuestArrivesHoweverTheRewardPopupCloses) {
         },
         [&] {
             completeQuest(1002, {{0, 1003, 0, 1}});
-            pass();
+            advance();
             windows.ALLCloseWindow();
         },
     };
@@ -84,7 +84,7 @@ TEST_F(Quests, NextQuestArrivesHoweverTheRewardPopupCloses) {
         way();
         quests().QuestUpdate({.UpdateQuestDataList = {{0, 77, 1, 2}, {0, 1003, 1, 2}}});
         EXPECT_TRUE(quests().m_AcceptQuestState.empty());
-        pass();
+        advance();
         EXPECT_TRUE(quests().GetQuestIsClear(1003) && !quests().m_QuestRewardPopupOpen);
         windows.ALLCloseWindow();
     }
@@ -104,7 +104,7 @@ TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
     const std::string speech(200, 'x');
     CNGUIQuestDirect::play({line("one"), line(speech), line("three")});
     CNGUIQuestDirect::play({line("four")}, true);
-    pass(0.5f);
+    advance(0.5f);
     tapDialogue();
     tapDialogue();  // completes the line
     tapDialogue();  // ignored, since it comes too soon
@@ -112,21 +112,21 @@ TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
     EXPECT_FALSE(isVisible(talkWindow, "QuestClear"));
 
     tap(talkWindow, "Skip");
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_TRUE(dialogueText() == speech && isVisible(talkWindow, "QuestClear"));
     tapDialogue();
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(dialogueText(), "four");
     tapDialogue();
     EXPECT_FALSE(windows.isOpen(talkWindow));
 
     CNGUIQuestDirect::play({line(speech), line("two")});
     CNGUIQuestDirect::play({line("five")});
-    pass(0.5f);
+    advance(0.5f);
     tap(talkWindow, "Skip");  // in the middle of a line
-    pass(0.5f);
+    advance(0.5f);
     tapDialogue();
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(dialogueText(), "five");
 }
 
@@ -140,14 +140,14 @@ TEST_F(Quests, AllQuestTextsFitAndAllSpeakersHaveAPicture) {
             quests().ClearAllQuest();
             quests().AddQuest(id, 1, SatisfyCondition);
             windows.OpenWindow(story);
-            pass();
+            advance();
             EXPECT_TRUE(windows.isOpen(talkWindow)) << id;
             Inspection::checkTree(World::root());
             windows.ALLCloseWindow();
         }
         for (auto& one : tables().MemQuestTalkDirect) {
             CNGUIQuestDirect::play({one});
-            pass(0.2f);
+            advance(0.2f);
             tapDialogue();
             Inspection::checkTree(World::root());
         }

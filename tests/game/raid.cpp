@@ -124,20 +124,20 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
 
     raids().setRooms({roomInfo(1, 0, {me}), roomInfo(2)});
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
-    pass();
+    advance();
     receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
     EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"), GetString(2158))
         << "the open window must show at once that the hunt has ended";
     windows.ALLCloseWindow();
-    pass();
+    advance();
     EXPECT_TRUE(raids().IsNewRaidBossRoom());
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->status(), RaidBossData::Status::toCollect);
     raids().SetRaidRewardBossRoomData(1, now());
     EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "a hunt whose reward was collected must not be marked as new";
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
-    pass();
+    advance();
     receive(C2G_USER_DATA_RAID_ACK{});
-    pass();
+    advance();
     EXPECT_FALSE(windows.isOpen("CGUIRaidBossBattleWin"))
         << "the window must close when its beast is missing in the new data";
     receive(C2G_RAID_SEARCH_ACK{});
@@ -167,9 +167,9 @@ TEST_F(RaidBattle, NoKeysAreOfferedWhenNoAttackIsLeft) {
     auto room = roomInfo(1);
     room.NK = 4;
     raids().RaidBossRoomInfo({.RoomInfo = room, .RoomUserList = {{.PK = player().userpk, .AC = 5}}});
-    pass(0.5f);
+    advance(0.5f);
     tap("CGUIRaidBossBattleWin", "Body_Ready/Btn_Ready");
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(text("CGUIRaidFormationAttack", "InvenBG/Soldier_Promotion/Keys/Label"), "-4");
     tap("CGUIRaidFormationAttack", "InvenBG/Soldier_Promotion/Button");
     EXPECT_EQ(popup(), GetString(2163));
@@ -227,7 +227,7 @@ TEST_F(RaidBattle, ALostBattleReportsItsDamage) {
     EXPECT_EQ(reported(), static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
     receive(C2G_RAID_BATTLEEND_ACK{});
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
-    pass(3);
+    advance(3);
     for (auto* part : {"Damage", "Total"})
         EXPECT_EQ(text("CRaidLose", fmt::format("Ani/Board/{}/Value", part)), grouped(raid().damage())) << part;
 }
@@ -247,7 +247,7 @@ TEST_F(RaidBattle, VictoryOfOthersOnlyVoidsUnreportedBattles) {
             begin();
             ASSERT_TRUE(fighting());
             receive(another);
-            pass();
+            advance();
             EXPECT_FALSE(battleFrame().IsEndGame());
             receive(beaten);
         }
@@ -353,15 +353,15 @@ TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
         raids().RaidRewardUserList = one.ranking;
         player().KeyValue = one.keys;
         windows.OpenWindow(team, room);
-        pass();
+        advance();
         EXPECT_FALSE(pendingRequest<C2G_RAID_BATTLESTART_REQ>());
         tap(team, start);
         EXPECT_EQ(popup(), one.message ? GetString(one.message) : "") << one.message;
         EXPECT_EQ(pendingRequest<C2G_RAID_BATTLESTART_REQ>().has_value(), one.message == 0);
         CPopupManager::GetInst().ClosePopup();
-        pass();
+        advance();
         windows.ClouseWindow(team);
-        pass();
+        advance();
     }
 }
 
@@ -373,19 +373,19 @@ TEST_F(RaidBattle, ExpiredRoomSaysSoOnceAndLeavesTheList) {
         raids().setRooms({expired, roomInfo(room + 1)});
         for (auto* window : {"CGUIRaidBossListWin", "CGUIRaidBossBattleWin"}) {
             windows.OpenWindow(window, room);
-            pass();
+            advance();
         }
         EXPECT_EQ(popup(), "");
-        pass(3);
+        advance(3);
         EXPECT_EQ(popup(), words ? GetString(words) : "") << state;
         if (words) CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]);
         windows.ALLCloseWindow();
-        pass();
+        advance();
         windows.OpenWindow("CGUIRaidBossListWin");
-        pass();
+        advance();
         EXPECT_THAT(raids().RaidRoomPKData, ElementsAre(room + 1));
         windows.ALLCloseWindow();
-        pass();
+        advance();
     }
 }
 
@@ -396,7 +396,7 @@ TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
     battle().MemSecond = Define::RaidEndTIME + 5;
     ASSERT_TRUE(runUntilDecided());
     const int reportedDamage = reported();
-    pass(2);
+    advance(2);
     EXPECT_EQ(reportedDamage, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
 
     begin();
@@ -412,25 +412,25 @@ TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
 TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
     raids().UpdateRoomInfo(roomInfo(1));
     raids().RaidBossRoomInfo({.RoomInfo = roomInfo(1), .RoomUserList = std::vector<SRaidUser>(30)});
-    pass();
+    advance();
     auto& ranking = *at("CGUIRaidBossBattleWin", "Body_Ready/Scroll")->get<ScrollView>();
     ranking.offset(300);
     receive(C2G_RAID_FIND_NTF{roomInfo(2)});
     EXPECT_EQ(ranking.offset(), 300);
     raids().RaidBossRoomInfo({.RoomInfo = roomInfo(1), .RoomUserList = std::vector<SRaidUser>(30)});
-    pass();
+    advance();
     EXPECT_EQ(ranking.offset(), 0) << "opening the beast again must return the ranking to its top";
 }
 
 TEST_F(RaidBattle, AlarmDisappearsEvenAfterALongFrame) {
     World::find("FadeInOut")->show();
     const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
-    pass();
+    advance();
     const float hidden = banner.place().y;
     CRaidAlramManager::SetAlram("Robin has woken Banefire!");
-    pass(2.5f);
+    advance(2.5f);
     EXPECT_GT(banner.place().y, hidden);
     World::step(1);
-    pass();
+    advance();
     EXPECT_EQ(banner.place().y, hidden);
 }

@@ -16,12 +16,12 @@ const Swept allServices{"CLogin_New",
 struct SettingsWindows : Lobby {
     Object& open(const std::string& name) {
         windows.OpenWindow(name);
-        pass(0.5f);
+        advance(0.5f);
         return *windows.find(name)->MemWin->child("Body");
     }
     void press(Object& body, const std::string& path) {
         ASSERT_TRUE(body.child(path) && Touch::tap(*body.child(path))) << path;
-        pass();
+        advance();
     }
 };
 }
@@ -51,7 +51,7 @@ TEST_F(SettingsWindows, UnreadableLanguageKeepsTheOldOne) {
     Assets::setFolders(BUILD "/content", save);
     EXPECT_EQ(CStringManager::GetInst().GetLanguageSet(), Common::eStringType::ja);
     EXPECT_FALSE(std::exchange(warnings, {}).empty());
-    pass();
+    advance();
     CPopupManager::GetInst().ClosePopup();
     press(body, "Btn_X");
     EXPECT_FALSE(windows.isOpen("NGUILanguageSelect"));

@@ -21,7 +21,7 @@ struct MainShop : Lobby {
     void openShop(ShopTapName tab) {
         enterLobby();
         windows.OpenWindow(shop, tab);
-        pass(1);
+        advance(1);
     }
     static std::string row(int index) { return fmt::format("ShopBG/ShopList/Scrollview/Grid/item index:{}", index); }
     std::string price(int index) { return text(shop, row(index) + "/Price/Label"); }
@@ -39,7 +39,7 @@ TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
                  {10000051, 0, GetString(3111), "1/1"}};
     for (auto& step : steps) {
         receivePurchase(step.package);
-        pass();
+        advance();
         EXPECT_EQ(price(step.row), step.price) << step.package;
         EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count) << step.package;
         EXPECT_EQ(at(shop, row(step.row) + "/Price")->get<Picture>()->name() == "button_plain",
@@ -57,7 +57,7 @@ TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
     openShop(ShopTapName::eGold);
     EXPECT_TRUE(isVisible(shop, row(0) + "/FreeSet/Time_Text") && isVisible(shop, row(0) + "/Price"));
     player().MemShopFreeTime[13000] = now() - 1s;
-    pass();
+    advance();
     EXPECT_TRUE(isVisible(shop, row(0) + "/FreeSet/Price") && !isVisible(shop, row(0) + "/Price"));
     tap(shop, row(0) + "/BG");
     ASSERT_TRUE(CPopupManager::GetInst().popup());
@@ -70,7 +70,7 @@ TEST_F(MainShop, PassIsOfferedAgainOnceItHasExpired) {
     openShop(ShopTapName::ePackage);
     EXPECT_TRUE(isVisible(shop, row(4) + "/period") && !isVisible(shop, row(4) + "/Price"));
     player().MonthPaymentDay = now() - 1s;
-    pass();
+    advance();
     EXPECT_TRUE(!isVisible(shop, row(4) + "/period") && isVisible(shop, row(4) + "/Price"));
 }
 
@@ -96,7 +96,7 @@ TEST_F(MainShop, SaleThatEndsDuringTheQuestionAsksAgain) {
     tap(shop, row(0) + "/BG");
     sales = 0;
     tap("CPopup", "PopupBg/OkBtn");
-    pass();
+    advance();
     EXPECT_NE(price(0), low);
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_THAT(CPopupManager::GetInst().popup()->MemBody, testing::HasSubstr(price(0)));
@@ -106,7 +106,7 @@ TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
     openShop(ShopTapName::eLimit);
     for (const bool runs : {true, false}) {
         events().MemEventList = {{EVENT_TYPE::GOLDENWEEK, {}, now() + (runs ? 1h : 0h), 1}};
-        pass(0.5f);
+        advance(0.5f);
         EXPECT_EQ(isVisible(shop, row(2)), runs);
     }
     events().MemEventList.clear();
@@ -119,7 +119,7 @@ TEST_F(MainShop, OnlyCrystalSummonsWarnAboutTheFullGauge) {
         Shop::offerToBuy(*tables().GetShopData_byCode(offer), {.warnsOfFullGauge = true});
         const auto words = CPopupManager::GetInst().popup()->MemBody;
         CPopupManager::GetInst().ClosePopup();
-        pass();
+        advance();
         return words;
     };
     EXPECT_EQ(questionAbout(4000), GetString(553));
@@ -133,7 +133,7 @@ TEST_F(MainShop, PackForAHigherLevelDoesNotAskForCrystals) {
     player().FreeCash = player().BuyCash = 0;
     enterLobby();
     windows.OpenWindow(packs);
-    pass(0.5f);
+    advance(0.5f);
     tap(packs, "Body/Scroll/Grid/item index:2/Btn_OK");
     EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::error);
 }

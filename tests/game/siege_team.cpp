@@ -31,7 +31,7 @@ struct SiegeTeam : Lobby {
 
     void open() {
         windows.OpenWindow(team);
-        pass();
+        advance();
     }
     bool pointsAt(const std::string& window, const std::string& path) {
         const auto place = at(window, path);
@@ -61,7 +61,7 @@ TEST_F(SiegeTeam, KeyRestoredDuringTheQuestionSavesCrystals) {
     open();
     tap(team, start);
     player().SiegeKeyMaxTime = now();
-    pass();
+    advance();
     tap("CPopup", "PopupBg/OkBtn");
     const auto siege = pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>();
     EXPECT_TRUE(siege && !siege->SpendCarat);
@@ -84,7 +84,7 @@ TEST_F(SiegeTeam, AQuestPointsAtItsEngineAndThenAtTheSiege) {
     tap(team, "CharPoint/Unit0/Plane");
     const std::string select = "Body/FriendList/ScrollView/Grid/item index:1/Siege_Icon/SelectBtn";
     EXPECT_TRUE(pointsAt(attackers, select));
-    pass(0.5f);
+    advance(0.5f);
     tap(attackers, select);
     EXPECT_EQ(town().GetAttUnitSlot[0], 2);
     EXPECT_TRUE(pointsAt(team, start));
@@ -116,10 +116,10 @@ TEST_F(SiegeTeam, WorkshopNoticesGoldBoughtInTheShop) {
     constexpr auto workshop = "CGUISiegeUpgradeWin", price = "Engine/Button/Price/Label";
     player().Gold = 2999;
     windows.OpenWindow(workshop, 0);
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(text(workshop, price), "[FF0000]3,000");
     tap(workshop, "TopBar/Gold/Plus");
-    pass(0.5f);
+    advance(0.5f);
     ASSERT_FALSE(isVisible(workshop, price));
     player().Gold = 3000;
     windows.CloseWindow();

@@ -174,7 +174,7 @@ TEST_F(SiegeWindows, TheWeeklyPauseIsMondaysFirstHour) {
 TEST_F(SiegeWindows, RefusedTabChangesNeitherPagesNorLaterResponses) {
     receiveRanking(101);
     windows.OpenWindow(lobby);
-    pass(4);  // until the announcement of the week has ended
+    advance(4);  // until the announcement of the week has ended
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
     tap(lobby, "Rank/Tabs/Tab_3");  // the request is refused
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
@@ -188,14 +188,14 @@ TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
     const auto announcementOf = [&](int kind) {
         sieges().MemCheckWeek = static_cast<std::int8_t>(kind);
         windows.OpenWindow(lobby);
-        pass(0.5f);
+        advance(0.5f);
         std::string shown;
         for (auto* week : {"Week_0", "Week_1"}) shown += isVisible(lobby, week) ? 'x' : '.';
-        pass(3);
+        advance(3);
         EXPECT_FALSE(isVisible(lobby, "Week_0") || isVisible(lobby, "Week_1"))
             << "the announcement of the week must disappear by itself";
         windows.ClouseWindow(lobby);
-        pass();
+        advance();
         return shown;
     };
     receiveRanking();
@@ -208,10 +208,10 @@ TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
     createConnection();
     receiveRanking();
     windows.OpenWindow(lobby);
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_FALSE(pendingRequest<C2G_SIEGE_MYDATA_REQ>());
     sieges().MemEndSiegeTime += std::chrono::weeks(1);
-    pass();
+    advance();
     EXPECT_TRUE(pendingRequest<C2G_SIEGE_MYDATA_REQ>());
     server().DestroyInst();
 }
@@ -221,27 +221,27 @@ TEST_F(SiegeWindows, NewDayRestoresAllSieges) {
     setDefence();
     sieges().MatchDataSelect({}, 2);
     windows.OpenWindow(townSieges);
-    pass(0.5f);
+    advance(0.5f);
     const std::string count = "RightBG/Name/Number_Text";
     EXPECT_EQ(text(townSieges, count), "4/6");
     News::dayBegan.announce({.NextSiegeTime = sieges().MemEndSiegeTime});
-    pass();
+    advance();
     EXPECT_EQ(text(townSieges, count), "6/6");
 }
 
 TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
     sieges().ChackRecord = true;
     threeRecords();
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_FALSE(sieges().ChackRecord);
     const std::string row = "Body/Scroll/Grid/item index:";
     for (int index = 0; std::string scores : {"[FF3333]-16点", "[FF3333]0点", "[B5FF62]+16点"}) {
         EXPECT_EQ(text(records, row + std::to_string(index) + "/Score_Text"), scores);
         tap(records, row + std::to_string(index));
-        pass(0.5f);
+        advance(0.5f);
         EXPECT_EQ(text(theirTown, "Body/Level"), fmt::format("Lv.{}", 32 - index++));
         windows.ClouseWindow(theirTown);
-        pass(0.5f);
+        advance(0.5f);
     }
 }
 
@@ -251,7 +251,7 @@ TEST_F(SiegeWindows, SearchNeedsADefendedTownAndEnoughGold) {
         CPopupManager::GetInst().ClosePopup();
         windows.ALLCloseWindow();
         windows.OpenWindow(townSieges);
-        pass(0.5f);
+        advance(0.5f);
         tap(townSieges, "RightBG/UserSerch/Sprite");
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
@@ -271,15 +271,15 @@ TEST_F(SiegeWindows, AttackTeamAlsoDefendsTheTown) {
     roster().SetFormation(TownDef1Wave, {});
     setDefence();
     openTownSieges();
-    pass(0.5f);
+    advance(0.5f);
     ASSERT_TRUE(windows.isOpen(townSieges));
     EXPECT_EQ(roster().GetFormation(TownDef1Wave), roster().GetFormation(TownAtt));
 
     tap(townSieges, "LeftBG/Btn/Btn_Formation");
-    pass(0.5f);
+    advance(0.5f);
     roster().GetFormation(TownAtt)[0] = 0;
     windows.ClouseWindow(siegeTeam);
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_EQ(roster().GetFormation(TownDef1Wave), roster().GetFormation(TownAtt));
     navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
     tap(townSieges, "TopBar/Btn_Close");

@@ -35,16 +35,16 @@ struct SoldierUpgrade : Lobby {
     void open(Tab tab, std::int64_t pk = 0) {
         windows.ALLCloseWindow();
         windows.OpenWindow(upgrade, CSoldierUpgradeOpenType{pk, tab});
-        pass();
+        advance();
     }
     void press(const std::string& path) {
         auto& button = *window().at(path);
         button.click()(button);
-        pass();
+        advance();
     }
     void pick(std::int64_t pk) {
         window().panel().ScrollBarBtn(*roster().FindSoldierPKData(pk));
-        pass();
+        advance();
     }
     static std::string popupText() {
         const auto* popup = CPopupManager::GetInst().popup();
@@ -53,7 +53,7 @@ struct SoldierUpgrade : Lobby {
     void pressOk() {
         const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
         ok(*window().MemWin);
-        pass();
+        advance();
     }
 };
 }
@@ -91,7 +91,7 @@ TEST_F(SoldierUpgrade, EachTabListsItsSoldiersInOrder) {
 TEST_F(SoldierUpgrade, RequestedTabIsUsedOnceAndOnlyWithoutData) {
     navi().SoldierState = Tab::Combine;
     windows.OpenWindow(upgrade);
-    pass();
+    advance();
     EXPECT_EQ(window().MemTabState, Tab::Combine);
     navi().SoldierState = Tab::Evolution;
     open(Tab::Transcendence);
@@ -108,7 +108,7 @@ TEST_F(SoldierUpgrade, GaugeTextFollowsTheGauge) {
         std::erase(text, ',');
         ASSERT_EQ(std::sscanf(text.c_str(), "%d%% (%d/%d)", &percent, &exp, &needed), 3) << text;
         EXPECT_NEAR(percent, 100. * exp / needed, 1) << text;
-        pass();
+        advance();
     }
     const auto goal = Growth::progressOf(5400, 4);
     EXPECT_EQ(std::pair(exp, needed), std::pair(int(goal.exp), int(goal.needed)));
@@ -203,10 +203,10 @@ TEST_F(SoldierUpgrade, GoldGainedMeanwhileCounts) {
     player().Gold = 0;
     open(Tab::Evolution, addSoldier(1001, 1054, 30));
     windows.OpenWindow("CGUIShopNormalUI");
-    pass();
+    advance();
     player().Gold = 1'000'000;
     windows.CloseWindow();
-    pass();
+    advance();
     EXPECT_FALSE(text(upgrade, "Evolution/Cost/Label").starts_with("[FF0000]"));
 }
 

@@ -23,7 +23,7 @@ struct StoryMap : Lobby {
 
     void open(const char* window, Value data = {}) {
         windows.OpenWindow(window, std::move(data));
-        pass(0.5f);
+        advance(0.5f);
     }
     // Returns the shown chapter's difficulty and number between the arrows to its neighbours: "<1 2>".
     std::string shown() {
@@ -62,7 +62,7 @@ TEST_F(StoryMap, VeryHardIsLockedWhileTheServerLocksIt) {
     EXPECT_FALSE(isVisible(map, "MainWindow/Btn_WorldMap"));
 
     tap(map, "MainWindow/dif_btn_part/btn_bg");
-    pass(0.3f);
+    advance(0.3f);
     EXPECT_EQ(at(map, "MainWindow/dif_btn_part/List/Button_h")->alpha(), 1);
     EXPECT_LT(at(map, "MainWindow/dif_btn_part/List/Button_vh")->alpha(), 1);
     tap(map, "MainWindow/dif_btn_part/List/Button_vh");
@@ -111,9 +111,9 @@ TEST_F(StoryMap, OnlyArenaAndSiegeStarsAreReset) {
     stars().ServerDataSetting({.dungeon_count = 20, .arena_count = 4},
                               {{.type = 1, .code = 101, .state = 2}, {.type = 2, .code = 201, .state = 2}},
                               now() + std::chrono::seconds(2));
-    pass(1);
+    advance(1);
     EXPECT_EQ(stars().GetStarCnt(Arena), 4);
-    pass(2);
+    advance(2);
     EXPECT_EQ(stars().GetStarCnt(Arena), 0);
     EXPECT_EQ(stars().GetNowID(Arena), 201u);
     EXPECT_EQ(stars().GetStarCnt(Dungeon), 20);

@@ -43,7 +43,7 @@ protected:
     }
     void open(const std::string& name, Value data = {}) {
         windows.OpenWindow(name, std::move(data));
-        pass(1.3f);
+        advance(1.3f);
     }
 };
 using Packs = Summon;
@@ -58,17 +58,17 @@ TEST_F(Summon, CardsTurnOneByOneBeforeTheWindowCloses) {
     for (auto [card, single] : turns) {
         tap(cards, card + std::string("/btn"));
         for (auto* meanwhile : {"Icon_Char_4/btn", "Label_Skip", "Texture_BG"}) tap(cards, meanwhile);
-        pass(1.1f);
+        advance(1.1f);
         ASSERT_TRUE(windows.isOpen(single)) << card;
         tap(single, "Texture_BG");
         ASSERT_TRUE(windows.isOpen(single)) << "a tap must not close the window while it is still opening";
-        pass(2);
+        advance(2);
         tap(single, "Texture_BG");
         EXPECT_EQ(windows.MemOpenList.back(), cards);
         EXPECT_TRUE(isVisible(cards, "Icon_Char_4/normal_card/card"));
     }
     tap(cards, "Label_Skip");
-    pass(1.5f);
+    advance(1.5f);
     tap(cards, "Texture_BG");
     EXPECT_FALSE(windows.isOpen(cards));
     EXPECT_EQ(roster.size(), before + 11);
@@ -86,7 +86,7 @@ TEST_F(Summon, CardsTurnOneByOneBeforeTheWindowCloses) {
 TEST_F(Summon, SingleSoldiersWindowClosesAfterItsFade) {
     open(normal, std::uint32_t(2063));
     Ref<Animator>(at(normal, ""))->play("fade_out");
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_FALSE(windows.isOpen(normal));
 }
 

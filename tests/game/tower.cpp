@@ -22,7 +22,7 @@ TEST_F(Tower, ShowsTheTopFloorAsCleared) {
     enterLobby();
     for (int floor = 1; floor <= 30; ++floor) CPlayerManager::GetInst().AddDestinyTower({.mapid = 7000000 + floor});
     windows.OpenWindow(towerWindow);
-    pass();
+    advance();
     EXPECT_EQ(text(towerWindow, "TowerInfo/TitleBG/Label"),
               tables().GetDungeonBaseData(7000030)->DungeonName.localized());
     EXPECT_TRUE(isVisible(towerWindow, "TowerInfo/RewardInfo/ClearCover"));
@@ -44,10 +44,10 @@ TEST_F(Tower, CostsNoKeysDuringAnEvent) {
     constexpr auto ready = "CGUIBattleReadyWin", price = "InvenBG/Soldier_Promotion/Keys/Label";
     dungeonRun().SelectDungeon = 7000001;
     windows.OpenWindow(ready);
-    pass();
+    advance();
     EXPECT_EQ(text(ready, price), GetString(817));
     receive(C2G_PROCESS_EVENT_ACK{});
-    pass();
+    advance();
     EXPECT_EQ(text(ready, price), "-2");
 }
 
@@ -56,7 +56,7 @@ TEST_F(CrusadePuzzles, ExchangedPuzzleIsCoveredAgain) {
     enterLobby();
     crusade().MemItem = {11, 2, 0};
     windows.OpenWindow(puzzles);
-    pass();
+    advance();
     const auto covers = [&] {
         int shown = 0;
         for (int i = 0; i < 9; ++i)
@@ -65,17 +65,17 @@ TEST_F(CrusadePuzzles, ExchangedPuzzleIsCoveredAgain) {
     };
     EXPECT_EQ(covers(), 0);
     receive(C2G_BURNINGCRUSADE_BOXOPEN_ACK{.ItemType = 1, .ChangeCount = 12});
-    pass();
+    advance();
     EXPECT_EQ(text("CGUIBurning_Crusade_UI_Reward", "PopupBg/Pieces/Value"), "1");
     receive(C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK{.ItemType = 1, .ChangeCount = 2});
-    pass();
+    advance();
     EXPECT_EQ(covers(), 7);
     EXPECT_TRUE(windows.isOpen("CNGUIGetItemPopup")) << "a popup must say that the crystals are in the mail box";
 
     windows.ALLCloseWindow();
     receive(C2G_USER_DATA_EVENTMATERIALITEM_ACK{{.item_1 = 1}});  // exchanged again, but the response was lost
     windows.OpenWindow(puzzles);
-    pass();
+    advance();
     EXPECT_EQ(covers(), 8);
     crusade().DestroyInst();
 }

@@ -117,7 +117,7 @@ TEST_F(Popups, HandlerMayOpenTheNextPopupBeforeItCloses) {
 
 TEST_F(Popups, KeepTheScreenDarkUntilTheResponseArrives) {
     const auto dark = [&] { return windows.find("CPopup")->at("Cover")->alpha(); };
-    const auto pass = [] {
+    const auto advance = [] {
         for (int i = 0; i < 10; ++i) World::step(0.03f);
     };
     open({.MemOkdelegate = [&] {
@@ -126,10 +126,10 @@ TEST_F(Popups, KeepTheScreenDarkUntilTheResponseArrives) {
         CSceneLoadingManager::GetInst().OpenServerLoding();
     }});
     ASSERT_TRUE(Touch::tap(*at("OkBtn")));
-    pass();
+    advance();
     EXPECT_EQ(dark(), 1);
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    pass();
+    advance();
     EXPECT_EQ(dark(), 0);
 }
 

@@ -45,7 +45,7 @@ struct VevuveTower : Lobby {
 
     void open() {
         windows.OpenWindow(vevuves);
-        pass(0.5f);
+        advance(0.5f);
     }
 };
 }
@@ -80,7 +80,7 @@ TEST_F(VevuveTower, StarsBringOneRewardAfterTheOther) {
     EXPECT_EQ(pendingRequest<C2G_VEVUVE_TOWER_REWARD_REQ>().value().RewardCode, 5001);
     receiveTower(10, 1, 5002);
     receive(C2G_VEVUVE_TOWER_REWARD_ACK{.NextStarCode = 5002});
-    pass();
+    advance();
     EXPECT_EQ(text(vevuves, count), "10/20");
     EXPECT_TRUE(isVisible(vevuves, "LeftBG/StarCollection/Btn_Reward/Cover"));
     EXPECT_EQ(text("CNGUIGetItemPopup", "PopupBg/Type_6/Name_text"), "[FF7D42]10 Aurel light");
@@ -96,7 +96,7 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
     std::ranges::copy(nine, places.begin());
     places[4] = 0;
     windows.OpenWindow(vevuvesTeam);
-    pass();
+    advance();
     tap(vevuvesTeam, start);
     EXPECT_FALSE(pendingRequest<C2G_VEVUVE_TOWER_START_REQ>());
     CPopupManager::GetInst().ClosePopup();
@@ -104,22 +104,22 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
 
     places[4] = nine[4];
     windows.OpenWindow(vevuvesTeam);
-    pass();
+    advance();
     tap(vevuvesTeam, start);
     EXPECT_EQ(pendingRequest<C2G_VEVUVE_TOWER_START_REQ>().value().Soldier_PKList, nine);
     const auto chosen = std::exchange(places, {});
     roster().LoadFormationData();
     EXPECT_EQ(places, chosen) << "the team must be stored for the next time";
     receive(C2G_VEVUVE_TOWER_START_ACK{.Result = ERR_VEVUVE_TOWER_BLOCK_PAUSETIME});
-    pass(2);
+    advance(2);
     EXPECT_FALSE(frames().ChangingScene());
 }
 
 TEST_F(VevuveTower, RefusedRankingIsShownAsEmpty) {
     receive(rankingOf(3));
-    pass();
+    advance();
     EXPECT_EQ(text(vevuvesRanking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
     receive(C2G_VEVUVE_TOWER_RANKING_ACK{.Result = ERR_VEVUVE_TOWER_NEEDLEVEL});
-    pass();
+    advance();
     EXPECT_TRUE(isVisible(vevuvesRanking, "Body/RankingList/Empty"));
 }

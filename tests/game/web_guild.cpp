@@ -30,9 +30,9 @@ struct SecondGuild : WebService {
         respondWith("{" + text, [&] {
             windows.Create(window, "guild_ready", 7, Common::eSide::Center, Common::eWinType::Window, true);
             windows.OpenWindow(window);
-            pass();
+            advance();
         });
-        pass();
+        advance();
     }
 };
 }
@@ -74,12 +74,12 @@ TEST_F(SecondGuild, IncompleteListClosesTheWindow) {
 TEST_F(SecondGuild, DungeonNeedsSoldiersAndEndsWithItsWindow) {
     roster().GetFormation(Common::eFormationSlot::Dungeon) = {};
     HollinDataManager::openTeamWindow(DUNGEON_TYPE::easy, 8100004);
-    pass();
+    advance();
     tap(ready, "InvenBG/Soldier_Promotion/Button");
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(840));
     CPopupManager::GetInst().ClosePopup();
-    pass();
+    advance();
     EXPECT_FALSE(frames().ChangingScene());
     tap(ready, "TopBar/Btn_Close");
     EXPECT_EQ(dungeonRun().DungeonGuildRaid, DUNGEON_TYPE::none);

@@ -38,7 +38,7 @@ TEST_F(WeeklyDungeons, OpenDungeonsAreListedBeforeTheNextOnes) {
     };
     weekly().SetCloseTime(6, now() + 1h);
     windows.OpenWindow(list);
-    pass();
+    advance();
     EXPECT_EQ(order(), names({2, 5, 6, 3}));
     EXPECT_EQ(weekly().MemSelectIdx, 2);
     tap(list, "DunList/Grid_Tap/03_Tap");
@@ -48,10 +48,10 @@ TEST_F(WeeklyDungeons, OpenDungeonsAreListedBeforeTheNextOnes) {
 TEST_F(WeeklyDungeons, DungeonThatOpensDuringTheQuestionIsEntered) {
     player().DG_Ticket = 0;
     weekly().enterOrOpen(0);
-    pass();
+    advance();
     weekly().SetCloseTime(1, now() + 1h);
     tap("CPopup", "PopupBg/OkBtn");
-    pass();
+    advance();
     EXPECT_TRUE(windows.isOpen("CGUIBattleReadyWin"));
 }
 
@@ -60,7 +60,7 @@ TEST_F(WeeklyDungeons, ChosenLevelIsRememberedForEachPlayer) {
     Prefs::set(player().Nick + "_WeekDun2", 2);
     Prefs::set("Another_WeekDun1", 1);
     windows.OpenWindow(screen);
-    pass();
+    advance();
     EXPECT_EQ(weekly().rowOf(0).MapID, 4000101);
     EXPECT_EQ(weekly().rowOf(7).MapID, 4000803);
     tap(screen, "Contents/1_Contents/DropBox");

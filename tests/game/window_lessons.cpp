@@ -12,7 +12,7 @@ struct WindowLessons : Lobby {
 
     WindowLessons() {
         enterLobby();
-        pass(1);
+        advance(1);
         windows.ALLCloseWindow();
     }
     ~WindowLessons() override {
@@ -87,7 +87,7 @@ TEST_F(WindowLessons, LessonDoesNotBlockAnotherWindow) {
     for (const bool over : {false, true, false}) {
         over ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
         EXPECT_FALSE(CExitManager::GetInst().CheckTutorial()) << "at first, the lesson must block the back key";
-        pass(2);
+        advance(2);
         EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), over)
             << "the back key must work only while another window covers the lesson";
         EXPECT_TRUE(lessons().isRunning());
@@ -98,7 +98,7 @@ TEST_F(WindowLessons, TapHintAppearsOnlyWithItsWindow) {
     lessons().play("tutorial_guide3", CLessons::By::player, {}, 2);
     for (const bool open : {false, true}) {
         if (open) windows.OpenWindow("CGUITutorial_Quest");
-        pass(0.3f);
+        advance(0.3f);
         EXPECT_EQ(World::findVisible("lesson/Hint") != nullptr, open);
     }
 }
@@ -106,14 +106,14 @@ TEST_F(WindowLessons, TapHintAppearsOnlyWithItsWindow) {
 TEST_F(WindowLessons, ScreenStaysDarkBetweenTwoLookSteps) {
     lessons().play("tutorial_guide5", CLessons::By::player, {}, 3);
     windows.OpenWindow("CNGUITowerWin");
-    pass(0.5f);
+    advance(0.5f);
     ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     step();
     EXPECT_EQ(lessons().line(), 4);
     EXPECT_TRUE(World::findVisible("lesson/Hint"));
 
     lessons().play("CTutorial_NewArea2", CLessons::By::player, {}, 5);
-    pass(0.5f);
+    advance(0.5f);
     ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     step();
     EXPECT_TRUE(World::findVisible("lesson/Hint"))
@@ -126,7 +126,7 @@ TEST_F(WindowLessons, ScreenStaysDarkWhenATapOpensAWindow) {
     };
     World::create("Main").add<Main>();
     lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
-    pass(0.5f);
+    advance(0.5f);
     ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     step();
     EXPECT_TRUE(windows.isOpen("CUISelectContentsDunUI"));
@@ -138,9 +138,9 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilTheResponseArrives) {
     World::find("FadeInOut")->show();
     at("CUILobbyBGUI", "Building_Dun/Button")->onClick([] { CSceneLoadingManager::GetInst().OpenServerLoding(); });
     lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
-    pass(0.5f);
+    advance(0.5f);
     ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
-    pass(0.5f);
+    advance(0.5f);
     EXPECT_TRUE(World::findVisible("lesson/Hush"));
     CSceneLoadingManager::GetInst().CloseRunLoading();
     step();
@@ -173,18 +173,18 @@ TEST_F(WindowLessons, HandAppearsAsSoonAsTheGuideHasSpoken) {
     at("CUILobbyBGUI", "Building_Dun")->place(0, 0);
     step();
     EXPECT_NE(World::findVisible("lesson/Hand")->place(), pointed) << "the hand must follow a control that moves";
-    pass(0.4f);
+    advance(0.4f);
     EXPECT_TRUE(World::findVisible("lesson/Hand") && lessons().tapTarget());
 }
 
 TEST_F(WindowLessons, TapOnTheGuidesTextContinues) {
     const auto lineAfter = [&](const char* part) {
         Touch::tap(*World::findVisible(part));
-        pass(0.1f);
+        advance(0.1f);
         return lessons().line();
     };
     lessons().play("CTutorial_SiegeUpgrade", CLessons::By::player);
-    pass(0.1f);
+    advance(0.1f);
     EXPECT_EQ(lineAfter("lesson/Guide/BG"), 1);
     EXPECT_FALSE(World::findVisible("lesson/Guide/Text_Bg/Pointer"));
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 1) << "the first tap must only complete the text";
@@ -192,11 +192,11 @@ TEST_F(WindowLessons, TapOnTheGuidesTextContinues) {
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2);
 
     lessons().play("CTutorial_Town", CLessons::By::player);
-    pass(0.1f);
+    advance(0.1f);
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2) << "one tap must be enough to skip a remark";
 
     lessons().play("CTutorial_Guild", CLessons::By::player);
-    pass(0.8f);
+    advance(0.8f);
     EXPECT_EQ(lineAfter("questnpctalk/Text_Bg"), 1) << "one tap must be enough to end a brief dialogue";
 }
 
@@ -243,11 +243,11 @@ TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
 
 TEST_F(WindowLessons, StoryPageTurnsByItselfAfterAMinute) {
     lessons().play("CTutorial_NewArea2", CLessons::By::player, {}, 5);
-    pass(1);
+    advance(1);
     EXPECT_TRUE(World::findVisible("Page1"));
-    pass(58);
+    advance(58);
     EXPECT_TRUE(World::findVisible("Page1"));
-    pass(2);
+    advance(2);
     EXPECT_TRUE(World::findVisible("Page2"));
     EXPECT_FALSE(World::findVisible("Page1"));
 }

@@ -349,7 +349,7 @@ void checkAgreement(Walker& walker) {
         if (now == before) break;
         before = now;
     }
-    if (!ServerManager::GetInst().connected()) return;
+    if (!ServerManager::GetInst().isLoggedIn()) return;
     for (auto& difference : differences(walker)) Log::warning("{}", difference);
     walker.checkLog();
 }

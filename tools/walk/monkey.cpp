@@ -48,7 +48,7 @@ const std::multimap<std::string, std::string> faultWarnings{{"drop", "came witho
 
 const Words texts{"", "Ember", "灯のミラベル", "7", "[FF0000]a", "🦊", "a few more words"};
 
-bool loggedIn() { return server().connected(); }
+bool loggedIn() { return server().isLoggedIn(); }
 
 class Monkey {
 public:

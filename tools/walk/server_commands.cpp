@@ -48,7 +48,7 @@ void player(Walker& walker, const Words& words) {
 
 void loggedIn(Walker& walker, const Words& words) {
     const auto& data = CPlayerManager::GetInst().MemPlayerData;
-    walker.waitFor("the login", [] { return ServerManager::GetInst().connected(); });
+    walker.waitFor("the login", [] { return ServerManager::GetInst().isLoggedIn(); });
     if (words.size() > 2 && data.Nick != words[2]) fail("the player is {}, not {}", data.Nick, words[2]);
 }
 

@@ -155,7 +155,7 @@ int play(const Run& run, const std::string& server, const std::function<bool()>&
             location = line.location;
             execute(walker, line.words);
         }
-        if (!walker.ended && ServerManager::GetInst().connected()) checkAgreement(walker);
+        if (!walker.ended && ServerManager::GetInst().isLoggedIn()) checkAgreement(walker);
         if (!walker.expectedWarnings.empty()) fail("the log never said \"{}\"", walker.expectedWarnings.front());
         if (!walker.ended && walker.server.pendingFaults) fail("a fault of the server never came about");
     } catch (const std::exception& failure) {
