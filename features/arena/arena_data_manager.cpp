@@ -70,7 +70,6 @@ Formation CArenaDataManager::firstDefence() {
 }
 
 void CArenaDataManager::SaveDefFormationServer() {
-    if (windows().isOpen("CGUIArenaMain")) return;
     auto& formation = roster().GetFormation(ArenaAtt);
     for (int place = 0; const auto key : firstDefence())
         if (key) formation[place++] = key;

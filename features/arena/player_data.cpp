@@ -1,6 +1,5 @@
-// Updates the arena and the panther hall from the player's data, on a new day, and when the player or the link comes
-// back.
-#include "app/frame_manager.h"
+// Updates the arena and the panther hall from the player's data, on a new day, and when the player or the connection
+// comes back.
 #include "app/news.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
@@ -18,11 +17,6 @@ const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        arena().MemArenaData.AtkCount = CArenaDataManager::MemArena1DayMaxCount;
                        arena().MemEndArenaTime = ack.NextArenaTime;
                    }};
-const Listener pause{News::resumed, [](bool connected) {
-                         if (!connected && windows().isOpen("CGUIArenaMain"))
-                             frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false,
-                                                    Common::eSceneEffectType::FideInOut, 0, 0);
-                         windows().ClouseWindow("NGUIPanther");
-                     }};
+const Listener pause{News::resumed, [](bool) { windows().ClouseWindow("NGUIPanther"); }};
 const Listener link{News::reconnected, [] { hall().m_CanSendRefresh = true; }};
 }
