@@ -1,23 +1,25 @@
 #!/usr/bin/env bash
-# kept_sounds.sh ORCHESTRA: what didn't change is not played again, and all is as if everything had been.
+# kept_sounds.sh ORCHESTRA: after changes, only the sounds that they affect are rendered again, and the files are the same
+# as if all had been rendered.
 set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 mkdir "$work/scores"
 recordings=/usr/share/sonic-pi/samples
 cp $recordings/perc_snap.flac "$work/snap.flac"
-printf '%s\n' 'wind noise fade 0.1s' 'hum noise fade 0.1s' "snap $work/snap.flac" >"$work/scores/instruments.txt"
+printf '%s\n' 'wind noise decay 0.1s' 'hum noise decay 0.1s' "snap $work/snap.flac" >"$work/scores/instruments.txt"
 for sound in same changed damaged removed; do printf '%s\n  wind C4\n' $sound; done >"$work/scores/some.txt"
 printf 'other takes 2\n  hum C4\nrecorded\n  snap C4\n' >>"$work/scores/some.txt"
 "$1" "$work/scores" "$work/kept"
 touch -d yesterday "$work"/kept/effects/*
 
-sed -i '/^changed/ s/$/ loud 0.5/; /^removed/,+1 d' "$work/scores/some.txt"
+sed -i '/^changed/ s/$/ loudness 0.5/; /^removed/,+1 d' "$work/scores/some.txt"
 sed -i '/^hum/ s/0.1s/0.2s/' "$work/scores/instruments.txt"
 truncate -s 2000 "$work/kept/effects/damaged.ogg"
 cp $recordings/perc_snap2.flac "$work/snap.flac"
 "$1" "$work/scores" "$work/kept"
-"$1" "$work/scores" "$work/anew"
-diff -r -x .known "$work/anew" "$work/kept"
-played=$(cd "$work/kept/effects" && find . -name '*.ogg' -newermt '1 hour ago' | sort | xargs)
-[ "$played" = './changed.ogg ./damaged.ogg ./other 2.ogg ./other.ogg ./recorded.ogg' ] || { echo "played again: $played"; exit 1; }
+"$1" "$work/scores" "$work/new"
+diff -r -x .hashes "$work/new" "$work/kept"
+rendered=$(cd "$work/kept/effects" && find . -name '*.ogg' -newermt '1 hour ago' | sort | xargs)
+expected='./changed.ogg ./damaged.ogg ./other 2.ogg ./other.ogg ./recorded.ogg'
+[ "$rendered" = "$expected" ] || { printf 'rendered again: %s\nexpected:       %s\n' "$rendered" "$expected"; exit 1; }

@@ -32,7 +32,7 @@ spoil figures/odd.svg '<svg viewBox="0 0 240 240"><g></svg>' 'no drawing'
 spoil things/ring.svg '<svg viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>' 'called so'
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil sounds/instruments.txt 'odd "Fluet"' 'the font has no "Fluet"'
-spoil sounds/instruments.txt 'mute fade 1s' 'mute makes no sound'
+spoil sounds/instruments.txt 'mute decay 1s' 'mute makes no sound'
 spoil sounds/battle.txt '  odds C4' 'no instrument odds'
 spoil sounds/battle.txt '  flute C4 H4' '"H4" is no note'
 spoil sounds/voices.txt '  voice_odd "hax" 200' 'say "x"'

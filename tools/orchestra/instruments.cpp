@@ -15,19 +15,19 @@
 
 namespace {
 constexpr float twoPi = 2 * std::numbers::pi_v<float>;
-constexpr auto fontFile = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
+constexpr auto soundFontFile = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
 
-// Plays the recorded instruments of the sound font. It plays one note at a time, so that a note's samples never depend
-// on the other notes.
-class Font {
+// Plays the presets (recorded instruments) of the sound font. It renders one note at a time, so that a note's samples
+// never depend on the other notes.
+class SoundFont {
 public:
-    // Returns one of four synthesisers, which work in parallel. A preset always gets the same one, since loading it
+    // Returns one of four synthesisers, which can work in parallel. A preset always gets the same one, since loading it
     // takes up to a second.
-    static Font& of(const std::string& preset) {
-        static Font fonts[4];
+    static SoundFont& of(const std::string& preset) {
+        static SoundFont fonts[4];
         return fonts[std::hash<std::string>()(preset) % std::size(fonts)];
     }
-    Font() {
+    SoundFont() {
         for (int level = 0; level < FLUID_DBG; ++level) fluid_set_log_function(level, nullptr, nullptr);
         fluid_settings_setint(settings_.get(), "synth.dynamic-sample-loading", 1);
         fluid_settings_setint(settings_.get(), "synth.midi-channels", 256);
@@ -37,24 +37,27 @@ public:
         fluid_settings_setnum(settings_.get(), "synth.sample-rate", sampleRate);
         fluid_settings_setnum(settings_.get(), "synth.gain", 8);
         synth_.reset(new_fluid_synth(settings_.get()));
-        id_ = fluid_synth_sfload(synth_.get(), fontFile, 0);
+        id_ = fluid_synth_sfload(synth_.get(), soundFontFile, 0);
         auto* font = fluid_synth_get_sfont_by_id(synth_.get(), id_);
-        if (!font) throw std::runtime_error(fmt::format("{} is missing: tools/setup installs it", fontFile));
+        if (!font) throw std::runtime_error(fmt::format("{} is missing: tools/setup installs it", soundFontFile));
         fluid_sfont_iteration_start(font);
-        while (auto* one = fluid_sfont_iteration_next(font))
-            presets_.try_emplace(fluid_preset_get_name(one), fluid_preset_get_banknum(one), fluid_preset_get_num(one));
+        while (auto* preset = fluid_sfont_iteration_next(font))
+            presets_.try_emplace(fluid_preset_get_name(preset), fluid_preset_get_banknum(preset),
+                                 fluid_preset_get_num(preset));
     }
 
     bool has(const std::string& preset) const { return presets_.contains(preset); }
-    std::string names() const {
+    std::string names() const {  // of all presets, for an error message
         std::string all;
         for (auto& [name, number] : presets_)
             if (!name.ends_with("Expr.")) all += (all.empty() ? "" : ", ") + name;  // a duplicate for wind controllers
         return all;
     }
 
+    // Renders a note that is held for heldSecs and ends by itself, or after maxSecs. `pitchBend` returns the difference
+    // to the note's pitch, in semitones, t seconds after its start.
     Samples render(const Instrument& instrument, const Note& note, float heldSecs, float maxSecs,
-                   const std::function<float(float t)>& bend) {
+                   const std::function<float(float t)>& pitchBend) {
         const std::lock_guard lock(mutex_);
         constexpr int block = 64;      // samples that the synthesiser renders at once; notes start between blocks
         constexpr int bendRange = 24;  // semitones, up and down
@@ -87,7 +90,7 @@ public:
         while (samples.size() + block <= maxSamples && fluid_synth_get_active_voice_count(synth)) {
             const float t = static_cast<float>(samples.size()) / sampleRate;
             if (t >= heldSecs) fluid_synth_noteoff(synth, channel, key);
-            const int wheel = std::clamp(static_cast<int>(8192 + bend(t) * 8192 / bendRange), 0, 16383);
+            const int wheel = std::clamp(static_cast<int>(8192 + pitchBend(t) * 8192 / bendRange), 0, 16383);
             if (wheel != std::exchange(wheel_, wheel)) fluid_synth_pitch_bend(synth, channel, wheel);
             samples.resize(samples.size() + block);
             auto* target = samples[samples.size() - block].data();
@@ -101,21 +104,21 @@ public:
 private:
     template <auto free>
     struct Free {
-        void operator()(auto* it) const { free(it); }
+        void operator()(auto* object) const { free(object); }
     };
     std::unique_ptr<fluid_settings_t, Free<delete_fluid_settings>> settings_{new_fluid_settings()};
     std::unique_ptr<fluid_synth_t, Free<delete_fluid_synth>> synth_;
     std::mutex mutex_;
-    int id_ = 0, wheel_ = 8192;
-    std::map<std::string, std::pair<int, int>> presets_;
-    std::map<std::string, int> channels_;
+    int id_ = 0, wheel_ = 8192;                           // of the font; position of the pitch wheel, 8192: centre
+    std::map<std::string, std::pair<int, int>> presets_;  // bank and number of each preset
+    std::map<std::string, int> channels_;                 // the MIDI channel of each preset that has been played
 };
 
 std::shared_ptr<const Recording> loadRecording(const std::string& file) {
     static const std::filesystem::path folder = "/usr/share/sonic-pi/samples";
     SF_INFO info{};
     auto* handle = sf_open((folder / file).c_str(), SFM_READ, &info);
-    if (!handle) throw ScoreError{"there is no recording " + (folder / file).string()};
+    if (!handle) throw ScoreError{fmt::format("can't read {}: {}", (folder / file).string(), sf_strerror(nullptr))};
     std::vector<float> frames(info.frames * info.channels);
     auto recording = std::make_shared<Recording>();
     recording->rate = info.samplerate;
@@ -140,8 +143,8 @@ std::array<float, 2> interpolate(const Samples& samples, double position) {
     return out;
 }
 
-// Turns a single player into a section, whose players are never quite together: those further to the sides are heard
-// later, and each one's pitch drifts a little.
+// Turns a note of a single player into that of a section, whose players are never quite together: those further to the
+// sides are heard later, and the pitch of each player drifts a little.
 Samples playAsSection(const Samples& single, int players) {
     Samples section(single.size() + sampleRate / 50);
     for (int k = 0; k < players; ++k) {
@@ -162,22 +165,22 @@ Samples playAsSection(const Samples& single, int players) {
 void Instrument::setSource(const std::string& word) {
     if (word[0] == '"') {
         preset = word.substr(1);
-        if (auto& font = Font::of(preset); !font.has(preset))
-            throw ScoreError{fmt::format("the font has no {}\", but {}", word, font.names())};
+        if (auto& font = SoundFont::of(preset); !font.has(preset))
+            throw ScoreError{fmt::format("the font has no {}\"; its instruments are: {}", word, font.names())};
     } else if (word.find('.') != word.npos) {
         recording = loadRecording(word);
     } else if (word == "noise") {
         noise = true;
     } else {
-        throw ScoreError{'"' + word + "\"?"};
+        throw ScoreError{'"' + word + "\" is no setting and no source of a sound; the start of this file lists both"};
     }
 }
 
 Samples Instrument::render(const Note& note) const {
-    const bool fadesByItself = fade > 0 || ring > 0 || key > 0 || recording;
-    const float releaseSecs = ring > 0 ? ring : fadesByItself ? 4 : noise ? 0.3f : 1;
-    const float totalSecs = fade > 0 ? fade * 1.5f : note.secs + releaseSecs;
-    const float changeSecs = fade > 0 ? fade : note.secs;  // seconds in which pitch and filters change
+    const bool fadesByItself = decay > 0 || release > 0 || key > 0 || recording;
+    const float releaseSecs = release > 0 ? release : fadesByItself ? 4 : noise ? 0.3f : 1;
+    const float totalSecs = decay > 0 ? decay * 1.5f : note.secs + releaseSecs;
+    const float changeSecs = decay > 0 ? decay : note.secs;  // seconds in which pitch and filters change
     // Held notes of the font repeat a fifth of a second. Small changes of pitch and volume make them sound less steady,
     // as breath and bow do.
     const float unsteady = fadesByItself || preset.empty() ? 0 : 1;
@@ -186,11 +189,12 @@ Samples Instrument::render(const Note& note) const {
     };
     const auto bend = [&](float t) {
         const float vibrato = unsteady > 0 ? std::clamp((t - 0.25f) / 0.4f, 0.f, 1.f) : 1;  // starts late in held notes
-        return slide * std::min(t / changeSecs, 1.f) + vibrato * wobble * std::sin(twoPi * 5.5f * t) + 0.03f * sway(t);
+        return slide * std::min(t / changeSecs, 1.f) + vibrato * this->vibrato * std::sin(twoPi * 5.5f * t) +
+               0.03f * sway(t);
     };
     Samples samples;
     if (!recording && !noise) {
-        samples = Font::of(preset).render(*this, note, fadesByItself ? totalSecs : note.secs, totalSecs, bend);
+        samples = SoundFont::of(preset).render(*this, note, fadesByItself ? totalSecs : note.secs, totalSecs, bend);
     } else {
         samples.resize(static_cast<std::size_t>(totalSecs * sampleRate));
         const double step = recording ? recording->rate * std::exp2(0.75) / sampleRate : 0;
@@ -210,25 +214,25 @@ Samples Instrument::render(const Note& note) const {
 
     const float attackSecs = std::max(attack, note.tied && !fadesByItself ? 0.03f : 0);
     const float volume = std::pow(note.strength / 0.7f, 2.f);  // only for recordings and noise: the font has its own
-    const float fadeSecs = fade > 0 ? fade : ring > 0 || noise ? releaseSecs : 0;  // 0: as recorded
+    const float fadeSecs = decay > 0 ? decay : release > 0 || noise ? releaseSecs : 0;  // 0: as recorded
     const float fadeFactor = fadeSecs > 0 ? std::exp(-5 / (fadeSecs * sampleRate)) : 1;
     const float sides[] = {std::min(1 - pan, 1.f), std::min(1 + pan, 1.f)};
     // Softly played instruments have fewer high overtones.
     const float softness = preset.empty() ? 0 : std::max(1 - note.strength / 0.7f, 0.f);
     const float softCutoff = 1320 * std::exp2(note.pitch / 12) + 500;
     std::array<Filter, 2> lows, highs, softs;
-    float level = loud * (recording || noise ? volume : 1), unsteadyLevel = 1;
+    float level = this->volume * (recording || noise ? volume : 1), unsteadyLevel = 1;
     for (std::size_t i = 0; i < samples.size(); ++i) {
         const float t = float(i) / sampleRate;
         if (i % 64 == 0) unsteadyLevel = 1 + 0.04f * sway(t + 1);
-        if (fade > 0 || t > note.secs) level *= fadeFactor;
+        if (decay > 0 || t > note.secs) level *= fadeFactor;
         const float gain = level * unsteadyLevel * std::lerp(1.f, note.endVolume, std::min(t / note.secs, 1.f)) *
                            std::min({attackSecs > 0 ? t / attackSecs : 1, (totalSecs - t) * 100, 1.f});
         for (int side = 0; side < 2; ++side) {
             float& sample = samples[i][side];
             if (softness > 0) sample = std::lerp(sample, softs[side].low(sample, softCutoff), softness);
-            if (dark.from > 0) sample = lows[side].low(sample, dark.at(t / changeSecs));
-            if (thin.from > 0) sample = highs[side].high(sample, thin.at(t / changeSecs));
+            if (lowpass.from > 0) sample = lows[side].low(sample, lowpass.at(t / changeSecs));
+            if (highpass.from > 0) sample = highs[side].high(sample, highpass.at(t / changeSecs));
             sample *= gain * sides[side];
         }
     }

@@ -8,10 +8,11 @@
 #include <utility>
 #include <vector>
 
-// Stereo: each sample has a left and a right value.
+// Stereo samples: the left and the right value of each
 using Samples = std::vector<std::array<float, 2>>;
-constexpr int sampleRate = 44100;  // that of the game's output: converting it would leave a click where music loops
+constexpr int sampleRate = 44100;  // the same as the game's output: converting would cause a click where music loops
 
+// An error in a line of a score. The reader of the file adds the file and the line.
 struct ScoreError {
     std::string reason;
 };
@@ -23,27 +24,27 @@ struct Range {
 };
 
 struct Note {
-    float start, secs, pitch;  // start and length in seconds; semitones above A4
+    float start, secs, pitch;  // start and length in seconds; pitch in semitones above A4
     float strength = 0.7f;     // how hard it is played, 0 to 1
     float endVolume = 1;       // volume at its end, relative to its start
-    float volume = 1;          // a factor: no musician plays all notes alike
+    float volume = 1;          // a factor, which varies slightly from note to note, as when a musician plays
     bool tied = false;         // continues from the previous note without a new attack
 };
 
 struct Recording {
-    double rate;
+    double rate;  // samples per second
     Samples samples;
 };
 
 // The settings are explained in content/sounds/instruments.txt.
 struct Instrument {
     std::string preset;      // of the sound font; empty for recordings and noise
-    std::string definition;  // all that the scores say about it, to recognise changes
-    std::shared_ptr<const Recording> recording;
+    std::string definition;  // its line in instruments.txt and a hash of its recording, to recognise changes
+    std::shared_ptr<const Recording> recording;  // or null
     bool noise = false;
-    float key = 0, attack = 0, slow = 0, strum = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
-    float players = 1;
-    Range dark, thin;
+    float key = 0, attack = 0, early = 0, strum = 0, decay = 0, release = 0, slide = 0, vibrato = 0, volume = 1;
+    float pan = 0, players = 1;
+    Range lowpass, highpass;
 
     void setSource(const std::string& word);  // a preset (after a quote), a recording's file or "noise"
     Samples render(const Note& note) const;
@@ -72,9 +73,9 @@ private:
 };
 
 // A voice that speaks syllables without meaning. The settings are explained in content/sounds/voices.txt.
-struct Throat {
+struct Voice {
     std::vector<float> pitch;  // in Hz, evenly spaced from the start of a word to its end
-    float lasts = 0.5f, size = 1, breath = 0.25f, gruff = 0, soft = 0, rattle = 0, shaky = 0;
+    float length = 0.5f, size = 1, breath = 0.25f, roughness = 0, mellow = 0, rattle = 0, tremble = 0;
 
     Samples speak(const std::string& word, int take) const;  // take: 1 to 3, each with a different intonation
 };

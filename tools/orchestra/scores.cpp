@@ -1,12 +1,14 @@
 // Reads the scores of the game's sounds, content/sounds/*.txt. Their form:
 //
-//   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, and settings
-//     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices start together
+//   Uisound/click  loudness 0.4        a sound: its name among the built-in sounds, and settings
+//     harp  C6:0.1 E6:0.1              a part: its instrument and notes; all parts of a sound start together
 //   Uisound/swing  takes 3             adds "swing 2", a whole tone higher, and "swing 3", a whole tone lower; the game
 //                                      plays them in turn
-//   Main  tempo 96  loop  hall 0.4     96 beats a minute, repeated endlessly, with the reverberation of a hall
-//   Town  lingers 16 0.04              phrases of 16 beats, which are 4 % slower at their ends, and softer
-//     flute  loud 0.5  each 0.5        volume; length in beats of notes without a length
+//   Main  tempo 96  loop  reverb 0.4   96 beats a minute (without a tempo: 60), repeated endlessly, with the
+//                                      reverberation of a hall
+//   Town  rubato 16 0.04               phrases of 16 beats, which are 4 % slower at their ends, and softer
+//     flute  volume 0.5                volume relative to the other parts
+//     harp  noteLength 0.5             length in beats of notes without a length (without this setting: 1)
 //       E5:2 G5 A5 | B5:3 -  *2        further notes: ":2" is a length in beats, "-" a rest, "*2" plays the line twice
 //       C4+E4+G4:4                     a chord; bars start at "|" and at the start of a line
 //       p E5:2 G5 < A5 B5:3 f D5       volume from here on: pp p mp mf f ff; "<" or ">": gradually to the next one
@@ -46,9 +48,10 @@ std::vector<std::string> splitWords(const std::string& line) {
     return words;
 }
 
+// Where a setting's value is stored: a number, or a range such as "300..2000"
 struct Value {
-    float *from, *to = nullptr;
-    Value(float& one) : from(&one) {}
+    float *from, *to = nullptr;  // to: null for a number
+    Value(float& number) : from(&number) {}
     Value(Range& range) : from(&range.from), to(&range.to) {}
 
     void read(std::string_view word) const {
@@ -58,7 +61,8 @@ struct Value {
     }
 };
 
-// Reads the settings of a line, such as "loud 0.5" or "lingers 16 0.04". All other words but the first go to `other`.
+// Reads the settings of a line, such as "volume 0.5" or "rubato 16 0.04". `other` gets all other words, except the
+// line's first one.
 void readSettings(const std::vector<std::string>& words, const std::map<std::string, std::vector<Value>>& settings,
                   const std::function<void(const std::string&)>& other) {
     for (std::size_t i = 1; i < words.size(); ++i)
@@ -66,17 +70,18 @@ void readSettings(const std::vector<std::string>& words, const std::map<std::str
             other(words[i]);
         else
             for (auto& value : setting->second)
-                ++i < words.size() ? value.read(words[i]) : throw ScoreError{setting->first + " needs a number"};
+                ++i < words.size() ? value.read(words[i])
+                                   : throw ScoreError{"\"" + setting->first + "\" needs a number after it"};
 }
 
-// Reads a single note, a chord or a rest, such as "C4+E4:2".
-void readChord(Voice& voice, float beat, std::string word) {
+// Reads a single note, a chord or a rest, such as "C4+E4:2". `beat` is the length of a beat in seconds.
+void readChord(Part& part, float beat, std::string word) {
     const bool accented = word.ends_with('!'), isShort = word.ends_with('\'');
     if (accented || isShort) word.pop_back();
     const auto colon = word.find(':');
-    const float secs = (colon == word.npos ? voice.each : parseNumber(word.substr(colon + 1))) * beat;
-    const float accent = accented ? 1.25f : voice.startsBar ? 1.06f : 1;
-    if (secs <= 0) throw ScoreError{"\"" + word + "\" lasts no time"};
+    const float secs = (colon == word.npos ? part.noteLength : parseNumber(word.substr(colon + 1))) * beat;
+    const float accent = accented ? 1.25f : part.startsBar ? 1.06f : 1;
+    if (secs <= 0) throw ScoreError{"the length of \"" + word + "\" must be above 0"};
     std::istringstream chord(word.substr(0, colon));
     for (std::string name; std::getline(chord, name, '+');) {
         if (name == "-") continue;
@@ -85,52 +90,52 @@ void readChord(Voice& voice, float beat, std::string word) {
         const int sharp = name.size() == 3 ? (name[1] == '#') - (name[1] == 'b') : 0;
         if (semitone == scale.npos || name[0] == ' ' || name.size() < 2 ||
             name.size() - 2 != std::size_t(std::abs(sharp)) || !std::isdigit(name.back()))
-            throw ScoreError{"\"" + word + "\" is no note"};
-        voice.notes.push_back({.start = voice.length,
-                               .secs = isShort ? secs * 0.4f : secs,
-                               .pitch = static_cast<float>(int(semitone) + sharp - 9 + 12 * (name.back() - '4')),
-                               .strength = voice.strength * accent,
-                               .tied = voice.held && !accented && !voice.startsBar});
+            throw ScoreError{"\"" + word + "\" is no note; notes look like C4, F#5, Bb3:2 or C4+E4"};
+        part.notes.push_back({.start = part.length,
+                              .secs = isShort ? secs * 0.4f : secs,
+                              .pitch = static_cast<float>(int(semitone) + sharp - 9 + 12 * (name.back() - '4')),
+                              .strength = part.strength * accent,
+                              .tied = part.held && !accented && !part.startsBar});
     }
-    voice.length += secs;
-    voice.held = word[0] != '-' && !isShort;
-    voice.startsBar = false;
+    part.length += secs;
+    part.held = word[0] != '-' && !isShort;
+    part.startsBar = false;
 }
 
 // Sets how hard the next notes are played. This ends a crescendo or diminuendo, whose notes get their strength here.
-void setStrength(Voice& voice, float strength) {
-    if (voice.swellStart >= 0 && std::size_t(voice.swellStart) < voice.notes.size()) {
-        const float before = voice.strength, start = voice.notes[voice.swellStart].start;
+void setStrength(Part& part, float strength) {
+    if (part.swellStart >= 0 && std::size_t(part.swellStart) < part.notes.size()) {
+        const float before = part.strength, start = part.notes[part.swellStart].start;
         const auto factor = [&](float time) {
-            return std::lerp(before, strength, (time - start) / (voice.length - start)) / before;
+            return std::lerp(before, strength, (time - start) / (part.length - start)) / before;
         };
-        for (auto i = std::size_t(voice.swellStart); i < voice.notes.size(); ++i) {
-            auto& note = voice.notes[i];
+        for (auto i = std::size_t(part.swellStart); i < part.notes.size(); ++i) {
+            auto& note = part.notes[i];
             note.strength *= factor(note.start);
             note.endVolume = std::pow(factor(note.start + note.secs) / factor(note.start), 2.f);
         }
     }
-    voice.swellStart = -1;
-    voice.strength = strength;
+    part.swellStart = -1;
+    part.strength = strength;
 }
 
-void readNotes(Voice& voice, float beat, std::vector<std::string> words) {
+void readNotes(Part& part, float beat, std::vector<std::string> words) {
     int times = 1;
     if (!words.empty() && words.back()[0] == '*') {
         times = static_cast<int>(parseNumber(words.back().substr(1)));
         words.pop_back();
     }
     while (times-- > 0) {
-        voice.startsBar = true;
+        part.startsBar = true;
         for (auto& word : words)
             if (const auto dynamic = dynamics.find(word); dynamic != dynamics.end())
-                setStrength(voice, dynamic->second);
+                setStrength(part, dynamic->second);
             else if (word == "<" || word == ">")
-                voice.swellStart = static_cast<int>(voice.notes.size());
+                part.swellStart = static_cast<int>(part.notes.size());
             else if (word == "|")
-                voice.startsBar = true;
+                part.startsBar = true;
             else
-                readChord(voice, beat, word);
+                readChord(part, beat, word);
     }
 }
 
@@ -139,6 +144,7 @@ public:
     std::map<std::string, Instrument> instruments;
     std::vector<Sound> sounds;
 
+    // Calls readLine for each line that isn't empty, and reports its errors. `depth` is the line's indentation.
     void read(const path& file, void (Reader::*readLine)(int depth, const std::vector<std::string>&)) {
         std::istringstream stream(readFile(file));
         position_ = {file, 0};
@@ -151,134 +157,155 @@ public:
             }
     }
 
+    // Reads a line of instruments.txt.
     void readInstrument(int, const std::vector<std::string>& words) {
         auto& instrument = instruments[words[0]];
         instrument.definition += line_;
         readSettings(words,
                      {{"key", {instrument.key}},
                       {"attack", {instrument.attack}},
-                      {"slow", {instrument.slow}},
+                      {"early", {instrument.early}},
                       {"strum", {instrument.strum}},
-                      {"fade", {instrument.fade}},
-                      {"ring", {instrument.ring}},
+                      {"decay", {instrument.decay}},
+                      {"release", {instrument.release}},
                       {"slide", {instrument.slide}},
-                      {"wobble", {instrument.wobble}},
-                      {"dark", {instrument.dark}},
-                      {"thin", {instrument.thin}},
+                      {"vibrato", {instrument.vibrato}},
+                      {"lowpass", {instrument.lowpass}},
+                      {"highpass", {instrument.highpass}},
+                      {"volume", {instrument.volume}},
                       {"pan", {instrument.pan}},
-                      {"players", {instrument.players}},
-                      {"loud", {instrument.loud}}},
+                      {"players", {instrument.players}}},
                      [&](auto& word) { instrument.setSource(word); });
         if (instrument.preset.empty() && !instrument.recording && !instrument.noise)
-            throw ScoreError{words[0] + " makes no sound"};
+            throw ScoreError{words[0] + " makes no sound; name an instrument of the sound font, a recording or noise"};
         if (!instrument.recording) return;
-        const auto& samples = instrument.recording->samples;  // a changed recording counts as a change, too
+        const auto& samples = instrument.recording->samples;
         const std::string_view bytes(reinterpret_cast<const char*>(samples.data()), samples.size() * sizeof samples[0]);
         instrument.definition += fmt::format(" {}", std::hash<std::string_view>()(bytes));
     }
 
+    // Reads a line of a score: a sound (depth 0), a part (2) or further notes of the part (4).
     void readSound(int depth, const std::vector<std::string>& words) {
         if (depth == 0) {
             auto& sound = sounds.emplace_back();
             sound.name = words[0];
             sound.definition = line_;
             std::tie(sound.file, sound.line) = position_;
-            readSettings(
-                words,
-                {{"loud", {sound.loud}},
-                 {"tempo", {sound.tempo}},
-                 {"hall", {sound.hall}},
-                 {"takes", {sound.takes}},
-                 {"lingers", {sound.phrase, sound.lingers}}},
-                [&](auto& word) { word == "loop" ? void(sound.loop = true) : throw ScoreError{"\"" + word + "\"?"}; });
+            readSettings(words,
+                         {{"loudness", {sound.loudness}},
+                          {"tempo", {sound.tempo}},
+                          {"reverb", {sound.reverb}},
+                          {"takes", {sound.takes}},
+                          {"rubato", {sound.phrase, sound.rubato}}},
+                         [&](auto& word) {
+                             if (word != "loop")
+                                 throw ScoreError{"a sound has no setting \"" + word +
+                                                  "\", only loudness, tempo, reverb, takes, rubato and loop"};
+                             sound.loop = true;
+                         });
             return;
         }
-        if (sounds.empty()) throw ScoreError{"this belongs to no sound"};
+        if (sounds.empty()) throw ScoreError{"this line is indented, but there is no sound above it"};
         auto& sound = sounds.back();
         sound.definition += '\n' + line_;
         const float beat = 60 / sound.tempo;
         if (const auto found = instruments.find(words[0]); found != instruments.end()) {
             sound.definition += found->second.definition;
-            auto& voice = sound.voices.emplace_back(&found->second);
-            std::vector<std::string> rest;
-            readSettings(words, {{"loud", {voice.loud}}, {"each", {voice.each}}},
-                         [&](auto& word) { rest.push_back(word); });
-            readNotes(voice, beat, rest);
-        } else if (sound.voices.empty() || depth < 4) {
-            throw ScoreError{"there is no instrument " + words[0]};
+            auto& part = sound.parts.emplace_back(Part{.instrument = &found->second, .line = position_.second});
+            std::vector<std::string> notes;
+            readSettings(words, {{"volume", {part.volume}}, {"noteLength", {part.noteLength}}},
+                         [&](auto& word) { notes.push_back(word); });
+            readNotes(part, beat, notes);
+        } else if (sound.parts.empty() || depth < 4) {
+            throw ScoreError{"there is no instrument " + words[0] + " in instruments.txt"};
         } else {
-            readNotes(sound.voices.back(), beat, words);
+            readNotes(sound.parts.back(), beat, words);
         }
     }
 
-    void readSpeech(int depth, const std::vector<std::string>& words) {
-        if (depth == 0) throat_ = {};
-        auto throat = throat_;
-        std::string word;
-        readSettings(words,
-                     {{"size", {throat.size}},
-                      {"breath", {throat.breath}},
-                      {"gruff", {throat.gruff}},
-                      {"soft", {throat.soft}},
-                      {"rattle", {throat.rattle}},
-                      {"shaky", {throat.shaky}},
-                      {"lasts", {throat.lasts}}},
-                     [&](auto& token) {
-                         std::istringstream tones(token);
-                         if (token[0] == '"')
-                             word = token.substr(1);
-                         else
-                             for (std::string tone; std::getline(tones, tone, '.');)
-                                 if (!tone.empty()) throat.pitch.push_back(parseNumber(tone));
-                     });
+    // Reads a line of voices.txt: a voice (depth 0) or one of its sounds. Its speech becomes the recording of an
+    // instrument, which the sound plays.
+    void readVoice(int depth, const std::vector<std::string>& words) {
+        if (depth == 0) voice_ = {};
+        auto voice = voice_;
+        std::string text;
+        readSettings(
+            words,
+            {{"size", {voice.size}},
+             {"breath", {voice.breath}},
+             {"roughness", {voice.roughness}},
+             {"mellow", {voice.mellow}},
+             {"rattle", {voice.rattle}},
+             {"tremble", {voice.tremble}},
+             {"length", {voice.length}}},
+            [&](auto& word) {
+                if (word[0] == '"')
+                    text = word.substr(1);
+                else if (std::isdigit(word[0]))
+                    readPitch(voice, word);
+                else
+                    throw ScoreError{"a voice has no setting \"" + word + "\"; the start of this file lists them all"};
+            });
         if (depth == 0) {
-            throat_ = throat;
-            speakerLine_ = line_;
+            voice_ = voice;
+            voiceLine_ = line_;
             return;
         }
         for (int take = 1; take <= 3; ++take) {  // "voice_leaf 2" and "voice_leaf 3" differ in intonation
             const auto name = take == 1 ? words[0] : fmt::format("{} {}", words[0], take);
             auto& instrument = instruments[name];
-            instrument.definition = speakerLine_ + line_;
-            instrument.recording = std::make_shared<Recording>(Recording{sampleRate, throat.speak(word, take)});
+            instrument.definition = voiceLine_ + line_;
+            instrument.recording = std::make_shared<Recording>(Recording{sampleRate, voice.speak(text, take)});
             auto& sound = sounds.emplace_back();
             sound.name = "Uisound/" + name;
             sound.definition = instrument.definition;
-            sound.loud = 0.5f;
-            sound.hall = 0.06f;
-            readChord(sound.voices.emplace_back(&instrument), throat.lasts, "C4:1");
+            sound.loudness = 0.5f;
+            sound.reverb = 0.06f;
+            auto& part = sound.parts.emplace_back(Part{.instrument = &instrument, .line = position_.second});
+            readChord(part, voice.length, "C4:1");
         }
     }
 
-    // Reports sounds that can't be played. The voices of a loop must all have the same length.
+    // Reports sounds that can't be played. All parts of a loop must have the same length.
     void check() {
-        const auto report = [](const Sound& sound, const std::string& reason) {
-            reportError(sound.file, sound.line, reason);
-        };
         std::set<std::string> names;
         for (auto& sound : sounds) {
-            if (!names.insert(sound.name).second) report(sound, sound.name + " is there twice");
-            if (sound.voices.empty()) report(sound, "nobody plays " + sound.name);
-            for (auto& voice : sound.voices) {
-                const auto number = &voice - &sound.voices[0] + 1;
-                if (!(voice.length >= (sound.loop ? 1 : 0) && voice.length <= 600))
-                    report(sound, fmt::format("voice {} lasts {:.3g} s: up to 600, and 1 where it loops", number,
-                                              voice.length));
-                if (voice.swellStart >= 0)
-                    report(sound, fmt::format("voice {} swells to no end: p, mf, f ...", number));
-                if (sound.loop && std::abs(voice.length - sound.voices[0].length) > 0.001f)
-                    report(sound,
-                           fmt::format("voice {} has {:.2f} beats, the first {:.2f}", number,
-                                       voice.length * sound.tempo / 60, sound.voices[0].length * sound.tempo / 60));
+            const auto report = [&](int line, const std::string& reason) { reportError(sound.file, line, reason); };
+            if (!names.insert(sound.name).second) report(sound.line, "there is another sound called " + sound.name);
+            if (sound.parts.empty())
+                report(sound.line, sound.name + " has no notes; add an indented line with an instrument and its notes");
+            for (auto& part : sound.parts) {
+                if (!(part.length <= 600))
+                    report(part.line,
+                           fmt::format("this part lasts {:.4g} s, but at most 600 s are allowed", part.length));
+                if (sound.loop && part.length < 1)
+                    report(part.line,
+                           fmt::format("this part lasts {:.4g} s, but a loop needs at least 1 s", part.length));
+                if (part.swellStart >= 0)
+                    report(part.line,
+                           "the last < or > of this part has no end; write the volume that it leads to after its "
+                           "notes, such as mf");
+                if (sound.loop && std::abs(part.length - sound.parts[0].length) > 0.001f)
+                    report(part.line,
+                           fmt::format("this part has {:.2f} beats, but the first part of the loop has {:.2f}; all "
+                                       "must be equally long",
+                                       part.length * sound.tempo / 60, sound.parts[0].length * sound.tempo / 60));
             }
         }
     }
 
 private:
-    std::pair<path, int> position_;
+    // Reads the pitch of a voice, such as "250..420..300".
+    static void readPitch(Voice& voice, const std::string& word) {
+        std::istringstream stream(word);
+        for (std::string frequency; std::getline(stream, frequency, '.');)
+            if (!frequency.empty()) voice.pitch.push_back(parseNumber(frequency));
+    }
+
+    std::pair<path, int> position_;  // file and number of the current line
     std::string line_;
-    Throat throat_;            // of the current speaker
-    std::string speakerLine_;  // the line that defines it
+    Voice voice_;            // the current one of voices.txt
+    std::string voiceLine_;  // the line that defines it
 };
 
 // Adds the second and third takes of sounds, a whole tone higher and lower.
@@ -287,8 +314,8 @@ void addTakes(std::vector<Sound>& sounds) {
         for (int take = 2; float(take) <= sounds[i].takes; ++take) {
             auto& copy = sounds.emplace_back(sounds[i]);
             copy.name += fmt::format(" {}", take);
-            for (auto& voice : copy.voices)
-                for (auto& note : voice.notes) note.pitch += take % 2 ? -2 : 2;
+            for (auto& part : copy.parts)
+                for (auto& note : part.notes) note.pitch += take % 2 ? -2 : 2;
         }
 }
 }
@@ -296,7 +323,7 @@ void addTakes(std::vector<Sound>& sounds) {
 Scores readScores(const path& folder) {
     Reader reader;
     reader.read(folder / "instruments.txt", &Reader::readInstrument);
-    reader.read(folder / "voices.txt", &Reader::readSpeech);
+    reader.read(folder / "voices.txt", &Reader::readVoice);
     for (auto& file : files(folder))
         if (file.extension() == ".txt" && file.stem() != "instruments" && file.stem() != "voices")
             reader.read(file, &Reader::readSound);

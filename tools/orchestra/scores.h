@@ -4,31 +4,36 @@
 #include "tools/orchestra/instruments.h"
 #include "tools/pack/files.h"
 
-// One instrument's part in a sound
-struct Voice {
-    explicit Voice(const Instrument* instrument) : instrument(instrument) {}
+// The notes that one instrument plays in a sound
+struct Part {
     const Instrument* instrument;
-    float loud = 1;
-    float each = 1;         // default length of a note, in beats
+    int line;  // in the sound's file
+    float volume = 1;
+    float noteLength = 1;   // in beats, of notes without a length
     float length = 0;       // in seconds, of the notes so far
     float strength = 0.7f;  // of the next notes
     int swellStart = -1;    // first note of the current crescendo or diminuendo; -1: none
     bool startsBar = true;  // the next note is the first of a bar
     bool held = false;      // the last note is held until the next one
-    std::vector<Note> notes;
+    std::vector<Note> notes{};
 };
+
+// A sound effect or a piece of music. Its settings are explained in scores.cpp.
 struct Sound {
     std::string name;
     std::string definition;  // its score and its instruments' definitions, to recognise changes
     path file;
     int line = 0;
-    float loud = 0.8f, tempo = 60, hall = 0, phrase = 0, lingers = 0, takes = 1;
+    float loudness = 0.8f, tempo = 60, reverb = 0, takes = 1;
+    float phrase = 0, rubato = 0;  // length of a phrase in beats (0: none), and how much slower its ends are
     bool loop = false;
-    std::vector<Voice> voices;
+    std::vector<Part> parts;
 };
 
 struct Scores {
-    std::map<std::string, Instrument> instruments;  // the voices point to them
+    std::map<std::string, Instrument> instruments;  // the parts point to them
     std::vector<Sound> sounds;                      // each take is a separate sound
 };
-Scores readScores(const path& folder);  // errors go to reportError()
+
+// Reads all files of a folder such as content/sounds. Errors in them go to reportError().
+Scores readScores(const path& folder);

@@ -1,5 +1,5 @@
-// Turns the scores into sound files. This takes much longer than all other packing, so it is a separate program, which
-// renders only the sounds that have changed.
+// The program "orchestra" turns scores into sound files. This takes much longer than packing everything else, so it
+// isn't done by the packer, and only sounds that have changed are rendered again.
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -17,36 +17,40 @@
 #include "tools/orchestra/scores.h"
 
 namespace {
-// Returns a voice's notes as a musician plays them: slightly uneven, connected to the next note, and softer at the end
-// of a phrase.
-std::vector<Note> humanise(const Sound& sound, const Voice& voice) {
-    auto notes = voice.notes;
-    const float phrase = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);  // seconds / 2 pi
-    const float slow = voice.instrument->slow;
+// Returns the notes of a part as a musician plays them: slightly uneven, connected to the next note, and softer at the
+// end of a phrase.
+std::vector<Note> humanise(const Sound& sound, const Part& part) {
+    auto notes = part.notes;
+    // The changes in a phrase follow a sine, whose period is the phrase. 0: the sound has no phrases.
+    const float secsPerRadian = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);
+    const float early = part.instrument->early;
     float meanPitch = 0, chordStart = -1, delay = 0;
     for (auto& note : notes) meanPitch += note.pitch / static_cast<float>(notes.size());
     std::uint32_t random = 1;
     for (auto& note : notes) {
-        delay = note.start == chordStart ? delay + voice.instrument->strum : 0;
+        delay = note.start == chordStart ? delay + part.instrument->strum : 0;
         chordStart = note.start;
         const float maxDelay = std::min(0.008f, note.secs / 20);
-        const auto next = std::ranges::lower_bound(voice.notes, note.start + note.secs - 0.001f, {}, &Note::start);
-        if (next == voice.notes.end() || next->start > note.start + note.secs + 0.001f) {
+        const auto next = std::ranges::lower_bound(part.notes, note.start + note.secs - 0.001f, {}, &Note::start);
+        if (next == part.notes.end() || next->start > note.start + note.secs + 0.001f) {
             if (note.secs > 0.3f) note.endVolume *= 0.6f;
-        } else if (slow > 0 || next->pitch != note.pitch) {
+        } else if (early > 0 || next->pitch != note.pitch) {
             // A note that isn't tied, such as the first of a bar, needs a new bow stroke or breath: a short gap.
             const float gap = next->tied ? 0 : std::min(0.12f, note.secs / 4);
-            note.secs += 0.02f - slow - gap;
+            note.secs += 0.02f - early - gap;
             if (note.secs > 0.3f) note.endVolume *= 0.75f;
         }
-        note.secs += 2 * slow;
+        note.secs += 2 * early;
         random = random * 1664525 + 1013904223;
         note.volume = 0.9f + 0.2f * static_cast<float>(random >> 8 & 255) / 255;
         // In music, high notes are played harder. The middle of a phrase is louder and faster than its ends.
         if (sound.loop) note.strength *= 1 + 0.01f * std::clamp(note.pitch - meanPitch, -8.f, 8.f);
-        if (phrase > 0) note.volume *= 1 - 2 * sound.lingers * std::cos(note.start / phrase + 0.4f);
-        if (phrase > 0) note.start += sound.lingers * phrase * std::sin(note.start / phrase + 0.4f);
-        note.start += maxDelay * float(random >> 8) / float(1 << 24) + delay - slow;
+        if (secsPerRadian > 0) {
+            const float angle = note.start / secsPerRadian + 0.4f;
+            note.volume *= 1 - 2 * sound.rubato * std::cos(angle);
+            note.start += sound.rubato * secsPerRadian * std::sin(angle);
+        }
+        note.start += maxDelay * float(random >> 8) / float(1 << 24) + delay - early;
     }
     return notes;
 }
@@ -111,16 +115,16 @@ void equalise(Samples& samples) {
 // Mixes all voices of a sound. Notes that outlast the end of a loop continue at its start.
 Samples mix(const Sound& sound) {
     float length = 0;
-    for (auto& voice : sound.voices) length = std::max(length, voice.length);
+    for (auto& part : sound.parts) length = std::max(length, part.length);
     const auto loopLength = sound.loop ? static_cast<std::size_t>(length * sampleRate) : 0;
     Samples mixed(loopLength);
-    for (auto& voice : sound.voices) {
+    for (auto& part : sound.parts) {
         std::map<std::tuple<float, float, float, float, bool>, Samples> rendered;  // most notes occur many times
-        for (auto& note : humanise(sound, voice)) {
+        for (auto& note : humanise(sound, part)) {
             auto& samples = rendered[{note.pitch, note.secs, note.strength, note.endVolume, note.tied}];
             if (samples.empty()) {
-                samples = voice.instrument->render(note);
-                const float correction = volumeCorrection(*voice.instrument, note.pitch);
+                samples = part.instrument->render(note);
+                const float correction = volumeCorrection(*part.instrument, note.pitch);
                 for (auto& frame : samples)
                     for (float& sample : frame) sample *= correction;
             }
@@ -129,8 +133,8 @@ Samples mix(const Sound& sound) {
             if (!loopLength && mixed.size() < position + samples.size()) mixed.resize(position + samples.size());
             for (auto [left, right] : samples) {
                 if (position == mixed.size()) position = 0;
-                mixed[position][0] += voice.loud * note.volume * left;
-                mixed[position++][1] += voice.loud * note.volume * right;
+                mixed[position][0] += part.volume * note.volume * left;
+                mixed[position++][1] += part.volume * note.volume * right;
             }
         }
     }
@@ -161,17 +165,17 @@ void trimEnd(Samples& samples) {
 
 std::string render(const Sound& sound) {
     auto samples = mix(sound);
-    if (sound.hall > 0) addReverb(samples, sound.hall, sound.loop);
+    if (sound.reverb > 0) addReverb(samples, sound.reverb, sound.loop);
     if (sound.loop) equalise(samples);
-    setLoudness(samples, sound.loud * (sound.loop ? 0.2f : 0.35f), sound.loop);
+    setLoudness(samples, sound.loudness * (sound.loop ? 0.2f : 0.35f), sound.loop);
     if (!sound.loop) trimEnd(samples);
     return encodeVorbis(samples);
 }
 
-// Renders the sounds that have changed, and deletes the files of those that no longer exist. `.known` contains a hash
-// for each file, of this program, the sound's score and the file itself. If the hash is still the same, the file stays.
+// Renders the sounds that have changed, and deletes all other files of the folder. `.hashes` contains a hash for each
+// sound, of this program, the sound's score and the sound's file. If the hash is still the same, the file stays.
 void renderChanged(std::vector<Sound>& sounds, const path& folder) {
-    const path hashFile = folder / ".known";
+    const path hashFile = folder / ".hashes";
     std::istringstream stream(readFile(hashFile));
     const std::set<std::string> oldHashes{std::istream_iterator<std::string>(stream), {}};
     const std::hash<std::string> hash;
@@ -205,7 +209,11 @@ void renderChanged(std::vector<Sound>& sounds, const path& folder) {
 
 int main(int argc, char** argv) {
     if (argc != 3) {
-        fmt::print(stderr, "orchestra SCORES TARGET\n");
+        fmt::print(
+            stderr,
+            "Usage: orchestra SCORES TARGET\n"
+            "Renders the music and the sounds that the folder SCORES describes (see content/sounds) as Ogg Vorbis\n"
+            "files in the folder TARGET. Deletes all other files in TARGET.\n");
         return 2;
     }
     try {

@@ -1,5 +1,5 @@
-// Soldiers speak syllables without meaning. Vocal cords and breath produce the sound, and the resonances of the mouth
-// shape it into letters.
+// Synthesises the voices of soldiers, which speak syllables without meaning. Vocal cords and breath produce the sound,
+// and the resonances of the mouth shape it into letters.
 #include <fmt/core.h>
 
 #include <map>
@@ -13,10 +13,10 @@ constexpr float twoPi = 2 * std::numbers::pi_v<float>;
 
 struct Letter {
     std::array<float, 3> resonances;  // the first three of a man's mouth, in Hz; 0: those of the next letter
-    std::array<float, 3> volumes;     // of voice, breath and hiss
+    std::array<float, 3> volumes;     // of vocal cords, breath and hiss
     float hissFrequency;              // in Hz
-    float secs;                       // relative to the other letters
-    float pause = 0;                  // how long the mouth is closed before it
+    float secs;                       // length; spell() scales all letters to the length of the sound
+    float pause = 0;                  // seconds before the letter, in which the mouth is closed
     float effort = 0;                 // 0.5, or 1 for a capital letter
 };
 const std::map<char, Letter> letters{
@@ -45,6 +45,7 @@ struct Resonance {
     }
 };
 
+// Moves a value towards its target, one sample further; `secs` is the time constant.
 void approach(float& value, float target, float secs) { value += (target - value) / std::max(secs * sampleRate, 1.f); }
 
 struct Noise {
@@ -52,26 +53,30 @@ struct Noise {
     float operator()() { return float(state = state * 1664525 + 1013904223) / 2147483648.f - 1; }
 };
 
-// Returns the letters of a word, `lasts` seconds long in total, and 0.1 seconds of breath after them.
-std::vector<Letter> spell(const std::string& word, float lasts) {
+// Returns the letters of a word, `secs` seconds long in total, and 0.1 seconds of breath after them.
+std::vector<Letter> spell(const std::string& word, float secs) {
     std::vector<Letter> result;
     std::array<float, 3> lastResonances{500, 1500, 2500};
-    float length = 0;
+    float unscaledSecs = 0;
     for (char c : word) {
         const auto found = letters.find(static_cast<char>(std::tolower(c)));
-        if (found == letters.end()) throw ScoreError{fmt::format("nobody here can say \"{}\"", c)};
+        if (found == letters.end()) {
+            std::string known;
+            for (auto& entry : letters) known += entry.first;
+            throw ScoreError{fmt::format("a voice can't say \"{}\", only the letters {}", c, known)};
+        }
         auto& letter = result.emplace_back(found->second);
         letter.effort = std::isupper(c) ? 1 : 0.5f;
         letter.secs *= std::isupper(c) ? 1.4f : 1;
         if (letter.resonances[0] > 0) lastResonances = letter.resonances;
-        length += letter.secs + letter.pause;
+        unscaledSecs += letter.secs + letter.pause;
     }
-    result.push_back({lastResonances, {0, 0.1f}, 0, 0.1f * length / lasts});
+    result.push_back({lastResonances, {0, 0.1f}, 0, 0.1f * unscaledSecs / secs});
     for (auto i = result.size() - 1; i-- > 0;)
         if (result[i].resonances[0] == 0) result[i].resonances = result[i + 1].resonances;
     for (auto& letter : result) {
-        letter.secs = letter.secs * lasts / length;
-        letter.pause = letter.pause * lasts / length;
+        letter.secs = letter.secs * secs / unscaledSecs;
+        letter.pause = letter.pause * secs / unscaledSecs;
     }
     return result;
 }
@@ -86,8 +91,8 @@ float pitchAt(const std::vector<float>& pitch, float position) {
 // Vocal cords let air through in pulses, which vary slightly. In a shout they close earlier and faster.
 class VocalCords {
 public:
-    VocalCords(const Throat& throat, Noise& noise)
-        : throat_(throat), noise_(noise), highestPitch_(std::ranges::max(throat.pitch)) {}
+    VocalCords(const Voice& voice, Noise& noise)
+        : voice_(voice), noise_(noise), highestPitch_(std::ranges::max(voice.pitch)) {}
 
     float airflow = 0, sound = 0;  // the current flow of air, and the sound that its changes make
 
@@ -100,26 +105,27 @@ public:
             const float opening = std::min(phase_ / (0.8f - 0.25f * effort), 1.f);
             airflow += 9.5f * opening * opening * opening * (1 - opening) / steps;
         }
-        approach(sound, strength_ * (airflow - last) * sampleRate / highestPitch_, throat_.soft * 5e-4f);
+        approach(sound, strength_ * (airflow - last) * sampleRate / highestPitch_, voice_.mellow * 5e-4f);
     }
 
 private:
     void startPulse(float t) {
         phase_ -= 1;
         isOdd_ = !isOdd_;
-        jitter_ = (0.01f + 0.06f * throat_.gruff) * noise_();
-        strength_ = 1 + 0.05f * noise_() - (isOdd_ ? throat_.gruff * (0.6f + 0.3f * noise_()) : 0);
-        if (throat_.rattle > 0) strength_ *= 0.55f + 0.45f * std::sin(twoPi * throat_.rattle * t);
+        jitter_ = (0.01f + 0.06f * voice_.roughness) * noise_();
+        strength_ = 1 + 0.05f * noise_() - (isOdd_ ? voice_.roughness * (0.6f + 0.3f * noise_()) : 0);
+        if (voice_.rattle > 0) strength_ *= 0.55f + 0.45f * std::sin(twoPi * voice_.rattle * t);
     }
 
-    const Throat& throat_;
+    const Voice& voice_;
     Noise& noise_;
     const float highestPitch_;
     float phase_ = 1, jitter_ = 0, strength_ = 0;
     bool isOdd_ = false;
 };
 
-// A row of resonances. Letters set the first three. The larger the mouth, the more of them lie below 10 kHz.
+// The resonances of a mouth, which filter a sound one after the other. Letters set the first three. The larger the
+// mouth, the more of them lie below 10 kHz.
 class Mouth {
 public:
     explicit Mouth(float size) : size_(size), resonances_(std::max(static_cast<int>(11 * size), 3)) {}
@@ -127,33 +133,36 @@ public:
     // Moves the resonances towards those of a letter; `secs` is the time constant. In a shout the mouth is wider open.
     void moveTowards(const Letter& letter, float effort, float pitch, float secs) {
         for (std::size_t k = 0; k < resonances_.size(); ++k) {
-            auto& [resonance, target, current] = resonances_[k];
+            auto& [filter, target, current] = resonances_[k];
             float goal = k < 3 ? letter.resonances[k] : 500 + 1000 * float(k);
             if (k == 0) goal *= 0.9f + 0.2f * effort;
             approach(target, goal, secs);
             approach(current, target, secs);
             const float frequency = current / size_;
-            resonance.tune(std::max(frequency, pitch), 80 / size_ + frequency * frequency / 90000);
+            filter.tune(std::max(frequency, pitch), 80 / size_ + frequency * frequency / 90000);
         }
     }
     double filter(double sound) {
-        for (auto& part : resonances_) sound = part.resonance.filter(sound);
+        for (auto& resonance : resonances_) sound = resonance.filter.filter(sound);
         return sound;
     }
 
 private:
-    struct Part {
-        Resonance resonance;
-        float target = 0, current = 0;
+    struct MovingResonance {
+        Resonance filter;
+        float target = 0, current = 0;  // frequency in Hz, for a mouth of size 1
     };
     float size_;
-    std::vector<Part> resonances_;
+    std::vector<MovingResonance> resonances_;
 };
 }
 
-Samples Throat::speak(const std::string& word, int take) const {
-    if (word.empty() || pitch.empty() || std::min({size, lasts, std::ranges::min(pitch)}) <= 0 || lasts > 5)
-        throw ScoreError{"who speaks needs a word, its pitch, a size, and up to 5 s"};
+Samples Voice::speak(const std::string& word, int take) const {
+    if (word.empty()) throw ScoreError{"the letters are missing; write them in quotes, such as \"hai-YAh\""};
+    if (pitch.empty() || std::ranges::min(pitch) <= 0)
+        throw ScoreError{"the pitch is missing or 0; write it in Hz, such as 250 or 250..420..300"};
+    if (size <= 0) throw ScoreError{"the size must be above 0"};
+    if (length <= 0 || length > 5) throw ScoreError{"the length must be above 0 and at most 5 s"};
     Noise noise{7 * static_cast<std::uint32_t>(take)};
     VocalCords cords(*this, noise);
     Mouth mouth(size);
@@ -164,24 +173,25 @@ Samples Throat::speak(const std::string& word, int take) const {
     float t = 0, end = 0, effort = 0.4f, drift = 0;
     std::array<float, 3> volumes{};
     Samples samples;
-    for (auto& letter : spell(word, lasts)) {
+    for (auto& letter : spell(word, length)) {
         const float start = end + letter.pause;
         if (letter.hissFrequency > 0) teeth.tune(letter.hissFrequency / size, 1200);
         for (end = start + letter.secs; t < end; t += 1.f / sampleRate) {
             for (int k = 0; k < 3; ++k)
-                approach(volumes[k], t < start ? 0 : letter.volumes[k], k == 2 ? 0.004f : t < lasts ? 0.015f : 0.03f);
-            approach(effort, letter.effort * (1 - 0.3f * t / lasts), 0.03f);
-            const float tremble = shaky * std::sin(twoPi * 5.3f * t);
-            const float currentPitch = meanPitch * std::pow(pitchAt(pitch, t / lasts) / meanPitch, intonation) *
-                                       (0.8f + 0.2f * intonation) * (1 + 0.03f * drift + 0.05f * tremble);
+                approach(volumes[k], t < start ? 0 : letter.volumes[k], k == 2 ? 0.004f : t < length ? 0.015f : 0.03f);
+            approach(effort, letter.effort * (1 - 0.3f * t / length), 0.03f);
+            const float tremor = tremble * std::sin(twoPi * 5.3f * t);
+            const float currentPitch = meanPitch * std::pow(pitchAt(pitch, t / length) / meanPitch, intonation) *
+                                       (0.8f + 0.2f * intonation) * (1 + 0.03f * drift + 0.05f * tremor);
             cords.advance(currentPitch, effort, t);
-            const float bright = cords.sound + 3.5f * effort * (1 - soft) * brightness.high(cords.sound, 1200);
-            const float present = bright + 1.2f * (1 - soft) * presence.high(bright, 2500);  // as if standing close by
+            const float bright = cords.sound + 3.5f * effort * (1 - mellow) * brightness.high(cords.sound, 1200);
+            const float present =
+                bright + 1.2f * (1 - mellow) * presence.high(bright, 2500);  // as if standing close by
             const float breathNoise = noise(), breathiness = std::min(breath + 0.15f * (1 - effort), 1.f);
             const float whisper = 8 * breathiness * std::lerp(0.3f + 2 * cords.airflow, 1.f, breath) * breathNoise;
 
             double sound = volumes[0] * std::lerp(present, whisper, breathiness) + volumes[1] * breathNoise;
-            sound *= (0.3f + effort) * (1 + 0.2f * drift + 0.3f * tremble);
+            sound *= (0.3f + effort) * (1 + 0.2f * drift + 0.3f * tremor);
             if (constexpr int interval = 32; samples.size() % interval == 0) {
                 approach(drift, 8 * noise(), 0.06f / interval);
                 mouth.moveTowards(letter, effort, currentPitch, t > 0 ? 0.015f / interval : 0);
@@ -190,7 +200,7 @@ Samples Throat::speak(const std::string& word, int take) const {
             sound +=
                 3 * volumes[2] * letter.effort * teeth.filter(breathNoise) +
                 4 * volumes[0] * effort * effort * (1 - breathiness) * cords.airflow * hiss.high(breathNoise, 4500);
-            sound *= std::min((lasts + 0.1f - t) / 0.05f, 1.f);
+            sound *= std::min((length + 0.1f - t) / 0.05f, 1.f);
             samples.push_back({float(sound), float(sound)});
         }
     }
