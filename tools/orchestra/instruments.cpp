@@ -160,6 +160,111 @@ Samples playAsSection(const Samples& single, int players) {
     }
     return section;
 }
+
+// Renders one note of an instrument: its source, then the filters, then the volume.
+class NoteRenderer {
+public:
+    NoteRenderer(const Instrument& instrument, const Note& note) : instrument_(instrument), note_(note) {}
+
+    // Plays the sound font, the recording or noise at the note's pitch.
+    Samples renderSource() const {
+        if (instrument_.recording) return renderRecording(*instrument_.recording);
+        if (instrument_.noise) return renderNoise();
+        return SoundFont::of(instrument_.preset)
+            .render(instrument_, note_, fadesByItself_ ? totalSecs_ : note_.secs, totalSecs_,
+                    [this](float t) { return pitchBend(t); });
+    }
+
+    void applyFilters(Samples& samples) const {
+        const Range &lowpass = instrument_.lowpass, &highpass = instrument_.highpass;
+        // Softly played instruments have fewer high overtones.
+        const float softness = instrument_.preset.empty() ? 0 : std::max(1 - note_.strength / 0.7f, 0.f);
+        const float softCutoff = 1320 * std::exp2(note_.pitch / 12) + 500;
+        std::array<Filter, 2> lows, highs, softs;
+        for (std::size_t i = 0; i < samples.size(); ++i) {
+            const float progress = float(i) / sampleRate / changeSecs_;
+            for (int side = 0; side < 2; ++side) {
+                float& sample = samples[i][side];
+                if (softness > 0) sample = std::lerp(sample, softs[side].low(sample, softCutoff), softness);
+                if (lowpass.from > 0) sample = lows[side].low(sample, lowpass.at(progress));
+                if (highpass.from > 0) sample = highs[side].high(sample, highpass.at(progress));
+            }
+        }
+    }
+
+    // Applies the instrument's volume and position, and fades the note in and out.
+    void applyVolume(Samples& samples) const {
+        const bool fromFont = !instrument_.recording && !instrument_.noise;
+        const float attackSecs = std::max(instrument_.attack, note_.tied && !fadesByItself_ ? 0.03f : 0);
+        const float fadeSecs = instrument_.decay > 0                          ? instrument_.decay
+                               : instrument_.release > 0 || instrument_.noise ? releaseSecs_
+                                                                              : 0;  // 0: fades as recorded
+        const float fadeFactor = fadeSecs > 0 ? std::exp(-5 / (fadeSecs * sampleRate)) : 1;
+        const float sides[] = {std::min(1 - instrument_.pan, 1.f), std::min(1 + instrument_.pan, 1.f)};
+        // The sound font itself plays strong notes louder.
+        float level = instrument_.volume * (fromFont ? 1 : std::pow(note_.strength / 0.7f, 2.f)), unsteadyLevel = 1;
+        for (std::size_t i = 0; i < samples.size(); ++i) {
+            const float t = float(i) / sampleRate;
+            if (i % 64 == 0) unsteadyLevel = 1 + 0.04f * sway(t + 1);
+            if (instrument_.decay > 0 || t > note_.secs) level *= fadeFactor;
+            const float gain = level * unsteadyLevel * std::lerp(1.f, note_.endVolume, std::min(t / note_.secs, 1.f)) *
+                               std::min({attackSecs > 0 ? t / attackSecs : 1, (totalSecs_ - t) * 100, 1.f});
+            for (int side = 0; side < 2; ++side) samples[i][side] *= gain * sides[side];
+        }
+    }
+
+private:
+    // Held notes of the sound font repeat a fifth of a second. Small changes of pitch and volume make them sound less
+    // steady, as breath and bow do.
+    float sway(float t) const {
+        return isHeld_ ? std::sin(5.1f * t + note_.pitch) + std::sin(12.7f * t - note_.pitch) : 0;
+    }
+
+    // Returns the difference to the note's pitch, in semitones, t seconds after its start.
+    float pitchBend(float t) const {
+        const float depth = isHeld_ ? std::clamp((t - 0.25f) / 0.4f, 0.f, 1.f) : 1;  // held notes start without vibrato
+        return instrument_.slide * std::min(t / changeSecs_, 1.f) +
+               depth * instrument_.vibrato * std::sin(twoPi * 5.5f * t) + 0.03f * sway(t);
+    }
+
+    Samples renderRecording(const Recording& recording) const {
+        Samples samples(static_cast<std::size_t>(totalSecs_ * sampleRate));
+        const double step = recording.rate * std::exp2(0.75) / sampleRate;  // so that C4 plays it unchanged
+        double position = 0;
+        for (std::size_t i = 0; i < samples.size(); ++i) {
+            if (position >= static_cast<double>(recording.samples.size())) {
+                samples.resize(i + 1);
+                break;
+            }
+            samples[i] = interpolate(recording.samples, position);
+            position += step * std::exp2((note_.pitch + pitchBend(float(i) / sampleRate)) / 12);
+        }
+        return samples;
+    }
+
+    Samples renderNoise() const {
+        Samples samples(static_cast<std::size_t>(totalSecs_ * sampleRate));
+        std::uint32_t random = 1;
+        for (auto& frame : samples) {
+            random = random * 1664525 + 1013904223;
+            frame.fill(float(random) / 2147483648.f - 1);
+        }
+        return samples;
+    }
+
+    const Instrument& instrument_;
+    const Note& note_;
+    const bool fadesByItself_ =
+        instrument_.decay > 0 || instrument_.release > 0 || instrument_.key > 0 || instrument_.recording;
+    const bool isHeld_ = !fadesByItself_ && !instrument_.preset.empty();  // by breath or bow
+    const float releaseSecs_ = instrument_.release > 0 ? instrument_.release
+                               : fadesByItself_        ? 4
+                               : instrument_.noise     ? 0.3f
+                                                       : 1;
+    const float totalSecs_ = instrument_.decay > 0 ? instrument_.decay * 1.5f : note_.secs + releaseSecs_;
+    // The time in which pitch and filters reach their final values
+    const float changeSecs_ = instrument_.decay > 0 ? instrument_.decay : note_.secs;
+};
 }
 
 void Instrument::setSource(const std::string& word) {
@@ -177,64 +282,9 @@ void Instrument::setSource(const std::string& word) {
 }
 
 Samples Instrument::render(const Note& note) const {
-    const bool fadesByItself = decay > 0 || release > 0 || key > 0 || recording;
-    const float releaseSecs = release > 0 ? release : fadesByItself ? 4 : noise ? 0.3f : 1;
-    const float totalSecs = decay > 0 ? decay * 1.5f : note.secs + releaseSecs;
-    const float changeSecs = decay > 0 ? decay : note.secs;  // seconds in which pitch and filters change
-    // Held notes of the font repeat a fifth of a second. Small changes of pitch and volume make them sound less steady,
-    // as breath and bow do.
-    const float unsteady = fadesByItself || preset.empty() ? 0 : 1;
-    const auto sway = [&](float t) {
-        return unsteady * (std::sin(5.1f * t + note.pitch) + std::sin(12.7f * t - note.pitch));
-    };
-    const auto bend = [&](float t) {
-        const float vibrato = unsteady > 0 ? std::clamp((t - 0.25f) / 0.4f, 0.f, 1.f) : 1;  // starts late in held notes
-        return slide * std::min(t / changeSecs, 1.f) + vibrato * this->vibrato * std::sin(twoPi * 5.5f * t) +
-               0.03f * sway(t);
-    };
-    Samples samples;
-    if (!recording && !noise) {
-        samples = SoundFont::of(preset).render(*this, note, fadesByItself ? totalSecs : note.secs, totalSecs, bend);
-    } else {
-        samples.resize(static_cast<std::size_t>(totalSecs * sampleRate));
-        const double step = recording ? recording->rate * std::exp2(0.75) / sampleRate : 0;
-        std::uint32_t random = 1;
-        double position = 0;
-        for (std::size_t i = 0; i < samples.size(); ++i) {
-            // At the end of the recording, this sample becomes the last one.
-            if (recording && position >= static_cast<double>(recording->samples.size())) samples.resize(i + 1);
-            random = random * 1664525 + 1013904223;
-            if (recording)
-                samples[i] = interpolate(recording->samples, position);
-            else
-                samples[i].fill(float(random) / 2147483648.f - 1);
-            position += step * std::exp2((note.pitch + bend(float(i) / sampleRate)) / 12);
-        }
-    }
-
-    const float attackSecs = std::max(attack, note.tied && !fadesByItself ? 0.03f : 0);
-    const float volume = std::pow(note.strength / 0.7f, 2.f);  // only for recordings and noise: the font has its own
-    const float fadeSecs = decay > 0 ? decay : release > 0 || noise ? releaseSecs : 0;  // 0: as recorded
-    const float fadeFactor = fadeSecs > 0 ? std::exp(-5 / (fadeSecs * sampleRate)) : 1;
-    const float sides[] = {std::min(1 - pan, 1.f), std::min(1 + pan, 1.f)};
-    // Softly played instruments have fewer high overtones.
-    const float softness = preset.empty() ? 0 : std::max(1 - note.strength / 0.7f, 0.f);
-    const float softCutoff = 1320 * std::exp2(note.pitch / 12) + 500;
-    std::array<Filter, 2> lows, highs, softs;
-    float level = this->volume * (recording || noise ? volume : 1), unsteadyLevel = 1;
-    for (std::size_t i = 0; i < samples.size(); ++i) {
-        const float t = float(i) / sampleRate;
-        if (i % 64 == 0) unsteadyLevel = 1 + 0.04f * sway(t + 1);
-        if (decay > 0 || t > note.secs) level *= fadeFactor;
-        const float gain = level * unsteadyLevel * std::lerp(1.f, note.endVolume, std::min(t / note.secs, 1.f)) *
-                           std::min({attackSecs > 0 ? t / attackSecs : 1, (totalSecs - t) * 100, 1.f});
-        for (int side = 0; side < 2; ++side) {
-            float& sample = samples[i][side];
-            if (softness > 0) sample = std::lerp(sample, softs[side].low(sample, softCutoff), softness);
-            if (lowpass.from > 0) sample = lows[side].low(sample, lowpass.at(t / changeSecs));
-            if (highpass.from > 0) sample = highs[side].high(sample, highpass.at(t / changeSecs));
-            sample *= gain * sides[side];
-        }
-    }
+    const NoteRenderer renderer(*this, note);
+    auto samples = renderer.renderSource();
+    renderer.applyFilters(samples);
+    renderer.applyVolume(samples);
     return players < 2 ? samples : playAsSection(samples, static_cast<int>(players));
 }
