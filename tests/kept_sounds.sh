@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # kept_sounds.sh ORCHESTRA: after changes, only the sounds that they affect are rendered again, and the files are the same
-# as if all had been rendered.
+# as if all had been rendered. Without scores, no file is deleted.
 set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
@@ -23,3 +23,9 @@ diff -r -x .hashes "$work/new" "$work/kept"
 rendered=$(cd "$work/kept/effects" && find . -name '*.ogg' -newermt '1 hour ago' | sort | xargs)
 expected='./changed.ogg ./damaged.ogg ./other 2.ogg ./other.ogg ./recorded.ogg'
 [ "$rendered" = "$expected" ] || { printf 'rendered again: %s\nexpected:       %s\n' "$rendered" "$expected"; exit 1; }
+
+if "$1" "$work/missing" "$work/kept" 2>/dev/null; then
+    echo "a missing folder of scores was accepted"
+    exit 1
+fi
+diff -r -x .hashes "$work/new" "$work/kept" || { echo "without scores, files were deleted or changed"; exit 1; }

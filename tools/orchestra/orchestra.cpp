@@ -219,6 +219,7 @@ int main(int argc, char** argv) {
     try {
         auto scores = readScores(argv[1]);
         if (hasErrors()) return 1;
+        if (scores.sounds.empty()) throw std::runtime_error(fmt::format("{} contains no scores (*.txt)", argv[1]));
         renderChanged(scores.sounds, argv[2]);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
