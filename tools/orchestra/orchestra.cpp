@@ -55,7 +55,8 @@ std::vector<Note> humanise(const Sound& sound, const Part& part) {
     return notes;
 }
 
-// Returns how loud samples are to the ear: on average, or in their loudest 0.2 seconds.
+// Returns how loud samples are to the ear: on average, or in their loudest 0.2 seconds. The ear is more sensitive to
+// high frequencies, so these count more.
 float loudness(const Samples& samples, bool average) {
     constexpr std::size_t window = sampleRate / 100;
     std::array<std::array<Filter, 2>, 2> filters;
@@ -93,8 +94,9 @@ float volumeCorrection(const Instrument& instrument, float pitch) {
     return std::exp(0.6f * std::clamp(neighbours - level(pitch), -1.f, 1.f));
 }
 
-// Makes up for the dull and thin recordings: raises everything above 4.5 kHz and below 110 Hz by 4 dB, and widens the
-// stereo image. The filters start with the end of the samples, so that a loop stays seamless.
+// Makes up for the sound font's recordings, which lack treble and bass: raises everything above 4.5 kHz and below 110
+// Hz by 4 dB, and widens the stereo image. The filters start with the end of the samples, so that a loop stays
+// seamless.
 void equalise(Samples& samples) {
     for (int side = 0; side < 2; ++side) {
         Filter belowTreble, bass;
@@ -112,7 +114,7 @@ void equalise(Samples& samples) {
     }
 }
 
-// Mixes all voices of a sound. Notes that outlast the end of a loop continue at its start.
+// Mixes all parts of a sound. Notes that outlast the end of a loop continue at its start.
 Samples mix(const Sound& sound) {
     float length = 0;
     for (auto& part : sound.parts) length = std::max(length, part.length);
@@ -163,6 +165,7 @@ void trimEnd(Samples& samples) {
             sample *= static_cast<float>(i) / static_cast<float>(fadeLength);
 }
 
+// Returns the contents of the sound's file.
 std::string render(const Sound& sound) {
     auto samples = mix(sound);
     if (sound.reverb > 0) addReverb(samples, sound.reverb, sound.loop);

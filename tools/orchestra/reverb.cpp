@@ -5,7 +5,9 @@
 
 namespace {
 using Spectrum = std::vector<std::complex<float>>;
-constexpr std::size_t fftSize = 1 << 18, tailLength = 2 * sampleRate, blockLength = fftSize - tailLength;
+constexpr std::size_t fftSize = 1 << 18;
+constexpr std::size_t tailLength = 2 * sampleRate;         // of the reverberation
+constexpr std::size_t blockLength = fftSize - tailLength;  // samples that are convolved at once
 constexpr float twoPi = 2 * std::numbers::pi_v<float>;
 
 // Multiplies complex numbers. The standard operator is slower, since it also handles infinities.
@@ -38,7 +40,8 @@ void transform(Spectrum& values, float direction) {
 }
 
 // Returns the spectrum of the hall's response to an impulse: single echoes from the walls, and a dense reverberation
-// that fades out, high frequencies first.
+// that fades out, high frequencies first. The response is complex: its real part is the left side, its imaginary part
+// the right side.
 Spectrum impulseSpectrum() {
     Spectrum response(fftSize);
     std::uint32_t state = 1;

@@ -166,11 +166,13 @@ Samples Voice::speak(const std::string& word, int take) const {
     Noise noise{7 * static_cast<std::uint32_t>(take)};
     VocalCords cords(*this, noise);
     Mouth mouth(size);
-    Resonance teeth;
+    Resonance teeth;  // for the hiss of letters such as s
     Filter brightness, presence, hiss;
     const float meanPitch = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
     const float intonation = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far the pitch rises and falls
-    float t = 0, end = 0, effort = 0.4f, drift = 0;
+    float t = 0, end = 0;  // seconds since the start of the word: now, and at the end of the letter
+    float effort = 0.4f;   // of the speaker, from 0 to 1: a shout
+    float drift = 0;       // a slow random change of pitch and volume
     std::array<float, 3> volumes{};
     Samples samples;
     for (auto& letter : spell(word, length)) {

@@ -11,7 +11,7 @@ std::string encodeVorbis(const Samples& samples) {
     vorbis_dsp_state state;
     vorbis_block block;
     ogg_stream_state stream;
-    ogg_packet packet, names, books;
+    ogg_packet packet, comments, codebooks;
     vorbis_info_init(&info);
     vorbis_encode_init_vbr(&info, 2, sampleRate, 0.5f);
     vorbis_comment_init(&comment);
@@ -19,13 +19,14 @@ std::string encodeVorbis(const Samples& samples) {
     vorbis_block_init(&state, &block);
     ogg_stream_init(&stream, 1);
 
-    const auto write = [&](auto pages) {
-        for (ogg_page page; pages(&stream, &page);)
+    // nextPage is ogg_stream_pageout, which returns only full pages, or ogg_stream_flush, which returns all.
+    const auto write = [&](auto nextPage) {
+        for (ogg_page page; nextPage(&stream, &page);)
             file.append(reinterpret_cast<char*>(page.header), page.header_len)
                 .append(reinterpret_cast<char*>(page.body), page.body_len);
     };
-    vorbis_analysis_headerout(&state, &comment, &packet, &names, &books);
-    for (auto* head : {&packet, &names, &books}) ogg_stream_packetin(&stream, head);
+    vorbis_analysis_headerout(&state, &comment, &packet, &comments, &codebooks);
+    for (auto* head : {&packet, &comments, &codebooks}) ogg_stream_packetin(&stream, head);
     write(ogg_stream_flush);
     for (std::size_t position = 0; !ogg_stream_eos(&stream);) {
         const auto count = std::min<std::size_t>(maxBlock, samples.size() - position);
