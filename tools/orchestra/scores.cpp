@@ -203,6 +203,10 @@ public:
                                                   "\", only loudness, tempo, reverb, takes, rubato and loop"};
                              sound.loop = true;
                          });
+            if (sound.tempo <= 0) {
+                sound.tempo = 60;  // so that the lengths of the notes aren't reported, too
+                throw ScoreError{"the tempo must be above 0"};
+            }
             return;
         }
         if (sounds.empty()) throw ScoreError{"this line is indented, but there is no sound above it"};
