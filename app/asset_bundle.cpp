@@ -60,7 +60,7 @@ float CLoadAssetbundle_Global::Load(Common::eStringType language) {
     const bool opened = loader.Load(name, "Global") == CLoadAssetBundle::Success;
     const auto* texts = loader.LoadAsset<std::string>(name, name);
     if (texts) CStringManager::GetInst().LoadStringManagerData(*texts, language);
-    if (!texts) Log::error("the texts of {} can't be read{}", name, opened ? ": the bundle has none" : "");
+    if (!texts) Log::error("the bundle {} {}", name, opened ? "contains no texts" : "is missing or damaged");
     loader.DestroyAsset(name);
     return texts ? 1 : -1;
 }

@@ -33,7 +33,7 @@ CBuildSettingManger::CBuildSettingManger() {
         else if (name == "GameVer")
             build.GameVer = value.empty() ? "V 0.4.2" : value;
         else
-            Log::error("there is no build setting {}", name);
+            Log::error("build_setting.txt has the unknown setting {}", name);
     }
 }
 

@@ -28,7 +28,7 @@ void blockTouches(bool on) {
     if (auto* panel = World::root().child("FadeInOut/Camera/CutScene/Block")) panel->show(on);
 }
 
-enum : int { stepWaitForFadeIn = 5, stepWarmUp = 6 };
+enum : int { stepWaitForFadeIn = 5, stepWarmUp = 6 };  // indices in CFrameManager::steps
 }
 
 void registerFrame(eSceneID scene, MakeFrame make) { makers()[scene] = make; }
@@ -44,7 +44,7 @@ bool CFrameManager::ChangeSceneID(eSceneID SceneID, bool State, eSceneEffectType
     if (SceneID == MemISceneID || (busy() && change->step != stepWarmUp)) return false;
     const auto make = makers().find(SceneID);
     if (make == makers().end()) {
-        Log::error("scene {} has no frame", static_cast<int>(SceneID));
+        Log::error("no frame is registered for scene {} (see FrameClass)", static_cast<int>(SceneID));
         return false;
     }
     begin({SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed, splitCnt, make->second});
@@ -102,7 +102,8 @@ bool CFrameManager::load(Change& now) {
     return loadScenes(now);
 }
 
-// Returns true when all scenes of the change are loaded. When the game starts, its first scene is there already.
+// Returns true when all scenes of the change are loaded. There is nothing to load when the game starts, since its first
+// scene exists already.
 bool CFrameManager::loadScenes(Change& now) {
     if (now.loaded == 0) {
         Clock::speed(1);

@@ -2,7 +2,8 @@
 #include "engine/screen.h"
 
 namespace {
-// Keeps its object as far from its corner of the screen as it is in the layout, which is made for the smallest screen.
+// Keeps its object as far from the nearest corner of the screen as it is in the layout, which is made for a canvas of
+// 1280 x 720. Larger screens show more than that.
 class ScreenCorner : public Component {
     static constexpr vec2 smallest{640, 360};  // half the size of that screen
 

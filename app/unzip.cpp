@@ -60,7 +60,7 @@ void UnZip::start(const fs::path& archive, const fs::path& into) {
         try {
             complete = run(archive, into, stop);
         } catch (const fs::filesystem_error& error) {
-            Log::error("{}", error.what());
+            Log::error("{} can't be unpacked: {}", archive.string(), error.what());
         }
         std::error_code ignored;
         fs::remove_all(into / temporaryFolder, ignored);
@@ -74,7 +74,7 @@ void UnZip::start(const fs::path& archive, const fs::path& into) {
 bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token stop) {
     const std::unique_ptr<zip_t, void (*)(zip_t*)> zip(zip_open(archive.c_str(), ZIP_RDONLY, nullptr), zip_discard);
     if (!zip) {
-        Log::error("{} is no archive", archive.string());
+        Log::error("{} isn't a zip file", archive.string());
         return false;
     }
     const auto count = zip_get_num_entries(zip.get(), 0);
@@ -82,7 +82,8 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
     for (zip_int64_t i = 0; i < count; ++i)
         if (const char* name = zip_get_name(zip.get(), i, 0);
             !name || !staysInside(name) || isPlayerData(name) || isLink(zip.get(), i)) {
-            Log::error("{} is refused: {} is no place for a patch", archive.string(), name ? name : "a file");
+            Log::error("{} isn't unpacked: a patch must not contain {}", archive.string(),
+                       name ? name : "a file without a name");
             return false;
         }
     fs::remove_all(into / temporaryFolder);

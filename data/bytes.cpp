@@ -4,24 +4,24 @@ std::string_view ByteReader::text() {
     std::uint32_t size = 0;
     for (int shift = 0;; shift += 7) {
         if (at_ == end_) {
-            fail("breaks off");
+            fail("the data end too early");
             return std::string_view();
         }
         const auto byte = static_cast<unsigned char>(*at_++);
         if (shift > 28 || (shift == 28 && byte > 15)) {
-            fail("has a text of impossible length");
+            fail("a text has an invalid length");
             return std::string_view();
         }
         size |= static_cast<std::uint32_t>(byte & 127) << shift;
         if (byte < 128) break;
     }
     if (size > left()) {
-        fail("breaks off in a text");
+        fail("the data end inside a text");
         return std::string_view();
     }
     const std::string_view text(at_, size);
     if (!isUtf8(text)) {
-        fail("has a text that isn't UTF-8");
+        fail("a text isn't valid UTF-8");
         return std::string_view();
     }
     at_ += size;

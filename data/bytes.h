@@ -19,7 +19,7 @@ public:
     std::int32_t count() {  // number of elements that follow, each of at least one byte
         const auto count = int32();
         if (count < 0 || static_cast<std::size_t>(count) > left()) {
-            fail("has a count that can't be true");
+            fail("a count is negative or larger than the rest of the data");
             return 0;
         }
         return count;
@@ -27,7 +27,7 @@ public:
     std::string_view text();
 
     void copy(void* target, std::size_t size) {
-        if (left() < size) return fail("breaks off");
+        if (left() < size) return fail("the data end too early");
         std::memcpy(target, at_, size);
         at_ += size;
     }

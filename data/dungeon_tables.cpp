@@ -104,7 +104,9 @@ void columns(Columns& c, const CStarData& r) {
 }
 
 const char* faultOf(const DungeonBase& r) {
-    return isTowerFloor(r) && r.MemCharReward.empty() ? "is a floor of the tower without its prize's icon" : nullptr;
+    return isTowerFloor(r) && r.MemCharReward.empty()
+               ? "a floor of the destiny tower needs the icon of its reward in the column \"soldiers\""
+               : nullptr;
 }
 bool finishRow(DungeonBase& r) { return !faultOf(r); }
 

@@ -59,7 +59,8 @@ void columns(Columns& c, const CItemEquipUndoData& r) {
 
 const char* faultOf(const CItemData& r) {
     const bool growthStone = r.Type >= Common::eItemType::eFriendstone_B && r.Type <= Common::eItemType::eFriendstone_S;
-    return growthStone && (r.Grade < 1 || r.Grade > 5) ? "is a growth stone outside the grades 1 to 5" : nullptr;
+    return growthStone && (r.Grade < 1 || r.Grade > 5) ? "the grade of a growth stone must be between 1 and 5"
+                                                       : nullptr;
 }
 
 std::vector<std::uint32_t> ItemTables::GetTypeItemList(Common::eItemType type) const {
@@ -85,9 +86,9 @@ CItemOpData* ItemTables::GetItemOption(std::uint32_t code, Common::eItemStat sta
     for (auto option : GetItemOptionDictionary(code))
         if (option->Option == stat) return option;
     if (MemItemOptionDictionary.contains(code))
-        Log::note("the item options {} have no stat {}", code, static_cast<int>(stat));
+        Log::note("item option {} has no row for the stat {}", code, static_cast<int>(stat));
     else
-        Log::note("no item options {}", code);
+        Log::note("there is no item option {}", code);
     return nullptr;
 }
 

@@ -71,20 +71,19 @@ struct CItemData {
     std::uint32_t StatValue1 = 0, StatValue2 = 0;  // codes of options
     std::uint32_t StatValue3 = 0;                  // code of a third option, or of a skill book's skill
     std::uint32_t LimitEnchant = 0;
-    std::int64_t MaterialExp = 0;  // experience that it gives as material
-    std::int64_t EnchantExp = 0;
-    std::int32_t EnchantGold = 0;
-    std::uint32_t UpGradeID = 0;
-    std::int32_t UpGradeValue = 0;  // how many combine into one item of the next kind; below 1 if there is none
+    std::int64_t MaterialExp = 0;   // experience that it gives as material
+    std::int64_t EnchantExp = 0;    // experience for each enchant level
+    std::int32_t EnchantGold = 0;   // price of using one item as material
+    std::uint32_t UpGradeID = 0;    // the next kind: the result of a promotion, or of combining stones
+    std::int32_t UpGradeValue = 0;  // how many stones combine into one of the next kind; below 1 if there is none
     std::int32_t UpGradeGold = 0;
-    std::int32_t FixUpGradeId = 0;
+    std::int32_t FixUpGradeId = 0;  // the result of a promotion that keeps the kinds of the options
     std::int32_t FixUpGradeGold = 0;
     std::int32_t SellGold = 0;
     std::int32_t TooltipType = 0;
     Localized<std::string_view> Name;
 
     bool IsEquip() const { return Type >= Common::eItemType::eWeapon && Type <= Common::eItemType::eAccessory; }
-    bool IsRare() const { return IsEquip() && StatValue3; }
     bool IsSkillBook() const { return Type == Common::eItemType::eSkillBook; }
 };
 using CBaseItem = CItemData;
@@ -101,6 +100,7 @@ struct CItemOpData {
 };
 void columns(Columns& c, const CItemOpData& r);
 
+// A recipe for crafting. Materials 1 and 2 are items of a type and grade; 3 and 4 are stones.
 struct CItemMakeData {
     Common::eRareItemType MakeType{};
     Common::eItemType MaterialType1{};
@@ -110,10 +110,10 @@ struct CItemMakeData {
     std::uint32_t MaterialGrade2 = 0;
     std::int32_t MaterialValue2 = 0;
     Common::eItemType MaterialType3{};
-    std::uint32_t MaterialGrade3 = 0;
+    std::uint32_t MaterialGrade3 = 0;  // not a grade, but the code of a stone
     std::int32_t MaterialValue3 = 0;
     std::int32_t MakeGold = 0;
-    std::uint32_t MaterialGrade4 = 0;
+    std::uint32_t MaterialGrade4 = 0;  // not a grade, but the code of a stone
     std::int32_t MaterialValue4 = 0;
     Common::eItemType MaterialType4{};
 };
@@ -122,7 +122,7 @@ void columns(Columns& c, const CItemMakeData& r);
 // The price of taking an item of this grade off a soldier.
 struct CItemEquipUndoData {
     std::int32_t Grade = 0;
-    std::int32_t Cost = 0;
+    std::int32_t Cost = 0;  // in Aurel light
 };
 void columns(Columns& c, const CItemEquipUndoData& r);
 

@@ -93,7 +93,7 @@ void columns(Columns& c, const CArenaData& r) {
 }
 
 const char* faultOf(const CDailyDungeon& r) {
-    return r.eDay.size() > r.slots ? "names more than five days; the first five stay" : nullptr;
+    return r.eDay.size() > r.slots ? "there are more than five days; only the first five are used" : nullptr;
 }
 
 bool finishRow(CDailyDungeon& r) {

@@ -60,8 +60,8 @@ void columns(Columns& c, const UIXLSLobbyPopupMenu& r) {
 }
 
 const char* faultOf(const CVipData& r) {
-    if (r.Type < 1 || r.Type > 24) return "names a privilege outside 1 to 24";
-    return r.VipLevel < 0 || r.VipLevel > 10 ? "names a VIP level outside 0 to 10" : nullptr;
+    if (r.Type < 1 || r.Type > 24) return "the type of a privilege must be between 1 and 24";
+    return r.VipLevel < 0 || r.VipLevel > 10 ? "the VIP level must be between 0 and 10" : nullptr;
 }
 bool finishRow(CVipData& r) { return !faultOf(r); }
 
@@ -83,6 +83,6 @@ std::optional<CVipData> PlayerTables::GetVipOtherData(Common::eVipContents conte
 
 CMailTitleData* PlayerTables::GetMailTitleData(std::uint32_t code) const {
     const auto row = MemMailTitle.find(code);
-    if (!row) Log::note("no mail title {}", code);
+    if (!row) Log::note("the table mailtitledata has no title {}", code);
     return row;
 }

@@ -10,7 +10,7 @@ using namespace Common;
 
 namespace Shop {
 namespace {
-// Returns the positive number that a text contains, or `fallback`.
+// Returns the positive number that the text with this id contains, or `fallback`.
 template <class Number>
 Number numberIn(int id, Number fallback) {
     const auto text = CStringManager::GetInst().rule(id);

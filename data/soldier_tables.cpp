@@ -157,7 +157,7 @@ MercenaryBase* SoldierTables::GetMercenaryDataByBoardNum(std::int32_t board) con
 
 CCharRotation* SoldierTables::GetCharRotate(std::string_view model) const {
     const auto row = MemCharRotateData.find(model);
-    if (!row) Log::note("no rotation for the model {}", model);
+    if (!row) Log::note("the table charrotate has no row for the model {}", model);
     return row;
 }
 

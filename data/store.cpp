@@ -64,7 +64,7 @@ void copyLanguage(const Column& column, char* record, int from, int to) {
 // of its last one.
 void readLanguages(ByteReader& reader, std::span<const Column> block, char* record, int version) {
     const int count = version < 3 ? languages : reader.int32();
-    if (count < 1 || count > languages) return reader.fail("has an impossible number of languages");
+    if (count < 1 || count > languages) return reader.fail("the number of languages must be between 1 and 11");
     for (int language = 0; language < count; ++language)
         for (auto& column : block) read(reader, column, record, language * column.nextLanguage);
     for (int language = count; language < languages; ++language)
@@ -117,7 +117,7 @@ std::vector<Fault> Store::load(std::string bytes, bool append) {
         ByteReader reader(*bytes_);
         version_ = reader.int32();
         const int rows = reader.int32();
-        if (rows < 0) reader.fail("has an impossible number of rows");
+        if (rows < 0) reader.fail("the number of rows is negative");
         if (reader.fault()) faults.push_back({0, reader.fault()});
 
         std::vector<Column> columns;
@@ -163,7 +163,7 @@ void Store::keepFirst(Less byKey, std::vector<Fault>& faults) {
     std::erase_if(rows_, [&, number = 0](void* row) mutable {
         ++number;
         const bool repeated = index_[lowerBound(row, byKey)] != row;
-        if (repeated) faults.push_back({number, "repeats the key of an earlier row, which stays"});
+        if (repeated) faults.push_back({number, "ignored, since an earlier row has the same key"});
         return repeated;
     });
 }

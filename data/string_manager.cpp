@@ -93,7 +93,7 @@ void CStringManager::LoadStringManagerData(std::string bytes, eStringType langua
             continue;
         }
         const int count = version == 3 ? reader.int32() : 11;
-        if (count < 1 || count > 11) reader.fail("has an impossible number of languages");
+        if (count < 1 || count > 11) reader.fail("the number of languages must be between 1 and 11");
         for (int slot = 0; slot < count && !reader.fault(); ++slot) readText(slot, id);
         for (int slot = count; slot < 11 && !reader.fault(); ++slot)
             MemStringSave[slot][id] = MemStringSave[count - 1][id];

@@ -32,7 +32,7 @@ bool load(const std::string& bundle) {
 }
 
 float reportFailure(const char* bundle) {
-    Log::error("CLoadAssetBundle.LOAD_RETURN_TYPE.ERROR: the tables of {} can't be read", bundle);
+    Log::error("CLoadAssetBundle.LOAD_RETURN_TYPE.ERROR: the bundle {} is missing, damaged or empty", bundle);
     return -1;
 }
 }

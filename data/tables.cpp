@@ -159,7 +159,7 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
 bool COtherXMLParser::load(const Table& table, std::string bytes) {
     if (table.options.since > MemXMLVer) return false;
     for (auto& fault : table.store.load(std::move(bytes), table.options.append))
-        Log::error("table {}, row {}: {}", table.name, fault.row, fault.what);
+        Log::error("table {}{}: {}", table.name, fault.row ? fmt::format(", row {}", fault.row) : "", fault.what);
     if (table.name == "PasSkillData") MemXMLVer = table.store.version();
     if (table.options.afterLoad) table.options.afterLoad();
     return true;
@@ -169,7 +169,7 @@ Common::sTownUnitStatus COtherXMLParser::GetTownUnitState(std::int64_t code, std
     const auto unit = GetMercenaryData(code);
     const auto bonus = unit ? GetMercenaryBonusStatus(unit->MemRank, unit->MemType) : nullptr;
     if (!bonus) {
-        Log::error("the tables lack the siege unit {} or its growth", code);
+        Log::error("the table FriendBase has no siege engine {}, or StatusGrow has no row for its rank and type", code);
         return Common::sTownUnitStatus{};
     }
     const auto grown = [&](float base, float percent) {

@@ -90,7 +90,9 @@ void MgrTable::read(std::string text, const std::vector<Column>& columns, const 
             const auto column = std::ranges::find(columns, names[i], &Column::name);
             bool valid = column != columns.end() && i < cells.size();
             if (valid) visitField(*column, record, [&](auto& field) { valid = readCell(cells[i], field); });
-            if (!valid) Log::error("line {} of a text table: the value of \"{}\" can't be read", line + 1, names[i]);
+            if (!valid)
+                Log::error("line {} of a text table: the column \"{}\" is unknown, or its value is missing or invalid",
+                           line + 1, names[i]);
         }
     }
 }

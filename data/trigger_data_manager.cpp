@@ -51,7 +51,7 @@ std::optional<Fault> CTriggerDataManager::Load(std::string bytes) {
             ITrigger step;
             step.MemType = reader.number<ITrigger::Kind>();
             const auto columns = ITrigger::layout(step.MemType);
-            if (slot >= steps.size() || columns.empty()) reader.fail("has a step of an impossible slot or kind");
+            if (slot >= steps.size() || columns.empty()) reader.fail("a step has an invalid slot or an unknown kind");
             readRow(reader, columns, &step, 0);
             if (!reader.fault()) steps[slot] = step;
         }

@@ -11,7 +11,7 @@ using Common::eFormationSlot;
 
 namespace {
 using enum Common::eFormationSlot;
-constexpr eFormationSlot siegeAttack{-1}, siegeDefence{-2};  // not formations: the weapons of the siege
+constexpr eFormationSlot siegeAttack{-1}, siegeDefence{-2};  // stand for the placed siege engines, not for formations
 
 // The order of the sections in both files, and in the file that older versions wrote.
 constexpr eFormationSlot sections[] = {Dungeon,      infiniteTower,  ArenaAtt,       TownAtt,        WeekDun1_1,
@@ -22,7 +22,7 @@ constexpr eFormationSlot oldSections[] = {Dungeon,    infiniteTower,  ArenaAtt, 
                                           WeekDun1_2, WeekDun1_3,     WeekDun1_4,     WeekDun2_1,     WeekDun2_2,
                                           WeekDun2_3, WeekDun2_4,     siegeAttack,    siegeDefence,   HellDun,
                                           RaidDun,    GuildBattleAtt, GuildBattleDef, VevuveBattleAtt};
-constexpr std::size_t oldLines = 161;
+constexpr std::size_t oldLines = 161;  // lines of a complete file of an older version, which has one number per line
 
 template <class Visitor>
 void visitSection(CSoldierDataManager& soldiers, eFormationSlot section, Visitor visitor) {

@@ -18,8 +18,8 @@ OwnSoldiers ownSoldiers(const Formation& formation) {
     return own;
 }
 
-// Puts the player's first three soldiers into the middle column. They are saved at once, since this player's files are
-// read next.
+// Puts the three soldiers with whom every player starts into the middle column. The formation is saved at once, because
+// LoadFormationData, which is called next, reads it from the file.
 void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& account) {
     const auto key = "SetFirstFormation_" + account;
     if (Prefs::has(key)) return;
@@ -37,7 +37,7 @@ void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& accoun
     if (hasFile || SaveFormationData()) Prefs::set(key, "true");
 }
 
-// Clears the formations that are stored in files. Those of the town's waves and of the arena come from the server.
+// Clears the formations that are stored in files. The server sends those of the arena and of the town's defence.
 void CSoldierDataManager::ClearFormations() {
     for (int slot = 0; slot < std::ssize(MemFormation_Normal); ++slot)
         if (slot != static_cast<int>(ArenaAtt) && slot != static_cast<int>(TownDef1Wave) &&
@@ -126,7 +126,7 @@ int CSoldierDataManager::FindBoradNum(std::int64_t pk) const {
 
 bool CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) {
     if (ack.BoardType < 0 || ack.BoardType >= std::ssize(MemSoldierFormationLevel)) {
-        Log::error("the server raises the formation board {}", ack.BoardType);
+        Log::error("the server has upgraded an unknown formation board: {}", ack.BoardType);
         return false;
     }
     MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;

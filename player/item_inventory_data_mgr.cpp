@@ -61,7 +61,7 @@ void CItemInventoryDataMgr::AddItemList(const std::vector<SItemData>& list, bool
     for (auto& data : list) {
         const auto item = ServerItemDataPasing(data, newitem);
         if (!item->BaseItem || !item->BaseItem->Code) {
-            Log::warning("the server tells of an item that no table knows: {}", data.item_code);
+            Log::warning("the server has sent an item with the unknown code {}", data.item_code);
             continue;
         }
         if (item->ItemPk == 0) continue;
@@ -177,7 +177,7 @@ void CItemInventoryDataMgr::StoneItemCountSelect(std::int64_t itempk, std::int32
     if (const auto stack = GetStoneItem(itempk))
         stack->ItemCount = count;
     else
-        Log::error("there are no stones of the key {}", itempk);
+        Log::error("the player has no stack of stones with the server id {}", itempk);
 }
 
 bool CItemInventoryDataMgr::MySkillBook() const {

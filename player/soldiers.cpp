@@ -9,7 +9,7 @@ namespace {
 // Returns the soldier's row if a player can own it, otherwise null.
 const MercenaryBase* ownableRow(std::int64_t code) {
     const auto* row = tables().GetMercenaryData(code);
-    if (!row) Log::warning("the server tells of a soldier that no table knows: {}", code);
+    if (!row) Log::warning("the server has sent a soldier with the unknown code {}", code);
     const bool enemy = row && (row->MemSoldierType == eMercenaryBattleType::eEnemy ||
                                row->MemSoldierType == eMercenaryBattleType::eWorldBoss);
     return enemy ? nullptr : row;

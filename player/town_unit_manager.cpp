@@ -33,7 +33,7 @@ int CTownUnitManager::FindUnitNumber(std::uint32_t code) {
 void CTownUnitManager::set(Side side, int number, int rank, const sTownUnit& owned) {
     const auto kind = number < 1 || number > std::ssize(kinds(side)) ? 0 : kinds(side)[number - 1];
     if (!kind || !tables().GetMercenaryData(kind + rank))
-        return Log::warning("the player has the unknown siege engine {} of rank {}", number, rank);
+        return Log::warning("the server has sent an unknown siege engine: number {}, rank {}", number, rank);
     units[kind] = {owned.PkNum, kind + rank, owned.Enchant};
 }
 

@@ -14,7 +14,8 @@ void writeFields(Writer& out, const Record& record);
 template <class T>
 void writeField(Writer& out, std::uint32_t number, const T& value) {
     if constexpr (std::is_enum_v<T>)
-        if (value < T{} || value > T::last) throw std::out_of_range("a value that its enumeration lacks");
+        if (value < T{} || value > T::last)
+            throw std::out_of_range("a field has a value that its enumeration doesn't have");
     if constexpr (Number<T>)
         out.number(number, static_cast<std::uint64_t>(value));
     else if constexpr (std::same_as<T, float>)

@@ -6,7 +6,8 @@
 
 namespace ServerNet::Protocol {
 
-static_assert(std::endian::native == std::endian::little, "fixed values travel as they lie in memory");
+static_assert(std::endian::native == std::endian::little,
+              "values of fixed size are copied to and from memory as they are");
 
 namespace {
 // Lengths of the units in which times are sent, from days down to ticks; in ticks
@@ -87,10 +88,10 @@ void Reader::skip() {
             case Wire::fixed32: take(4); break;
             case Wire::group: groups.push_back(number); break;
             case Wire::endGroup:
-                if (groups.empty() || groups.back() != number) fail("the end of a group that is not open");
+                if (groups.empty() || groups.back() != number) fail("a group ends without a beginning");
                 groups.pop_back();
                 break;
-            default: fail("a value of an unknown form");
+            default: fail("a field has an unknown wire type");
         }
         if (!groups.empty() && !next()) fail("the body ends inside a group");
     } while (!groups.empty());
@@ -100,7 +101,7 @@ std::uint64_t Reader::longVarint() {
     std::uint64_t value = 0;
     for (int shift = 0; at != end; shift += 7) {
         const auto byte = static_cast<std::uint8_t>(*at++);
-        if (shift == 63 && byte > 1) fail("a number of more than 64 bits");
+        if (shift == 63 && byte > 1) fail("a number has more than 64 bits");
         value |= static_cast<std::uint64_t>(byte & 0x7F) << shift;
         if (byte < 0x80) return value;
     }
@@ -110,14 +111,15 @@ std::uint64_t Reader::longVarint() {
 std::int64_t Reader::fixedNumber() {
     if (wire == Wire::fixed64) return fixed<std::int64_t>();
     if (wire == Wire::fixed32) return fixed<std::int32_t>();
-    fail("a number was due");
+    fail("a field must be a number");
 }
 
 float Reader::float32() {
     if (wire == Wire::fixed32) return fixed<float>();
-    if (wire != Wire::fixed64) fail("a fraction was due");
+    if (wire != Wire::fixed64) fail("a field must be a floating-point number");
     const auto wide = fixed<double>();
-    if (std::isfinite(wide) && std::abs(wide) > std::numeric_limits<float>::max()) fail("a fraction out of range");
+    if (std::isfinite(wide) && std::abs(wide) > std::numeric_limits<float>::max())
+        fail("a floating-point number is out of range");
     return static_cast<float>(wide);
 }
 
@@ -145,7 +147,7 @@ DateTime Reader::time() {
                 const auto zigzag = in.varint();
                 value = static_cast<std::int64_t>(zigzag >> 1 ^ -(zigzag & 1));
             } else if (in.number == 1) {
-                fail("a number was due");
+                fail("the value of a time has the wrong wire type");
             } else if (in.number == 2) {
                 unit = in.int32(0, minMaxUnit);
             } else {
@@ -157,7 +159,7 @@ DateTime Reader::time() {
     std::int64_t ticks = 0;
     if (unit > 5 || __builtin_mul_overflow(value, ticksPerUnit[unit], &ticks) ||
         __builtin_add_overflow(ticks, DateTime::epoch, &ticks) || ticks < 0 || ticks > DateTime::last)
-        fail("no such date");
+        fail("a date is out of range or has an unknown unit");
     return DateTime(ticks);
 }
 

@@ -73,7 +73,7 @@ public:
         const auto header = varint32();
         number = header >> 3;
         wire = static_cast<Wire>(header & 7);
-        if (!number) fail("field number 0");
+        if (!number) fail("a field has the number 0");
         return true;
     }
     void skip();  // skips the value of an unknown field
@@ -84,17 +84,17 @@ public:
     }
     [[gnu::always_inline]] std::int32_t int32(std::int32_t min, std::int32_t max) {
         const auto value = wire == Wire::varint ? static_cast<std::int32_t>(varint32(true)) : fixedNumber();
-        if (value < min || value > max) fail("a number out of range");
+        if (value < min || value > max) fail("a number is out of range");
         return static_cast<std::int32_t>(value);
     }
     [[gnu::always_inline]] std::uint32_t uint32(std::uint32_t max) {
         const auto value = wire == Wire::varint ? varint32() : fixedNumber();
-        if (value < 0 || value > max) fail("a number out of range");
+        if (value < 0 || value > max) fail("a number is out of range");
         return static_cast<std::uint32_t>(value);
     }
     float float32();
     std::string_view bytes() {
-        if (wire != Wire::bytes) fail("a text or a record was due");
+        if (wire != Wire::bytes) fail("a field must be a text or a record");
         return take(varint());
     }
     std::string text();  // each byte that isn't valid UTF-8 becomes U+FFFD
@@ -116,7 +116,7 @@ private:
         const auto value = varint();
         const auto highBits = value >> 32;
         if (highBits ? !allowNegative || highBits != 0xFFFF'FFFF : at - start > 5)
-            fail("a number of more than 32 bits");
+            fail("a number has more than 32 bits");
         return static_cast<std::uint32_t>(value);
     }
     std::uint64_t longVarint();

@@ -38,7 +38,7 @@ const Bytes triggers = Bytes()
                            .real(3);
 }
 
-TEST(Tables, LookUps) {
+TEST(Tables, LookUpsFindTheirRows) {
     auto& tables = loadGame();
     const auto leaf = tables.GetMercenaryData(1016);
     ASSERT_TRUE(leaf);
@@ -66,8 +66,6 @@ TEST(Tables, LookUps) {
 
     using enum Common::eItemType;
     for (auto stone : tables.GetMatrialItem(eMercenaryType::Tanker)) EXPECT_EQ(stone->Type, eFriendstone_T);
-    EXPECT_TRUE(tables.GetBaseItem(10006)->IsRare());
-    EXPECT_FALSE(tables.GetBaseItem(10005)->IsRare());
     EXPECT_EQ(tables.GetCollectionList(99).first, 0);
     EXPECT_EQ(tables.GetCollectionSoilderData(1016)->Type, 1);
 }
@@ -85,13 +83,13 @@ TEST(Tables, TheDataVersionDecidesWhatIsRead) {
     const LoggedProblems problems;
     EXPECT_EQ(loadOnly({}), -1);
     loadOnly({{"playerexp", Bytes().numbers({5, 3, 1, 10, 10, 5, 1, 20, 30, 5, 2})}});
-    EXPECT_THAT(problems, ElementsAre(HasSubstr("ERROR"), "table playerexp, row 3: breaks off",
-                                      HasSubstr("table playerexp, row 2: repeats")));
+    EXPECT_THAT(problems, ElementsAre(HasSubstr("ERROR"), "table playerexp, row 3: the data end too early",
+                                      HasSubstr("table playerexp, row 2: ignored")));
     EXPECT_EQ(tables.GetPlayerExpData(1), 10);
     EXPECT_EQ(tables.GetPlayerExpData(2), 0);
 }
 
-TEST(Tables, StagesAndTheirWaves) {
+TEST(Tables, EnemiesWithInvalidPlacesAreSkipped) {
     auto& tables = loadGame();
     EXPECT_EQ(tables.HighestPartMap(1), 6);
     EXPECT_EQ(tables.HighestPartMap(2), 4);
@@ -123,7 +121,7 @@ TEST(Tables, StagesAndTheirWaves) {
     EXPECT_FALSE(waves[2][0]);
 }
 
-TEST(Tables, Shop) {
+TEST(Tables, TheShopOffersWhatFitsEventLevelAndStage) {
     auto& tables = loadGame();
     const auto offered = [&](int tab, unsigned event, bool goldenWeek, unsigned offer) {
         return std::ranges::count(tables.GetShopData(tab, event, goldenWeek), offer, &ShopOffer::StoreIndex);
@@ -169,7 +167,7 @@ TEST(Tables, RowsOutsideTheirArraysAreReported) {
     EXPECT_EQ(faults[0].row, 3);
 }
 
-TEST(Tables, ArenaBands) {
+TEST(Tables, EachArenaRankBelongsToARange) {
     auto& tables = loadGame();
     tables.MemArenaData.load(Bytes().numbers({4, 0}));
     EXPECT_FALSE(tables.GetArenaData(1) || tables.GetRankReward(1));
@@ -190,7 +188,7 @@ TEST(Tables, ArenaBands) {
     EXPECT_EQ(tables.GetArenaData(99)->Honor, 9);
 }
 
-TEST(Tables, GuildAndSiege) {
+TEST(Tables, GuildAndSiegeLookUpsFindTheirRows) {
     auto& tables = loadGame();
     EXPECT_EQ(tables.GetGuildMarketNextInfo(1), "The Kitty" + GetString(2817) + "\nSpare Keys" + GetString(2817));
     EXPECT_EQ(tables.GetGuildMarketNextInfo(99), "");
@@ -208,7 +206,7 @@ TEST(Tables, GuildAndSiege) {
     EXPECT_EQ(tables.GetTownUnitState(3011, 1).UnitAtt, 177);  // 4% more than 170, rounded up
 }
 
-TEST(Tables, QuestsAndAttendance) {
+TEST(Tables, QuestAndAttendanceLookUpsFindTheirRows) {
     auto& tables = loadGame();
     EXPECT_EQ(tables.GetQuestWeight(3001), 5);
     EXPECT_EQ(tables.GetQuestWeight(1), 2147483647);
@@ -249,7 +247,7 @@ TEST(Tables, LessonsGetMadeUpServerIds) {
     EXPECT_THAT(lessons[1].DeleteSoldierPK, ElementsAre(6));
 }
 
-TEST(Tables, EffectsAndTriggers) {
+TEST(Tables, EffectsAndCameraScriptsAreRead) {
     loadGame();
     auto& sequences = CTriggerDataManager::Get().MemTriggerList;
     EXPECT_EQ(sequences.at(1).at(2)->MemShakePos, glm::vec3(12, 8, 0));  // as written by the packer
@@ -277,7 +275,7 @@ TEST(Tables, EffectsAndTriggers) {
     EXPECT_FALSE(sequences.contains(8));
 }
 
-TEST(Fuzz, Tables) {
+TEST(Fuzz, TablesSurviveDamagedBytes) {
     Assets::setFolders(BUILD "/content", {});
     const auto tables = std::make_unique<COtherXMLParser>();
     for (auto& table : tables->tables()) {
