@@ -80,7 +80,7 @@ void expect(const std::string& table, std::map<std::string, std::vector<Column>>
     U(Racipe[k].MaterialCode[0]), I(Racipe[k].MaterialValue[0]), U(Racipe[k].MaterialCode[1]), \
         I(Racipe[k].MaterialValue[1]), I(Racipe[k].GoldValue)
 
-TEST(Tables, Columns) {
+TEST(Tables, ColumnsMatchTheExpectedLists) {
     std::map<std::string, std::vector<Column>> unchecked;
     for (auto& table : tables().tables()) unchecked[table.name] = table.store.layout();
 

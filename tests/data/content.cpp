@@ -1,7 +1,9 @@
-// Checks the game's content for what the packer can't check: references between tables, and the balance of battles.
+// Checks the game's content for errors that the packer can't find: references between tables, and the balance of
+// battles.
 #include <gmock/gmock.h>
 
 #include <regex>
+#include <source_location>
 
 #include "data/formation_data.h"
 #include "data/formula.h"
@@ -9,6 +11,7 @@
 #include "tests/data/samples.h"
 
 namespace {
+// Returns the names of all pictures, and the numbers of all icons.
 std::set<std::string> pictures() {
     std::set<std::string> names;
     std::ifstream art(SOURCE "/content/art.txt");
@@ -30,42 +33,69 @@ struct Content : testing::Test {
     COtherXMLParser& t = loadGame();
     const std::set<std::string> art = pictures();
 
-    // A key of 0 refers to nothing.
-    void expectFound(const char* what, std::int64_t key, bool found) {
-        EXPECT_TRUE(!key || found) << "refers to an unknown " << what << ": " << key;
+    // These check that a row refers to something that exists. A key of 0 refers to nothing. A failure is reported at
+    // the line of the caller, which shows the table.
+    using Line = std::source_location;
+    void expectFound(const char* what, auto key, bool found, Line line = Line::current()) {
+        if (key != decltype(key){} && !found)
+            ADD_FAILURE_AT(line.file_name(), line.line()) << "this table refers to an unknown " << what << ": " << key;
     }
-    void expectSoldier(std::int32_t code) { expectFound("soldier", code, t.GetMercenaryData(code)); }
-    void expectItem(std::int32_t code) { expectFound("item", code, t.GetItemData(code)); }
-    void expectPassive(std::int32_t code) { expectFound("passive skill", code, t.GetPasSkillData(code)); }
-    void expectBuff(std::int32_t code) { expectFound("buff", code, t.GetBuffBaseData(code)); }
-    void expectSound(std::int32_t code) { expectFound("sound", code, t.MemSoundData.contains(code)); }
-    void expectStage(std::int32_t id) {
-        expectFound("stage", id, t.GetDungeonBaseData(id) && t.GetDungeonWaveCount(id) > 0);
+    void expectSoldier(std::int32_t code, Line line = Line::current()) {
+        expectFound("soldier", code, t.GetMercenaryData(code), line);
     }
-    void expectMail(std::int32_t code) { expectFound("mail reward", code, t.GetMailRewardData(code)); }
-    void expectQuest(std::int32_t id) { expectFound("quest", id, t.GetQuestDataType(id) != eQuestType::Max); }
-    void expectTalk(std::int32_t id) { expectFound("talk", id, t.MemQuestTalkDirect.contains(id)); }
-    void expectText(std::int32_t id) { expectFound("text", id, !GetString(id).empty() && GetString(id)[0] != '#'); }
-    void expectIcon(std::int32_t number) { expectFound("icon", number, art.contains(std::to_string(number))); }
-    void expectPicture(std::string_view name) {
-        EXPECT_TRUE(name.empty() || art.contains(std::string(name))) << "refers to an unknown picture: " << name;
+    void expectItem(std::int32_t code, Line line = Line::current()) {
+        expectFound("item", code, t.GetItemData(code), line);
     }
-    void expectSpeaker(std::string_view name) { EXPECT_TRUE(t.MemNpcTalkData.contains(name)) << name; }
+    void expectPassive(std::int32_t code, Line line = Line::current()) {
+        expectFound("passive skill", code, t.GetPasSkillData(code), line);
+    }
+    void expectBuff(std::int32_t code, Line line = Line::current()) {
+        expectFound("buff", code, t.GetBuffBaseData(code), line);
+    }
+    void expectSound(std::int32_t code, Line line = Line::current()) {
+        expectFound("sound", code, t.MemSoundData.contains(code), line);
+    }
+    void expectStage(std::int32_t id, Line line = Line::current()) {
+        expectFound("stage, or one without enemies", id, t.GetDungeonBaseData(id) && t.GetDungeonWaveCount(id) > 0,
+                    line);
+    }
+    void expectMail(std::int32_t code, Line line = Line::current()) {
+        expectFound("mail reward", code, t.GetMailRewardData(code), line);
+    }
+    void expectQuest(std::int32_t id, Line line = Line::current()) {
+        expectFound("quest", id, t.GetQuestDataType(id) != eQuestType::Max, line);
+    }
+    void expectTalk(std::int32_t id, Line line = Line::current()) {
+        expectFound("line of a quest's dialogue", id, t.MemQuestTalkDirect.contains(id), line);
+    }
+    void expectText(std::int32_t id, Line line = Line::current()) {
+        expectFound("text", id, !GetString(id).empty() && GetString(id)[0] != '#', line);
+    }
+    void expectIcon(std::int32_t number, Line line = Line::current()) {
+        expectFound("icon", number, art.contains(std::to_string(number)), line);
+    }
+    void expectPicture(std::string_view name, Line line = Line::current()) {
+        expectFound("picture", name, art.contains(std::string(name)), line);
+    }
+    void expectSpeaker(std::string_view name, Line line = Line::current()) {
+        if (!t.MemNpcTalkData.contains(name))  // a speaker is required, so an empty name is an error too
+            ADD_FAILURE_AT(line.file_name(), line.line()) << "this table has the unknown speaker \"" << name << '"';
+    }
 };
 }
 
-TEST_F(Content, SoldiersAndItems) {
+TEST_F(Content, SoldiersAndItemsReferToExistingRows) {
     for (auto& r : t.MemMerCenaryBaseData) {
         SCOPED_TRACE(r.MemCode);
         expectIcon(r.MemTexture);
         expectPicture(r.MemPortrait);
         expectSound(r.Gacha_Voice);
         EXPECT_TRUE(t.GetHitSoundCode(r.MemEName, 0)) << "needs a row in hitsounddata.txt, or its blows are silent";
-        EXPECT_TRUE(t.GetMercenaryBonusStatus(r.MemRank, r.MemType) &&
-                    t.GetMercenaryBonusStatus2(r.MemRank, r.MemType));
+        EXPECT_TRUE(t.GetMercenaryBonusStatus(r.MemRank, r.MemType) && t.GetMercenaryBonusStatus2(r.MemRank, r.MemType))
+            << "needs rows for its rank and type in StatusGrow.txt and StatusGrow2.txt";
         for (auto code : r.MemActiveSkill) {
             const auto skill = t.GetActSkillData(code);
-            expectFound("skill with numbers for this rank", code,
+            expectFound("skill, or one without a row for this rank in AcRank.txt", code,
                         skill && t.GetAcRankData(skill->SkillIndex, r.MemRank));
         }
         using enum eMercenaryBattleType;
@@ -74,7 +104,8 @@ TEST_F(Content, SoldiersAndItems) {
         EXPECT_TRUE(!own || (figure && !figure->LobbyTexName.empty() && !r.MemTalk[0].empty()))
             << "can become the leader, so it needs a lobby picture and a line to say";
         if (r.MemType < eMercenaryType::Siege || !r.MemNextCode) continue;
-        expectFound("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
+        EXPECT_TRUE(t.GetTownUnitRacipeData(r.MemCode))
+            << "can be promoted, so it needs a recipe in towerracipedata.txt";
         const auto last = t.GetTownUnitState(r.MemCode, r.MemEnchantMax), next = t.GetTownUnitState(r.MemNextCode, 0);
         EXPECT_TRUE(last.UnitHP < next.UnitHP && last.UnitAtt < next.UnitAtt && last.UnitDef < next.UnitDef)
             << "a promotion must raise all values of an engine";
@@ -135,25 +166,27 @@ TEST_F(Content, SoundsOfClipsAndFiguresExist) {
     EXPECT_GT(count, 200);
 }
 
-TEST_F(Content, StagesAndQuests) {
+TEST_F(Content, StagesAndQuestsReferToExistingRows) {
     for (auto& r : t.MemDungeonBaseData) {
         if (r.Type != Common::eMapType::Guild) expectStage(r.DungeonID);
         expectPicture(r.MemNpcTextures);
         for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? expectIcon(code) : expectSoldier(code);
         for (auto index : r.MemItemReward)
             expectFound("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
-        // Without a "draw", everything found except gold would be of the first grade.
         const auto rows = t.GetDungeonMonsterDB(r.DungeonID);
         const bool finds = std::ranges::any_of(r.MemItemReward, [](auto index) { return index > 1; });
-        expectFound("draw of", r.DungeonID, !finds || rows.empty() || rows.front()->MemGachaCode);
+        EXPECT_TRUE(!finds || rows.empty() || rows.front()->MemGachaCode)
+            << "stage " << r.DungeonID
+            << " needs a \"draw\" in ServerDungeon.txt, or all items found there are of grade 1";
     }
     for (auto& r : t.MemServerDungeonData) expectStage(r.MemNextID);
     for (auto& r : t.MemPartMapData)
         for (auto id : r.PartMapInDungeonID) {
             expectStage(id);
-            expectFound("part map for", id, id / 1000 == r.PartMapID);
-            const auto* row = t.GetDungeonBaseData(id);  // higher up, the top bar would hide the leader's face
-            expectFound("room for the leader on", id, row && row->StagePos.y < 100);
+            EXPECT_EQ(id / 1000, r.PartMapID) << "stage " << id << " is listed by the wrong part map";
+            const auto* row = t.GetDungeonBaseData(id);
+            EXPECT_TRUE(row && row->StagePos.y < 100)
+                << "stage " << id << " is so high that the top bar hides the leader";
         }
     for (auto& r : t.MemHellPartMapData)
         for (auto id : r.PartMapInDungeonID) expectStage(id);
@@ -228,7 +261,7 @@ TEST_F(Content, StagesAndQuests) {
     }
 }
 
-TEST_F(Content, RewardsAndOffers) {
+TEST_F(Content, RewardsAndOffersReferToExistingRows) {
     for (auto& r : t.MemMailRewared) {
         expectIcon(r.IconNumber);
         expectFound("mail title", r.PurposeCode, t.GetMailTitleData(r.PurposeCode));
@@ -318,14 +351,16 @@ TEST_F(Content, StagesAreReachableAndDifferFromTheNext) {
         if (id && reached.insert(id).second)
             for (auto row : t.GetDungeonData(id)) {
                 open.push_back(row->MemNextID);
-                EXPECT_TRUE(!row->MemNextID || row->MemNextID > id) << id;
-                EXPECT_TRUE(places.emplace(row->MemWave, row->MemMonsterPosition).second) << id;
-                EXPECT_NE(enemies(id), enemies(row->MemNextID)) << id;
+                EXPECT_TRUE(!row->MemNextID || row->MemNextID > id) << "stage " << id << " leads back";
+                EXPECT_TRUE(places.emplace(row->MemWave, row->MemMonsterPosition).second)
+                    << "stage " << id << " has two enemies in the same place";
+                EXPECT_NE(enemies(id), enemies(row->MemNextID))
+                    << "stage " << id << " has the same enemies as its next";
             }
     }
     for (auto& r : t.MemDungeonBaseData)
-        expectFound("road to", r.DungeonID,
-                    reached.contains(r.DungeonID) || r.DungeonID < 1101001 || r.DungeonID > 4000000);
+        EXPECT_TRUE(reached.contains(r.DungeonID) || r.DungeonID < 1101001 || r.DungeonID > 4000000)
+            << "no stage names " << r.DungeonID << " as its next";
 }
 
 // A soldier that is trained only to serve as material must not pass on more experience than its own materials would
@@ -346,7 +381,7 @@ TEST_F(Content, TrainedMaterialsAreNotCheaper) {
 }
 
 // Between soldiers of the same rank, it takes more than 3 and fewer than 45 normal attacks to win.
-TEST_F(Content, BattlesTakeAWhile) {
+TEST_F(Content, EqualSoldiersNeedSeveralBlowsToWin) {
     using CAurelFunction::FunctionA;
     const auto fights = [](auto& r) { return r.MemSoldierType <= eMercenaryBattleType::eAlly; };
     for (auto& attacker : t.MemMerCenaryBaseData)

@@ -19,7 +19,7 @@ std::string numberText(double value) {
 }
 }
 
-TEST(Formula, Results) {
+TEST(Formula, GivesTheExpectedResultOrNothing) {
     struct Case {
         const char* formula;
         std::initializer_list<double> values;
@@ -76,7 +76,7 @@ TEST(Formula, RoundsToFifteenDigits) {
     }
 }
 
-TEST(Fuzz, Formula) {
+TEST(Fuzz, FormulasSurviveAnyText) {
     const std::array<double, 11> values{580, 1.2, 1, 10000, 240, 15000, -1, 0, 1e300, 1e-300, 1};
     fuzz(
         {"a*b*c*d/10000*f/10000*g/10000*h*k", "e*i*j/(e*i*j+1000)", "((1+2.5)*(3e2-a))/ (b)"},

@@ -39,7 +39,7 @@ TEST(GuildRules, GallonsDependOnLevelAndExperience) {
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(40016), 0), Common::eRareItemType::eSkillBook_7);
 }
 
-// A guild pays up to 2,100,000 gold for a level.
+// A guild pays up to 2,100,000 gold for a level of a building, so it must get something for each.
 TEST(GuildRules, EveryBuildingLevelHasABenefit) {
     loadData(BUILD "/content");
     for (int level = 2; level <= maxLevel; ++level) {

@@ -34,7 +34,7 @@ std::vector<std::string_view> names(const AllRows<Sample>& store) {
 }
 }
 
-TEST(Store, LanguageBlock) {
+TEST(Store, MissingLanguagesGetTheValuesOfTheLastOne) {
     Bytes old = Bytes().number(2).number(1).number(1);  // version 2: always eleven languages, and no column "late"
     for (int language = 0; language < 11; ++language) old.text(std::string(1, 'a' + language)).number(language);
     old.text("");
@@ -53,7 +53,7 @@ TEST(Store, LanguageBlock) {
     EXPECT_EQ(store[0].late, 5);
 }
 
-TEST(Store, FourWaysToKeepRows) {
+TEST(Store, EachKindOfStoreKeepsItsRows) {
     const Bytes bytes = row(row(row(row(Bytes().number(5).number(4), 3, "a"), 1, "b"), 3, "c"), 2, "d");
     AllRows<Sample> all;
     EXPECT_TRUE(all.load(bytes).empty());
@@ -119,7 +119,7 @@ TEST(Store, FaultyBytesKeepTheRowsBefore) {
         EXPECT_EQ(store.load(Bytes().number(version).number(2000000000)).size(), 1);
 }
 
-TEST(Lists, Parse) {
+TEST(Lists, InvalidElementsAreSkippedOrEndTheList) {
     std::vector<std::uint32_t> codes;
     parseList("1,2, ,4", codes);
     EXPECT_THAT(codes, ElementsAre(1, 2));
@@ -135,7 +135,7 @@ TEST(Lists, Parse) {
     EXPECT_THAT(targets, ElementsAre(Tanker, NoTarget, Mercenary));
 }
 
-TEST(Bytes, Utf8) {
+TEST(Bytes, OnlyValidUtf8IsAccepted) {
     for (auto text : {"", "plain", "レン 🐺 é", "12345678é"}) EXPECT_TRUE(isUtf8(text)) << text;
     for (auto text :
          {"\x80", "\xC0\xAF", "\xE0\x80\x80", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xE3\x83", "12345678\xFF"})

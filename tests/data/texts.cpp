@@ -12,7 +12,7 @@ std::string number(std::int32_t value) { return {reinterpret_cast<const char*>(&
 std::string text(const std::string& value) { return static_cast<char>(value.size()) + value; }
 }
 
-TEST(Texts, LanguagesAndTheirActiveTable) {
+TEST(Texts, EachLanguageHasItsOwnTexts) {
     CStringManager texts;
     std::vector<eStringType> heard;
     texts.onLanguage.push_back([&](auto language) { heard.push_back(language); });
@@ -46,7 +46,7 @@ TEST(Texts, LanguagesAndTheirActiveTable) {
     EXPECT_EQ(texts.GetString(1), "+9, +9");
 }
 
-TEST(Texts, TextTables) {
+TEST(Texts, TextTablesAreReadSearchedAndWritten) {
     int errors = 0;
     Log::listen([&](auto, auto&) { ++errors; });
     MgrTable::AddTable<dungeonTable>("uid\tdifficult\trewardValue\r\n7\t0\t100\r\n8\t1\tx\n9\t0\n");

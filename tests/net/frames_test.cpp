@@ -58,7 +58,7 @@ TEST(Frames, DamagedDataIsReportedAsFault) {
     Frames wrongEnd(marker);
     wrongEnd.add(packet("one") + "J&K?L(" + packet("two") + marker);
     EXPECT_FALSE(wrongEnd.next());
-    EXPECT_THAT(wrongEnd.fault(), HasSubstr("C2G_CHAT_MESSAGE_ACK"));
+    EXPECT_THAT(wrongEnd.fault(), HasSubstr("C2G_CHAT_MESSAGE_ACK")) << "the fault must name the damaged message";
 
     Frames endless(marker);
     const std::string noise(1 << 20, 'x');

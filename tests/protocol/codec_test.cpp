@@ -149,28 +149,30 @@ TEST(Codec, refusesInvalidBodies) {
         {"field number 0", read<C2G_GUILD_BUILD_REQ>, "00 01"},
         {"wire type 6", read<C2G_GUILD_BUILD_REQ>, "4E 01"},
         {"wire type 7", read<C2G_GUILD_BUILD_REQ>, "4F 01"},
-        {"the end of no group", read<C2G_GUILD_BUILD_REQ>, "4C"},
-        {"the end of another group", read<C2G_GUILD_BUILD_REQ>, "4B 54"},
-        {"a number for a text", read<C2G_GUILD_BUILD_REQ>, "08 01"},
-        {"a text for a number", read<C2G_GUILD_BUILD_REQ>, "1A 01 01"},
-        {"an end inside a number", read<C2G_GUILD_BUILD_REQ>, "18 80"},
-        {"an end inside a text", read<C2G_GUILD_BUILD_REQ>, "0A 05 61 62"},
-        {"an end inside a record", read<C2G_MILEAGE_BUY_ACK>, "12 05 08 01"},
+        {"the end of a group that isn't open", read<C2G_GUILD_BUILD_REQ>, "4C"},
+        {"the end of another group than the open one", read<C2G_GUILD_BUILD_REQ>, "4B 54"},
+        {"a number instead of a text", read<C2G_GUILD_BUILD_REQ>, "08 01"},
+        {"a text instead of a number", read<C2G_GUILD_BUILD_REQ>, "1A 01 01"},
+        {"a body that ends inside a number", read<C2G_GUILD_BUILD_REQ>, "18 80"},
+        {"a body that ends inside a text", read<C2G_GUILD_BUILD_REQ>, "0A 05 61 62"},
+        {"a body that ends inside a record", read<C2G_MILEAGE_BUY_ACK>, "12 05 08 01"},
         {"a record that ends inside a number", read<C2G_MILEAGE_BUY_ACK>, "12 02 08 80 01"},
-        {"an end inside a group", read<C2G_GUILD_BUILD_REQ>, "4B 08 01"},
-        {"an end inside eight bytes", read<C2G_DUNGEON_ENTER_REQ>, "11 01 02 03"},
-        {"sbyte 200", read<C2G_GUILD_BUILD_REQ>, "18 C8 01"},
-        {"sbyte -200", read<C2G_GUILD_BUILD_REQ>, "18 B8 FE FF FF FF FF FF FF FF 01"},
-        {"bool 2", read<C2G_DESTINYTOWER_CLEAR_REQ>, "08 02"},
-        {"arena state 2", read<C2G_ARENA_ENTER_ACK>, "12 02 48 02"},
-        {"an int of 33 bits", read<C2G_DUNGEON_ENTER_REQ>, "08 80 80 80 80 10"},
-        {"an int of 33 bits in eight bytes", read<C2G_DUNGEON_ENTER_REQ>, "09 00 00 00 00 01 00 00 00"},
-        {"a long of 65 bits", read<C2G_DUNGEON_ENTER_REQ>, "10 80 80 80 80 80 80 80 80 80 02"},
-        {"a time in unit 6", read<C2G_SERVER_TIME_ACK>, "12 02 10 06"},
-        {"a third extreme time", read<C2G_SERVER_TIME_ACK>, "12 04 08 04 10 0F"},
+        {"a body that ends inside a group", read<C2G_GUILD_BUILD_REQ>, "4B 08 01"},
+        {"a body that ends inside a value of eight bytes", read<C2G_DUNGEON_ENTER_REQ>, "11 01 02 03"},
+        {"200 for a signed number of 8 bits", read<C2G_GUILD_BUILD_REQ>, "18 C8 01"},
+        {"-200 for a signed number of 8 bits", read<C2G_GUILD_BUILD_REQ>, "18 B8 FE FF FF FF FF FF FF FF 01"},
+        {"2 for a bool", read<C2G_DESTINYTOWER_CLEAR_REQ>, "08 02"},
+        {"2 for an enumeration that ends at 1", read<C2G_ARENA_ENTER_ACK>, "12 02 48 02"},
+        {"33 bits for a number of 32 bits", read<C2G_DUNGEON_ENTER_REQ>, "08 80 80 80 80 10"},
+        {"33 bits, in eight bytes, for a number of 32 bits", read<C2G_DUNGEON_ENTER_REQ>, "09 00 00 00 00 01 00 00 00"},
+        {"65 bits for a number of 64 bits", read<C2G_DUNGEON_ENTER_REQ>, "10 80 80 80 80 80 80 80 80 80 02"},
+        {"a time in the unknown unit 6", read<C2G_SERVER_TIME_ACK>, "12 02 10 06"},
+        {"a time that is neither the earliest nor the latest, in the unit of these two", read<C2G_SERVER_TIME_ACK>,
+         "12 04 08 04 10 0F"},
         {"the year 10000", read<C2G_SERVER_TIME_ACK>, "12 05 08 C2 82 E6 02"},
     };
-    for (const auto& [what, read, body] : table) EXPECT_THROW(read(bytes(body)), DecodeError) << what;
+    for (const auto& [what, read, body] : table)
+        EXPECT_THROW(read(bytes(body)), DecodeError) << "must be refused: " << what;
 
     EXPECT_THROW(decode<C2G_GUILD_BUILD_REQ>(std::string(2'000'000, '\x4B')), DecodeError)
         << "millions of nested groups must be refused";
@@ -178,8 +180,8 @@ TEST(Codec, refusesInvalidBodies) {
 
 // Decodes random bodies, mostly well-formed, as every message. A body that is accepted must not change when it is
 // encoded and decoded again.
-// For a long run: --gtest_filter=Fuzz.anyBodyForAnyMessage --gtest_shuffle --gtest_repeat=1000
-TEST(Fuzz, anyBodyForAnyMessage) {
+// For a long run: --gtest_filter=Fuzz.acceptedBodiesKeepTheirBytes --gtest_shuffle --gtest_repeat=1000
+TEST(Fuzz, acceptedBodiesKeepTheirBytes) {
     std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
     const auto upTo = [&](unsigned max) { return static_cast<unsigned>(random() % (max + 1)); };
     const std::function<std::string(unsigned)> anyBody = [&](unsigned depth) {

@@ -25,7 +25,7 @@ TEST(Names, responseIdsFollowRequestIds) {
     }
 }
 
-TEST(DateTime, knowsTheCalendar) {
+TEST(DateTime, convertsToCalendarDates) {
     using namespace std::chrono_literals;
     const DateTime time(2024, 2, 28, 9, 30);
     EXPECT_EQ((time + 24h).date(), 2024y / 2 / 29);
