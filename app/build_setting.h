@@ -13,7 +13,7 @@ struct CBuildSetting {
     Common::eBuildType BuildType = Common::eBuildType::Live;
     Common::eWebServer WebSer = Common::eWebServer::Live;
     bool Log = false;  // writes the messages of game and server into the log files
-    // What is deleted at each start
+    // These delete data at each start:
     bool DataLoad = false;        // downloaded patches
     bool Initialization = false;  // the chosen server, and the agreement to the terms
     bool LogOutID = false;        // the account

@@ -14,5 +14,5 @@ private:
 
     Ref<Object> MemEffect = at("Camera/Hui-lobby-cloud02");
     Ref<Animator> MemEffectAni = at("Camera/Hui-lobby-cloud02/cloud");
-    bool MembInit = false;  // the clouds haven't begun to open yet
+    bool MembInit = false;  // FadeInStart was called, but the animator still reports the end of the closing clip
 };

@@ -25,8 +25,8 @@ enum class eWeekDunLimit {
 // Constants of the game that aren't in a table.
 namespace Define {
 // Start-up, screen and settings
-constexpr int MIN_MEMORY = 1600;
-inline int ScreenWidth = 0;  // pixels of the device, set at start-up
+constexpr int MIN_MEMORY = 1600;  // megabytes that a device needs for the best graphics
+inline int ScreenWidth = 0;       // pixels of the device, set at start-up
 inline int ScreenHeight = 0;
 constexpr float ResolutionW = 1280;
 constexpr float ResolutionH = 720;
@@ -36,14 +36,14 @@ constexpr int FrameRateNormal = 50;
 constexpr int FrameRateLow = 30;
 
 // Battle
-constexpr std::int64_t FRIEND = -1;
-constexpr std::int64_t PK_DOOR = 9223372036854775806;  // the key of a siege's gate
+constexpr std::int64_t FRIEND = -1;                    // stands for the server id of the soldier borrowed from a friend
+constexpr std::int64_t PK_DOOR = 9223372036854775806;  // stands for the server id of a siege's gate
 inline float BATTLE_CAM_ZOOM = 0;
 inline float BATTLE_CAM_BASE_SIZE = 0;   // set at start-up
 constexpr int WarfaceWeapon[] = {4, 4};  // siege weapons of the attacker and the defender
-constexpr float MoveShowTime = 1.25f;
-constexpr float CharMoveTime = 2;
-inline float Dam_ArenaStart = 0.7f;  // damage factor, and its growth per turn
+constexpr float MoveShowTime = 1.25f;    // seconds that the soldiers walk before the scene changes to the battle
+constexpr float CharMoveTime = 2;        // seconds that they would need to reach their destination
+inline float Dam_ArenaStart = 0.7f;      // damage factor, and its growth per turn
 inline float Dam_ArenaTurnAdd = 0.25f;
 inline float BuffViewTime = 3.5f;    // seconds to show buffs before the first turn; 0.1 if none is visible
 constexpr int WarfareEndTIME = 600;  // seconds after which a battle is lost
@@ -52,7 +52,7 @@ constexpr int BattleEndTIME = 600;
 constexpr int GuildBattleEndTIME = 180;
 
 // Dungeons and towers
-constexpr int WEEK_DUN_LV_MAX = 4;
+constexpr int WEEK_DUN_LV_MAX = 4;  // levels of each weekly dungeon; the constants below name dungeon and level
 constexpr auto WEEK_DUN_LIMIT_1_LV2 = Common::eWeekDunLimit::belance;
 constexpr auto WEEK_DUN_LIMIT_1_LV3 = Common::eWeekDunLimit::def_bel;
 constexpr auto WEEK_DUN_LIMIT_1_LV4 = Common::eWeekDunLimit::def_bel;
@@ -73,7 +73,7 @@ constexpr std::uint32_t Warfare2BGM = 5008;
 constexpr std::uint32_t Warfare3BGM = 5009;
 
 // Others
-constexpr float ModelRotSpeed = 30;
+constexpr float ModelRotSpeed = 30;  // degrees per second and canvas unit dragged
 constexpr int FriendMaxCount = Limits::friends;
 }
 

@@ -6,7 +6,7 @@
 #include "data/screens.h"
 #include "engine/singleton.h"
 
-// What happens when the connection to the server is lost.
+// Says what happens to a scene when the connection to the server is lost.
 enum class DisconnectPolicy {
     askPlayer,        // the player is asked whether to connect again
     continueScene,    // the scene continues to its end
@@ -18,15 +18,15 @@ enum class DisconnectPolicy {
 class IFrameBase {
 public:
     virtual ~IFrameBase() = default;
-    virtual void Initialize() {}               // the scene and its windows exist
-    virtual bool AfterLoad() { return true; }  // called every frame; true: the scene can fade in
-    virtual void FadeInEnd() {}                // the fade-in is over
-    virtual void Update() {}
-    virtual void Render() {}   // called after everything has moved
-    virtual void Release() {}  // the player leaves the scene; its windows close by themselves
-    virtual void Destroy() {}  // the game ends
-    virtual void LanguageSetting() {}
-    // The player is back after a pause. Returns false if the scene doesn't react to that itself.
+    virtual void Initialize() {}               // called once the scene and its windows exist
+    virtual bool AfterLoad() { return true; }  // called every frame until it returns true: then the scene fades in
+    virtual void FadeInEnd() {}                // called after the fade-in
+    virtual void Update() {}                   // called every frame
+    virtual void Render() {}                   // called every frame after everything has moved
+    virtual void Release() {}          // called when the player leaves the scene; its windows close by themselves
+    virtual void Destroy() {}          // called when the game ends
+    virtual void LanguageSetting() {}  // called after Initialize
+    // Called when the player returns after a pause. Returns false if the scene doesn't react to that itself.
     virtual bool resumed(bool /*connected*/) { return false; }
     virtual DisconnectPolicy disconnectPolicy() const { return DisconnectPolicy::askPlayer; }
 };
@@ -63,11 +63,11 @@ public:
                              {SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed, 0, makeFrame<T>});
     }
 
-    void ChackProcessInit() { change.reset(); }  // ends a change at once; touches stay blocked
+    void ChackProcessInit() { change.reset(); }  // abandons a scene change; touches stay blocked
 
     void UpdateFrame();
     void Render();
-    void DestroyInst() override;  // the game ends
+    void DestroyInst() override;  // called when the game ends
 
     IFrameBase* GetNowScene() const { return MemScene.get(); }
     eSceneID GetNowSceneID() const { return MemNowSceneID; }
@@ -86,7 +86,7 @@ private:
         int split = 0;
         MakeFrame make = nullptr;
 
-        int step = 0;
+        int step = 0;  // index in `steps`
         bool stepDone = false;
         float time = 0;              // real seconds since this step began
         int loaded = 0, frames = 0;  // number of scenes loaded, and of updates in the last step

@@ -60,31 +60,32 @@ inline constinit Topic<> frameRan;         // every frame, but not while scenes 
 inline constinit Topic<float> timePassed;  // every frame, in real seconds; the server's time has been updated
 
 // Windows
-inline constinit Topic<const std::string&> switchedOff;  // a requested window of this class is disabled by the server
-inline constinit Topic<bool> sceneCovered;    // true: a window, not a popup, hides the scene; false: none does any more
-inline constinit Topic<> windowOpened;        // a window, not a popup
-inline constinit Topic<Object*> windowOnTop;  // tree of the new top window; null: the last one isn't on top any more
+inline constinit Topic<const std::string&> switchedOff;  // a window of this class can't open: it is disabled
+inline constinit Topic<bool> sceneCovered;    // true: a window (not a popup) now hides the scene; false: none does
+inline constinit Topic<> windowOpened;        // a window (not a popup) has opened
+inline constinit Topic<Object*> windowOnTop;  // tree of the window that has come to the top; null: forget the last one
 
-// The back key
-inline constinit Topic<> backKeyPressed;        // in the lobby or the town; nothing has closed yet
+// The back key and guides
+inline constinit Topic<> backKeyPressed;        // in the lobby or the town, before anything reacts to the key
 inline constinit Topic<bool&> doesTutorialRun;  // a listener sets this while a tutorial runs
-inline constinit Topic<bool&> guideMayBegin;    // in the lobby, before all else; a guide that begins sets this
+inline constinit Topic<bool&> guideMayBegin;    // the lobby is idle; a guide that begins now sets this
 
-// The player and the link
+// The player and the connection
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
-inline constinit Topic<> keysCounted;              // the server has sent the number of keys; it may have grown since
+inline constinit Topic<> keysCounted;              // the server has sent the numbers of keys; more may have grown since
 inline constinit Topic<> boardUpgraded;            // a formation board has gained a level
 inline constinit Topic<float> waitingForResponse;  // every frame while the wait overlay is open: the seconds so far
-inline constinit Topic<PACKET> requestGivenUp;     // no response will come
+inline constinit Topic<PACKET> requestGivenUp;     // there will be no response to this request
 // A request with this body is about to be sent. A lesson that responds in the server's place sets the flag to stop it.
 inline constinit Topic<PACKET, const std::string&, bool&> sendingRequest;
-inline constinit Topic<bool> applyingMessage;   // true: a message is about to be applied; false: it has been applied
-inline constinit Topic<bool&> isDataSimulated;  // set while the player's data is made up: it must not be sent or stored
-inline constinit Topic<> connectionLost;        // the player is about to be asked whether to reconnect
-inline constinit Topic<> battleAborted;  // the battle can't go on without a connection, and the player is told so
-inline constinit Topic<> reconnected;    // also, the player's data is up to date
-inline constinit Topic<bool> resumed;    // after a pause, if the scene itself doesn't react; false: not connected
+inline constinit Topic<bool> applyingMessage;  // true: a message is about to be applied; false: it has been applied
+// A listener sets this while the player's data is made up, as in a lesson. Such data must not be sent or stored.
+inline constinit Topic<bool&> isDataSimulated;
+inline constinit Topic<> connectionLost;  // the player is about to be asked whether to reconnect
+inline constinit Topic<> battleAborted;   // the battle can't go on without a connection; the player is being told
+inline constinit Topic<> reconnected;     // the connection is back, and the player's data is up to date
+inline constinit Topic<bool> resumed;     // back from a pause to which the scene didn't react; false: no connection
 
 // The server has sent the player's data; soldiers and items are stored already. Each feature takes its own part: first
 // the cleared stages (turn -1), last whatever updates the screen (turn 1).

@@ -6,10 +6,10 @@
 #include "engine/assets.h"
 #include "engine/singleton.h"
 
-// Keeps up to four backgrounds for loading screens, if they come with the program.
+// Keeps up to four backgrounds for loading screens, if the built-in assets contain any.
 class CObjectPool : public CSingleton<CObjectPool> {
 public:
-    void PoolInLoadingBG() {
+    void PoolInLoadingBG() {  // loads them
         auto* builtin = Assets::builtin();
         for (int number = 1; auto& slot : MemLoadingBG) {
             const auto name = fmt::format("Textures/BG/LoadingBG_{:02}", number++);

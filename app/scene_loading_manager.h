@@ -3,7 +3,8 @@
 #include "app/server_loading.h"
 #include "engine/singleton.h"
 
-// Effects for scene changes, and wait overlays. They are on the object "FadeInOut", which is never destroyed.
+// Covers the screen during scene changes, and shows the wait overlay. Both are below the object "FadeInOut", which is
+// never destroyed.
 class CSceneLoadingManager : public CSingleton<CSceneLoadingManager> {
 public:
     using eFadeID = Common::eFadeID;
@@ -20,10 +21,11 @@ public:
     eFadeID GetFadeStateType(eSceneEffectType type);
     eSceneEffectType GetSceneChangeType() const { return MemType; }
 
+    // The wait overlay
     void OpenServerLoding();  // while a response from the server is pending
-    void OpenRunLoading();    // the same over a dark screen, without a timeout
+    void OpenRunLoading();    // while the game is loading: over a dark screen, without a timeout
     void OpenBackLoading();   // only a dark screen
-    void CloseRunLoading();
+    void CloseRunLoading();   // closes it, however it was opened
     bool IsLoadingOpen();
 
 private:

@@ -14,7 +14,8 @@ public:
     std::int64_t GetNowTimeTick() const { return MemNowTime.ticks; }
     void Update();
 
-    // The player leaves the game, and comes back: the time moves on by as much as the device's clock did.
+    // Called when the player leaves the game and when they return. The time then advances by as much as the device's
+    // clock.
     void SetStartHoldTime();
     void SetEndHoldTime();
 

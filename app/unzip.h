@@ -9,13 +9,13 @@ class UnZip {
 public:
     void start(const std::filesystem::path& archive, const std::filesystem::path& into);
     int files() const { return files_; }           // number of files in the archive
-    int unpacked() const { return unpacked_; }     // number so far; -1: it failed
-    bool succeeded() const { return succeeded_; }  // everything is in place
+    int unpacked() const { return unpacked_; }     // number of files unpacked so far; -1 if it has failed
+    bool succeeded() const { return succeeded_; }  // true once all files are in their places
 
 private:
     bool run(const std::filesystem::path& archive, const std::filesystem::path& into, std::stop_token stop);
 
     std::atomic<int> files_ = 0, unpacked_ = 0;
     std::atomic<bool> succeeded_ = false;
-    std::jthread thread_;  // the last member: it is joined before the others go
+    std::jthread thread_;  // must be the last member, so that the thread ends before the members it uses are destroyed
 };

@@ -9,10 +9,11 @@ struct CollectionSoilderData {
 };
 void columns(Columns& c, const CollectionSoilderData& r);
 
+// An item in the item collection.
 struct CItemCollectionData {
     std::int32_t TabType = 0;
     std::int32_t Star = 0;
-    std::int32_t index = 0;
+    std::int32_t index = 0;  // position in the tab
     std::uint32_t ItemCode = 0;
 };
 void columns(Columns& c, const CItemCollectionData& r);
@@ -24,10 +25,11 @@ struct CollectionSkillBookData {
 };
 void columns(Columns& c, const CollectionSkillBookData& r);
 
+// A tab of a collection.
 struct CCollectionTitleData {
     std::int32_t TapIndex = 0;
     std::int32_t NameString = 0;  // text id
-    std::int32_t MaxNum = 0;
+    std::int32_t MaxNum = 0;      // not used
 };
 void columns(Columns& c, const CCollectionTitleData& r);
 

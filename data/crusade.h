@@ -23,20 +23,30 @@ struct Progress {
 };
 int stagesOpen(DateTime now);  // 1 on Monday to 7 on Sunday
 
-// Why a stage can't be fought or its box can't be opened. The values are text ids. Stages and boxes count from 0.
-enum class Obstacle { none, won = 4051, stageBefore, boxBefore, dayNotReached, boxOpened, boxNotEarned };
+// Why a stage can't be fought or its box can't be opened. The values are the ids of the texts that tell the player.
+enum class Obstacle {
+    none,
+    won = 4051,     // the stage has already been won
+    stageBefore,    // the previous stage must be won first
+    boxBefore,      // the previous stage's box must be opened first
+    dayNotReached,  // the stage opens on a later day of the week
+    boxOpened,      // the box has already been opened
+    boxNotEarned    // the box's stage hasn't been won
+};
+// Stages and boxes are counted from 0.
 Obstacle stageObstacle(int stage, Progress progress, DateTime now);
 Obstacle boxObstacle(int box, Progress progress, DateTime now);
 
 int healingPrice(int healingsBefore);  // in Aurel light
 
-// The three puzzles. Their rewards are sent by mail.
+// The three puzzles, whose pieces the player wins.
 struct Puzzle {
-    int picture, title;
-    std::uint32_t reward;
+    int picture;           // icon number
+    int title;             // text id
+    std::uint32_t reward;  // key of the mail reward table
 };
 constexpr std::array<Puzzle, 3> puzzles{{{5, 67, 31011}, {65, 68, 31012}, {18, 69, 31013}}};
-constexpr int pieces = 9;
+constexpr int pieces = 9;  // of each puzzle
 
 // Returns which pieces to uncover so that `count` are visible. `mask` has a bit for each piece that already is. dice(n)
 // returns a random number from 0 to n − 1.

@@ -3,6 +3,7 @@
 
 namespace Common {
 enum class eDifficultType { Easy, Normal, Hard, VeryHard };
+// Kinds of stages. Dailly stands for the weekly dungeons, Warfare for sieges.
 enum class eMapType : std::uint32_t { Normal, Boss, Hell, Tower, Arena, Dailly, Event, Warfare, Raid, Guild };
 enum class eQuestPortraitPos { None, Left, Right };
 enum class eStarType { Dungeon = 1, Arena, Warfare, Collection, EventDun, Vevuve };
@@ -35,7 +36,7 @@ struct WorldData {
 };
 void columns(Columns& c, const WorldData& r);
 
-// A chapter at one difficulty.
+// A part map: a chapter at one difficulty, with its stages.
 struct PartMapData {
     std::uint32_t PartMapID = 0;
     std::vector<std::uint32_t> PartMapInDungeonID;
@@ -44,7 +45,7 @@ struct PartMapData {
 };
 void columns(Columns& c, const PartMapData& r);
 
-// An enemy in a wave of a stage. What applies to the whole stage is read from the stage's first row.
+// An enemy in a wave of a stage. Values that apply to the whole stage are read from the stage's first row.
 struct ServerDungeonData {
     std::uint32_t MemMapId = 0;
     std::int32_t MemWave = 0;             // counted from 1; the last row of a stage belongs to its last wave
@@ -53,12 +54,12 @@ struct ServerDungeonData {
     std::int32_t MemDropMoney = 0;
     std::uint32_t MemEXP = 0;
     std::int32_t MemMinGold = 0, MemMaxGold = 0;
-    std::uint32_t MemNextID = 0;
-    std::int32_t MemGachaCode = 0;
+    std::uint32_t MemNextID = 0;            // the stage that opens after this one
+    std::int32_t MemGachaCode = 0;          // the grade of what is found; on a tower floor, the mail reward
     std::int32_t MemHell = 0, MemBoss = 0;  // 1 if true
     float BossSize = 0;
     glm::vec3 BossHeight{};
-    std::int32_t KeyValue = 0;
+    std::int32_t KeyValue = 0;  // keys that the entry costs
 };
 void columns(Columns& c, const ServerDungeonData& r);
 bool finishRow(ServerDungeonData& r);
@@ -126,7 +127,7 @@ struct DungeonTables {
     FirstRow<&PartMapData::PartMapID> MemPartMapData;
     LastRow<&PartMapData::PartMapID> MemHellPartMapData;
     Groups<&ServerDungeonData::MemMapId> MemServerDungeonData;
-    // Shown on entering a stage, and at a boss's wave.
+    // [0]: the dialogues when a stage is entered; [1]: those before the wave with the boss
     std::array<Groups<&CDungeonDialogue::DungeonID>, 2> MemDungeonDialogueData;
     LastRow<&CDungeonItemRewardInfo::Index> MemDungeonItemRewardInfo;
     LastRow<&CNpcTalkPosition::TexName> MemNpcTalkData;
@@ -134,7 +135,7 @@ struct DungeonTables {
     FirstRow<&CStarData::ID> MemStarData;
 
     DungeonBase* GetDungeonBaseData(std::uint32_t stage) const { return MemDungeonBaseData.find(stage); }
-    int HighestPartMap(int world) const;  // the highest that has a story stage
+    int HighestPartMap(int world) const;  // the number of the last chapter that has story stages
 
     // Returns nothing for an unknown stage. For stage 0, the progress of a new player, it returns a row that leads to
     // the first stage.

@@ -11,17 +11,17 @@ public:
         std::string_view MemName, MemEnemyName;        // templates, in lower case
         std::string_view MemWarfare, MemWarfareEnemy;  // the same in sieges and raids
         std::string_view MemDummyName;                 // attachment point on the character
-        std::int32_t MemAttach = 0;
+        std::int32_t MemAttach = 0;   // whether it follows the attachment point; see content/tables/EffectData.txt
         std::int32_t MemEndTime = 0;  // duration in milliseconds; 0 or less if the effect stays
     };
 
     struct MissileData {
         std::uint32_t ID = 0;
-        std::string_view MemName;
-        std::int32_t MemType = 0;
-        std::string_view MemDummyName, MemEndDummyName;
+        std::string_view MemName;  // template, in lower case
+        std::int32_t MemType = 0;  // 1 flies straight to each target, 2 in an arc, 3 to the middle of the target's side
+        std::string_view MemDummyName, MemEndDummyName;  // attachment points on the attacker and the target
         glm::vec3 MemPos{}, MemEndPos{};
-        float MemTime = 0, MemWarfareTime = 0;
+        float MemTime = 0, MemWarfareTime = 0;  // speed in world units per second, in normal battles and in sieges
         std::uint32_t MemHitEffect = 0;
         float MemScale = 1;
     };

@@ -30,6 +30,7 @@ enum class TimeRewardType {
 };
 }
 
+// A goal that the player can reach for a reward. Achievements form chains.
 struct AchievementData {
     std::uint32_t MemCode = 0;
     Common::eAchievementType MemTabType{};
@@ -40,7 +41,8 @@ struct AchievementData {
     std::uint32_t MemNextCode = 0;
     std::int32_t MemIconCode = 0;
     std::uint32_t MemDungeonID = 0;
-    std::uint32_t MemStartTime = 0, MemEndTime = 0;
+    std::uint32_t MemStartTime = 0;  // despite its name the icon of a daily or weekly achievement
+    std::uint32_t MemEndTime = 0;    // not used
     Localized<std::string_view> MemTitle, MemText;
     std::int32_t MemRewardString = 0;  // text id
 
@@ -55,6 +57,7 @@ void columns(Columns& c, const AchievementData& r);
 struct StarAchievementData : AchievementData {};
 void columns(Columns& c, const StarAchievementData& r);
 
+// The reward for a day's check-in.
 struct CAttendanceData {
     std::int32_t Day = 0;
     std::int32_t VipLevel = 0;
@@ -62,12 +65,14 @@ struct CAttendanceData {
 };
 void columns(Columns& c, const CAttendanceData& r);
 
+// An additional reward each time the player has checked in on this many days in a row.
 struct C7AttendanceData {
     std::uint32_t MailRewardCode = 0;
     std::int32_t Day = 0;
 };
 void columns(Columns& c, const C7AttendanceData& r);
 
+// A day on which players from this VIP level on get the check-in's reward twice.
 struct CAttendanceVipInfo {
     std::int32_t Day = 0;
     std::int32_t VipLevel = 0;

@@ -3,6 +3,7 @@
 
 enum class eMercenaryPlusStarKind { Combine, Evolution, Transcendence, Awakening, Reinfocement };
 enum class eFormationLineType { OffensiveV1, DeffensiveV1, BalanceV1 };
+// A full line of soldiers on one of the three formation boards: H from front to back, V from top to bottom, D diagonal.
 enum class eHiddenBonusLineType {
     OffensiveH,
     DeffensiveH,
@@ -25,7 +26,7 @@ struct MercenaryBonusStatus {
 };
 void columns(Columns& c, const MercenaryBonusStatus& r);
 
-// The same for levels above 30.
+// The stat gains for each enchant level above 30.
 struct MercenaryBonusStatus2 {
     std::uint32_t MemRank = 0;
     eMercenaryType MemType{};
@@ -34,14 +35,16 @@ struct MercenaryBonusStatus2 {
 };
 void columns(Columns& c, const MercenaryBonusStatus2& r);
 
+// The experience for an enchant level, in an older form. The game's rules use MercenaryExp instead.
 struct MercenaryEnchantCost {
     std::uint32_t Rank = 0;
     std::int32_t Enchant = 0;
-    std::int32_t Exp = 0;
-    std::int32_t ExpMax = 0;
+    std::int32_t Exp = 0;     // for this level alone
+    std::int32_t ExpMax = 0;  // in total, up to the end of this level
 };
 void columns(Columns& c, const MercenaryEnchantCost& r);
 
+// The price of an improvement: Aurel light for combining, gold for the others.
 struct MercenaryEvolutionCost {
     eMercenaryPlusStarKind MemKind{};
     std::uint32_t MemRank = 0;
@@ -49,7 +52,7 @@ struct MercenaryEvolutionCost {
 };
 void columns(Columns& c, const MercenaryEvolutionCost& r);
 
-// The experience needed within a level, and the total up to its end.
+// The experience that a soldier's level needs, and the total up to its end.
 struct MercenaryLv {
     std::uint32_t MemLevel = 0;
     std::uint32_t MemExp = 0;
@@ -57,30 +60,33 @@ struct MercenaryLv {
 };
 void columns(Columns& c, const MercenaryLv& r);
 
-// The same for the enchant levels of one rank. A row of the table holds an entry for each rank.
+// The experience that an enchant level needs. A row of the table holds an entry for each rank.
 using MercenaryExp = MercenaryLv;
 struct MercenaryExpRow {
     std::array<MercenaryExp, 6> Ranks;
 };
 void columns(Columns& c, const MercenaryExpRow& r);
 
+// The bonus that a formation board gives to all soldiers on it.
 struct CFormationBonus {
     eFormationLineType LineType{};
-    float Basicbonus = 0;
-    float Plusbonus = 0;
+    float Basicbonus = 0;        // at level 1 of the board, in percent
+    float Plusbonus = 0;         // added by each further level
     std::string_view Bonustype;  // name of the stat
 };
 void columns(Columns& c, const CFormationBonus& r);
 
+// The bonus for the soldiers in a full line.
 struct CFormationHiddenBonus {
     eHiddenBonusLineType LineType{};
-    float Plusbonus = 0;
-    std::int32_t Changebonuslevel = 0;
-    float Changebonusvalue = 0;
-    std::string_view Bonustype;
+    float Plusbonus = 0;                // at level 1 of the board, in percent
+    std::int32_t Changebonuslevel = 0;  // the bonus grows each time the board has gained this many levels; 0: never
+    float Changebonusvalue = 0;         // by how much it grows
+    std::string_view Bonustype;         // name of the stat
 };
 void columns(Columns& c, const CFormationHiddenBonus& r);
 
+// The materials for evolving a soldier.
 struct CFriendEvolvData {
     std::uint32_t Grade = 0;
     std::array<std::uint32_t, 3> MaterialCode{};
@@ -98,9 +104,11 @@ struct CSoldierSellData {
 };
 void columns(Columns& c, const CSoldierSellData& r);
 
+// The chance and the cost of transcending with a material soldier of this rank. Not used: transcending always succeeds,
+// and costs only gold (MercenaryEvolutionCost).
 struct SoldierTransData {
     std::int32_t MatGrade = 0;
-    std::int32_t Per = 0;
+    std::int32_t Per = 0;  // chance in percent
     std::uint32_t MatCode = 0;
     std::int32_t MatValue = 0;
     std::int32_t Gold = 0;

@@ -3,7 +3,8 @@
 
 struct COther_GuildLevel {
     std::int32_t Level = 0;
-    std::int32_t Exp = 0, Maxexp = 0;
+    std::int32_t Exp = 0;     // leads from the previous level to this one
+    std::int32_t Maxexp = 0;  // total experience for this level
 };
 void columns(Columns& c, const COther_GuildLevel& r);
 
@@ -14,29 +15,31 @@ struct COther_GuildAgitUpgrade {
 };
 void columns(Columns& c, const COther_GuildAgitUpgrade& r);
 
+// A mail reward for each member who has checked in, once this many members have done so on the same day.
 struct COther_GuildAddAttedanceReward {
     std::int32_t Cnt = 0;
     std::int32_t RewardCode = 0;
 };
 void columns(Columns& c, const COther_GuildAddAttedanceReward& r);
 
-// A bonus level of the refinery.
+// The bonus of the refinery at one of its levels.
 struct COther_GuildAddGallon {
     std::int32_t Level = 0;
-    std::int32_t MaxExp = 0;
-    std::int32_t Addper = 0;
+    std::int32_t MaxExp = 0;  // experience that fills the bar and so brings the bonus
+    std::int32_t Addper = 0;  // bonus in percent
 };
 void columns(Columns& c, const COther_GuildAddGallon& r);
 
 struct COther_GuildMaxMember {
-    std::int32_t level = 0;
+    std::int32_t level = 0;  // of the castle
     std::int32_t MaxMember = 0;
 };
 void columns(Columns& c, const COther_GuildMaxMember& r);
 
+// A skill of the altar.
 struct COther_GuildSkillLevel {
     std::int32_t Index = 0;
-    std::int32_t Code = 0;         // for type 0, a buff in battles
+    std::int32_t Code = 0;         // the passive skill that it gives to the player's soldiers
     std::int32_t UnlockLevel = 0;  // altar level
     std::int32_t Type = 0;
     std::int32_t Per = 0;
@@ -45,6 +48,7 @@ struct COther_GuildSkillLevel {
 };
 void columns(Columns& c, const COther_GuildSkillLevel& r);
 
+// An offer of the guild's market, paid in gallons.
 struct COther_GuildMarket {
     std::int32_t ShopIndex = 0;
     std::int32_t CostType = 0, CostValue = 0;
@@ -55,6 +59,7 @@ struct COther_GuildMarket {
 };
 void columns(Columns& c, const COther_GuildMarket& r);
 
+// The reward for completing the guild's puzzle.
 struct COther_PuzzleReward {
     std::int32_t Index = 0;
     std::int32_t RewardCode = 0;

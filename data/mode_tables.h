@@ -14,28 +14,30 @@ struct CDailyDungeon {
     std::vector<std::int32_t> eDay, OpenTime, CloseTime;  // days (eDailyDungeon_Day) and hours; resized to `slots`
     std::int32_t MapID = 0;
     std::int32_t Icon = 0;
-    std::int32_t OpenCost = 0;
-    std::int32_t InjurtTime = 0;  // minutes for which it stays open
+    std::int32_t OpenCost = 0;    // dungeon tickets that open it outside its regular hours
+    std::int32_t InjurtTime = 0;  // minutes for which it stays open after the player has paid to open it
 };
 void columns(Columns& c, const CDailyDungeon& r);
 const char* faultOf(const CDailyDungeon& r);
 bool finishRow(CDailyDungeon& r);
 
+// A stage of the crusade.
 struct CBurningCrusadeData {
-    std::uint32_t DunCode = 0, DunNext = 0;
-    std::int32_t BoxReward = 0;
-    std::int32_t KeyValue = 0;
+    std::uint32_t DunCode = 0, DunNext = 0;  // the stage, and the one after it
+    std::int32_t BoxReward = 0;              // code of its reward box
+    std::int32_t KeyValue = 0;               // keys that the entry costs
     Common::DayOfTheWeek Day{};
 };
 void columns(Columns& c, const CBurningCrusadeData& r);
 
-// The price of a day's first healing in the crusade, its second, and so on.
+// The price of healing in the crusade.
 struct CBCHPAurelCount {
-    std::int32_t Count = 0;
-    std::int32_t Aurel = 0;
+    std::int32_t Count = 0;  // 1 for the first healing of a day, 2 for the second, and so on
+    std::int32_t Aurel = 0;  // in Aurel light
 };
 void columns(Columns& c, const CBCHPAurelCount& r);
 
+// A raid boss at one level, and the three rewards that its window promises.
 struct CRaidBaseData {
     std::int32_t BossCode = 0, BossLv = 0;
     std::int32_t RewardIcon1 = 0, RewardIcon2 = 0, RewardIcon3 = 0;
@@ -45,6 +47,7 @@ struct CRaidBaseData {
 };
 void columns(Columns& c, const CRaidBaseData& r);
 
+// The mail rewards of a raid: for the three players with the most damage, for joining, and for finding the boss.
 struct CRaidRewardData {
     std::int32_t BossCode = 0;
     std::int32_t Reward_Damage1 = 0, Reward_Damage2 = 0, Reward_Damage3 = 0;
@@ -52,20 +55,23 @@ struct CRaidRewardData {
 };
 void columns(Columns& c, const CRaidRewardData& r);
 
+// The rules for raids against one kind of boss.
 struct CRaidChanceLimitData {
-    std::int32_t Index = 0;
-    std::int32_t KeyValue = 0;
-    std::int32_t ChallengeCount = 0;
+    std::int32_t Index = 0;           // the kind (Raid::kindOf)
+    std::int32_t KeyValue = 0;        // keys that an attack costs
+    std::int32_t ChallengeCount = 0;  // attacks per player
     std::string_view SoundEffectName, MapName;
 };
 void columns(Columns& c, const CRaidChanceLimitData& r);
 
+// The rules of the Vevuve tower.
 struct VevuveBase {
     std::uint32_t MaxKey = 0, CostKey = 0;
     std::uint32_t MaxStage = 0;
 };
 void columns(Columns& c, const VevuveBase& r);
 
+// A reward of the Vevuve tower.
 struct VevuveReward {
     std::uint32_t ID = 0;
     std::uint32_t RewardIndex = 0;
@@ -80,9 +86,10 @@ struct CArenaData {
     std::int32_t RankIcon = 0, RankName = 0;
     std::int32_t DailySeasonPoint = 0, DailyArenaMedal = 0, WeekCash = 0, WeekArenaMedal = 0;
     std::int32_t WinSeasonPoint = 0, DefenceSeasonPoint = 0;
+    // Not used
     std::int32_t MyArenaAttack = 0, MyArenaDefence = 0, MyArenaHp = 0;
     std::int32_t EnemyArenaAttack = 0, EnemyArenaDefence = 0, EnemyArenaHp = 0;
-    std::int32_t MaxSeasonPoint = 0;
+    std::int32_t MaxSeasonPoint = 0;  // season points stop growing here
 };
 void columns(Columns& c, const CArenaData& r);
 

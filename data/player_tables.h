@@ -5,6 +5,7 @@
 #include "data/string_manager.h"
 
 namespace Common {
+// Privileges that depend on the VIP level, except for the maximum numbers of keys (eKeyMax and eHellKeyMax).
 enum class eVipContents {
     eKeyMax,
     eArenaReset,
@@ -39,7 +40,7 @@ struct CPlayerExp {
     std::int32_t Level = 0;
     std::int32_t Exp = 0;       // needed within the level
     std::int32_t TotalExp = 0;  // needed for all levels up to and including this one
-    std::int32_t MaxKey = 0;
+    std::int32_t MaxKey = 0;    // keys grow back up to this number
 };
 void columns(Columns& c, const CPlayerExp& r);
 
@@ -63,14 +64,18 @@ bool finishRow(CVipData& r);
 
 struct CVipExp {
     std::int32_t Level = 0;
-    std::int32_t Point = 0;
+    std::int32_t Point = 0;  // the total of VIP points at which this level ends
 };
 void columns(Columns& c, const CVipExp& r);
 
 // A reward that is sent by mail. Other tables refer to it by its code.
 struct CMailRewardData {
     std::uint32_t Code = 0;
-    std::int32_t Type = 0, TypeValue = 0, ItemCount = 0;
+    // 1 keys, 2 gold, 3 honor, 4 free crystals, 5 a soldier, 6 an item (both drawn at random), 7 a certain item, 8
+    // gallons, 15 bought crystals, 19 arena points, 20 trophies, 21 Aurel light, 22 dungeon tickets
+    std::int32_t Type = 0;
+    std::int32_t TypeValue = 0;    // the amount; the item's code for type 7, the draw for types 5 and 6
+    std::int32_t ItemCount = 0;    // for type 7
     std::int32_t PurposeCode = 0;  // selects the mail's title
     std::int32_t IconNumber = 0;
     Localized<std::string_view> Text;

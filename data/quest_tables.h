@@ -14,9 +14,9 @@ enum class eQuestConditionType {
 };
 
 struct QuestReward {
-    std::int32_t m_Type = 0;
-    std::uint32_t m_RewardID = 0;
-    std::int32_t m_Valume = 0;
+    std::int32_t m_Type = 0;       // an eQuestRewardType
+    std::uint32_t m_RewardID = 0;  // code of the item or mail reward; 0 for currencies
+    std::int32_t m_Valume = 0;     // amount
     std::int32_t m_IconNumber = 0;
 };
 
@@ -24,8 +24,8 @@ struct QuestReward {
 struct QuestCompleteData {
     std::uint32_t m_ID = 0;
     eQuestConditionType m_ConditionType{};
-    std::uint32_t m_ConditionID = 0;  // the stage, or another target
-    std::int32_t m_NumberCondition = 0;
+    std::uint32_t m_ConditionID = 0;     // the stage, or another target
+    std::int32_t m_NumberCondition = 0;  // how often it must be done, or the level to reach
     std::array<QuestReward, 2> m_Reward;
 };
 void columns(Columns& c, const QuestCompleteData& r);
@@ -98,7 +98,7 @@ struct CTutorialDialogue {
 };
 void columns(Columns& c, const CTutorialDialogue& r);
 
-// A lesson of the guide. Lists what the player seems to own, gain and lose while it runs.
+// A lesson of the guide. While it runs, the game pretends that the player owns, gains and loses the things listed here.
 struct CTutorialList {
     std::int32_t Index = 0;
     std::string_view UIName;
@@ -114,7 +114,8 @@ struct CTutorialList {
     std::int32_t IconCode = 0;
     std::int32_t RewardString = 0;
 
-    // Made-up server ids. A soldier or item that is removed has the id of the same kind in the row, or 0.
+    // The server ids that the game makes up for these things, in the same order. A removed soldier or item has the id
+    // of the listed one with the same code, or 0 if there is none.
     std::vector<std::int64_t> SoldierPK, AddSoldierPK, DeleteSoldierPK, ItemPK, AddItemPK, AddDeleteItemPK, MaterialPK;
     std::int32_t MemState = 0;
 };
@@ -132,7 +133,7 @@ struct QuestTables {
     FirstRow<&CTutorialData::ID> MemTutorialData;
     LastRow<&CTutorialDialogue::Index> MemTutorialDialogue;
     AllRows<CTutorialList> MemTutorialQuestList;
-    void NumberTutorialBelongings();
+    void NumberTutorialBelongings();  // makes up the server ids in MemTutorialQuestList
 
     // These return copies. All fields are 0 if there is no such quest.
     QuestData GetQuestData(std::uint32_t id) const;

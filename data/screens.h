@@ -5,13 +5,13 @@ namespace Common {
 // The game's scenes, numbered as in the list of scenes.
 enum class eSceneID {
     Frame_Intro,
-    Frame_Path,
+    Frame_Path,  // downloads patches
     Frame_Title,
     Frame_Lobby,
-    Frame_Load,
-    Frame_Battle,
-    Frame_Town_0,
-    Frame_Warfare,
+    Frame_Load,     // the loading screen before a battle or the town
+    Frame_Battle,   // stages
+    Frame_Town_0,   // the guild's town
+    Frame_Warfare,  // sieges
     Frame_Arena,
     Frame_Raid,
     Frame_GuildBattle,

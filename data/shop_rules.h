@@ -28,6 +28,7 @@ struct PackRow {
 };
 const PackRow* packRow(std::uint32_t storeIndex);  // null if the row is an ordinary offer
 
+// How long the monthly package lasts.
 constexpr auto passDuration = std::chrono::days(30) - std::chrono::minutes(1);
 
 // Chances in percent that a draw gives the rank of the offer, one rank more, or two ranks more.
@@ -37,10 +38,11 @@ constexpr bool costsRealMoney(Common::ShopCostType cost) {
     return cost == Common::ShopCostType::Pay || cost == Common::ShopCostType::Premium;
 }
 
-// `events` has a bit for each event that the server has switched on.
+// Whether an offer is sold at a reduced price. `events` has a bit for each event that the server has switched on.
 bool onSale(const ShopOffer& offer, std::int64_t events);
 float price(const ShopOffer& offer, std::int64_t events);
 
+// How many soldiers and items an offer summons; both are 0 if it isn't a summon.
 struct Draws {
     int soldiers = 0, items = 0;
 };
@@ -48,5 +50,5 @@ Draws drawsOf(Common::ShopItemType goods);
 
 // Whether purchases made on the day of `last` no longer count towards the limit of an offer or package.
 bool isLimitReset(std::uint32_t storeIndex, DateTime last, DateTime today);
-std::int32_t mileageGoal();
+std::int32_t mileageGoal();  // the summon mileage that can be exchanged for a soldier
 }

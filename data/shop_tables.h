@@ -25,7 +25,8 @@ struct ShopOffer {
     Common::ShopCostType CostType{};
     Common::ShopItemType ItemType{};
     std::int32_t ItemValue = 0;  // an amount or a code
-    std::int32_t VipExp = 0, Bonus = 0;
+    std::int32_t VipExp = 0;     // VIP points for the purchase
+    std::int32_t Bonus = 0;      // added to an amount in ItemValue
     std::int32_t TabIndex = 0, Order = 0;
     std::int32_t BuyLimit = 0;
     Common::ShopLimitSchedule LimitSchedule{};
@@ -57,16 +58,16 @@ struct CPremiumData : ShopOffer {
 void columns(Columns& c, const CPremiumData& r);
 bool finishRow(CPremiumData& r);
 
-// A reward for buying a total number of carats.
+// A reward for having bought a number of crystals in total.
 struct CCaratAccrue {
     std::int32_t Index = 0;
-    std::int32_t Cash = 0;
+    std::int32_t Cash = 0;  // that number
     std::int32_t RewardType = 0, RewardCode = 0;
     Localized<std::string_view> Title, Text;
 };
 void columns(Columns& c, const CCaratAccrue& r);
 
-// An item of a pack that is bought with carats.
+// An item of a pack that is bought with crystals.
 struct CCaratPack {
     std::int32_t Index = 0;
     std::int32_t BuyType = 0, Cost = 0;
@@ -76,6 +77,7 @@ struct CCaratPack {
 };
 void columns(Columns& c, const CCaratPack& r);
 
+// A reward of the growth package for reaching a player level.
 struct CGrowPackageData {
     std::int32_t Index = 0;
     std::int32_t Level = 0;

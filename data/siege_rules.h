@@ -7,7 +7,8 @@
 struct CSiegeUnitRacipe;
 
 namespace Common {
-enum class eTownUnitType { Siege, Garrison };  // attacking and defending engines
+// Siege engines for the attack and for the defence. Many names call them weapons, units or town units.
+enum class eTownUnitType { Siege, Garrison };
 }
 
 // Siege rules, shared by the client and the server.
@@ -24,12 +25,13 @@ int unlockLevel(Side side, int number);              // the player level that op
 // Whether an engine may be put in a place, given the engines in the other places.
 bool canPlace(Side side, int playerLevel, const Slots& slots, int place, int number);
 
-// The next upgrade of an engine. Levels cost gold; after the last level, the next rank costs gold and cogs.
+// The next upgrade of an engine. An enchant level costs gold; after the last one, the next rank costs gold and cogs,
+// which are material items.
 struct Growth {
     std::uint32_t code = 0;  // code of the upgraded engine
     int enchant = 0;
     int gold = 0;
-    const CSiegeUnitRacipe* cogs = nullptr;  // null for a level
+    const CSiegeUnitRacipe* cogs = nullptr;  // null for an enchant level
 };
 std::optional<Growth> nextGrowth(std::uint32_t code, int enchant);  // nothing if the engine is fully upgraded
 }

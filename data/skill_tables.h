@@ -80,17 +80,18 @@ enum class eDistance {
 // A passive skill. It has up to two effects, each with a target, a condition, a chance and a buff.
 struct CPasSkillData {
     std::uint32_t SkillCode = 0;
-    std::int32_t OverlapType = 0;
+    std::int32_t OverlapType = 0;  // not used
     Common::eTarget Target{}, Target2{};
     Common::eActivationCondition ActivationCondition{}, ActivationCondition2{};
-    std::int32_t ActivationNumber = 0, ActivationNumber2 = 0;
-    std::int32_t InvokePercent = 0, InvokePercent2 = 0;
+    std::int32_t ActivationNumber = 0, ActivationNumber2 = 0;  // for HpLow: the share of hit points, in ten-thousandths
+    std::int32_t InvokePercent = 0, InvokePercent2 = 0;        // chance in ten-thousandths
     std::int32_t BuffCode = 0, BuffCode2 = 0;
-    std::uint32_t BuffTime = 0, BuffTime2 = 0;
+    std::uint32_t BuffTime = 0, BuffTime2 = 0;  // turns
     std::int32_t BuffValue = 0, BuffValue2 = 0;
     std::int32_t SkillIcon = 0;
     Common::eSkillType SkillType{};
-    std::int32_t ApplyCnt = 0, ApplyCnt2 = 0;
+    std::int32_t ApplyCnt = 0;   // how often each of the buffs can be given in a battle; 0: any number
+    std::int32_t ApplyCnt2 = 0;  // not used
     std::string_view IconEffectName, HitEffectName;
     Localized<std::string_view> SkillName, SkillInfo;
 };
@@ -99,16 +100,18 @@ void columns(Columns& c, const CPasSkillData& r);
 // An active skill, which a soldier uses on its turn.
 struct CActSkillData {
     std::uint32_t Code = 0;
-    std::uint32_t SkillIndex = 0;  // refers to CAcRank
+    std::uint32_t SkillIndex = 0;  // the skill's rows in the table "AcRank", which have its effects
     Common::eDistance Distance{};
     Common::eSkillEnployCondition SkillEmployCondition{};
     Common::eTargetCondition TargetCondition{};
     Common::eRangeType RangeType{};
-    std::int32_t SkillCooldownTime = 0;
-    std::int32_t AutoCondition = 0;
+    std::int32_t SkillCooldownTime = 0;  // turns
+    std::int32_t AutoCondition = 0;      // raises the weight of the skill when the next action is chosen
+    // For a healing skill in an automatic battle: the highest share of hit points (in ten-thousandths) at which an ally
+    // is healed
     std::int32_t AutoCoefficient = 0;
     std::int32_t SkillIcon = 0;
-    std::int32_t DashSkillFps = 0;
+    std::int32_t DashSkillFps = 0;  // not used
     std::string_view HitColor;
     std::string_view Prefab_Name;
     glm::vec3 Prefab_Pos{}, Prefab_Scale{};
@@ -119,7 +122,7 @@ struct CActSkillData {
 };
 void columns(Columns& c, const CActSkillData& r);
 
-// The effects of an active skill for soldiers of one rank.
+// The effects of an active skill for soldiers of one rank. Coefficients, values and chances are in ten-thousandths.
 struct CAcRank {
     std::string_view SkillName;
     std::uint32_t SkillIndex = 0;
@@ -129,7 +132,7 @@ struct CAcRank {
     std::int32_t Coefficient1 = 0;
     Common::eEffectState EffectState2{};
     std::int32_t Coefficient2 = 0;
-    std::uint32_t TotalBuffTime = 0, TotalBuffTime2 = 0;
+    std::uint32_t TotalBuffTime = 0, TotalBuffTime2 = 0;  // turns
     Common::AcRankTarget Target1{}, Target2{};
     std::int32_t BuffValue1 = 0, BuffValue1_2 = 0, BuffPercent1 = 0;
     std::uint32_t BuffBase1 = 0;
@@ -185,12 +188,13 @@ struct CBossCameraData {
 };
 void columns(Columns& c, const CBossCameraData& r);
 
+// How a raid boss's rage grows, and how tired it is after its last skill.
 struct CBossRageData {
     std::int32_t BossCode = 0;
-    std::int32_t Skill1 = 0, Skill2 = 0, Skill3 = 0, Skill4 = 0;
-    std::int32_t DefenceDown = 0;
-    std::int32_t BuffCode = 0;
-    std::int32_t Turn = 0;
+    std::int32_t Skill1 = 0, Skill2 = 0, Skill3 = 0, Skill4 = 0;  // percent that each skill adds to the rage gauge
+    std::int32_t DefenceDown = 0;                                 // value of the buff that the boss gets after Skill4
+    std::int32_t BuffCode = 0;                                    // that buff
+    std::int32_t Turn = 0;                                        // the turns for which it lasts
     std::int32_t Value = 0;
 };
 void columns(Columns& c, const CBossRageData& r);
@@ -203,9 +207,10 @@ struct CSoundData {
 };
 void columns(Columns& c, const CSoundData& r);
 
+// The sound of a soldier's blows.
 struct CHitSoundData {
-    std::string_view ChrName;
-    std::uint32_t SkillCode = 0;
+    std::string_view ChrName;     // name of the model
+    std::uint32_t SkillCode = 0;  // 0 for the normal attack
     std::int32_t SoundCode = 0;
 };
 void columns(Columns& c, const CHitSoundData& r);

@@ -21,7 +21,7 @@ enum class eMercenaryBattleType {
     eALL
 };
 
-// One of the forms that a soldier evolves through.
+// One of the forms that a soldier evolves through; a row for each rank. Monsters and siege engines have rows too.
 struct MercenaryBase {
     std::uint32_t MemCode = 0;
     std::uint32_t MemRank = 0;
@@ -71,7 +71,8 @@ struct MercenaryBase {
     float MemRotY = 0;
     std::int32_t MemToolTipType = 0;
     std::int32_t MemBackFrame = 0;
-    std::array<std::int32_t, 6> MemHitCounter{};  // hits per attack: normal, critical, first and second skill
+    // Hits of a normal attack, a critical one, the first and the second skill. The last two numbers aren't used.
+    std::array<std::int32_t, 6> MemHitCounter{};
     std::int32_t MemTurn_Action = 0;
     std::int32_t MemAttack_Action = 0;
     std::int32_t MemSkill0_Action = 0;
@@ -127,9 +128,9 @@ struct SoldierTables {
     FirstRow<&CCharRotation::Name> MemCharRotateData;
     Groups<&CCharacterSoundData::Ename> MemCharacterSoundData;
 
-    // The codes of the siege units, without their rank.
+    // The codes of the siege engines for attack and defence, without their rank (with 0 as the last digit).
     std::vector<std::uint32_t> MemAttUnitList, MemDefUnitList;
-    void FindTownUnits();
+    void FindTownUnits();  // fills these lists
 
     MercenaryBase* GetMercenaryData(std::int64_t code) const;
     MercenaryBase* GetMercenaryDataByBoardNum(std::int32_t board) const;

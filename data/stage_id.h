@@ -3,7 +3,7 @@
 
 // The parts of a stage id. 1203004 is world 1, difficulty Normal, part map 3, stage 4.
 namespace StageId {
-constexpr int world(std::uint32_t id) { return static_cast<int>(id / 1000000); }               // 5 for event stages
+constexpr int world(std::uint32_t id) { return static_cast<int>(id / 1000000); }               // 5: event and crusade
 constexpr int difficulty(std::uint32_t id) { return static_cast<int>(id / 100000 % 10) - 1; }  // 0 easy to 3 very hard
 constexpr int partMap(std::uint32_t id) { return static_cast<int>(id / 1000 % 10); }           // counted from 1
 constexpr int number(std::uint32_t id) { return static_cast<int>(id % 1000); }                 // 11 for the hell stage

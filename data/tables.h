@@ -19,6 +19,7 @@
 
 // All static data of the game. Each group of tables is a struct of its own, with its look-ups. A table consists of a
 // record with its columns and a store, both in the group's files, a line in tables(), and its rows in content/tables/.
+// The comments in the file with the rows explain the columns.
 struct COtherXMLParser : CSingleton<COtherXMLParser>,
                          SkillTables,
                          SoldierTables,
@@ -39,23 +40,23 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
     COtherXMLParser();
     ~COtherXMLParser() override;
 
-    std::int32_t MemXMLVer = 0;  // the data version: that of the table "PasSkillData"
+    std::int32_t MemXMLVer = 0;  // the version of all data, taken from the table "PasSkillData"
 
-    // Returns the stats of a siege unit at an enchant level; all 0 for an unknown unit.
+    // Returns the stats of a siege engine at an enchant level; all 0 for an unknown code.
     Common::sTownUnitStatus GetTownUnitState(std::int64_t code, std::int32_t enchant) const;
 
     void AllDataClear();
     void DestroyInst() override;
 
-    // A table: its file, its store, and how its loading differs from the usual.
+    // How the loading of a table differs from the usual.
     struct Options {
-        std::int32_t since = 0;                // with older data the table isn't loaded, and the store keeps its rows
+        std::int32_t since = 0;                // if MemXMLVer is lower, the table isn't loaded and keeps its rows
         bool append = false;                   // loading again adds rows instead of replacing them
         bool continuesFile = false;            // follows the rows of the previous table, in the same file
         std::function<void()> afterLoad = {};  // called after loading
     };
     struct Table {
-        std::string bundle, name;
+        std::string bundle, name;  // the bundle, and the file in it
         Store& store;
         Options options = {};
     };

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-// Returns a text with its placeholders replaced: filled(GetString(1076), "<v>", 30)
+// Returns a text with its placeholders replaced: filled(GetString(1076), "<v>", 30). Integers get thousands separators.
 std::string filled(std::string_view text, std::initializer_list<std::pair<std::string_view, std::string>> values);
 std::string filled(std::string_view text, std::string_view mark, std::string value);
 std::string filled(std::string_view text, std::string_view mark, std::int64_t value);

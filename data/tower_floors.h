@@ -1,7 +1,7 @@
 #pragma once
 #include "data/tables.h"
 
-// The floors of the destiny tower. Some hunts have the same stage type but don't belong to it.
+// Whether a stage is a floor of the destiny tower. The stages of guild hunts have the same type, but other ids.
 inline bool isTowerFloor(const DungeonBase& stage) {
     constexpr int tower = 7;
     return stage.Type == Common::eMapType::Tower && stage.DungeonID / 1000000 == tower;

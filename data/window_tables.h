@@ -6,8 +6,8 @@
 struct UIXLSList {
     Common::eSceneID Scene{};
     std::string_view ClassName;
-    std::string_view AssetName;
-    std::int32_t CamPos = 0;
+    std::string_view AssetName;  // the layout
+    std::int32_t CamPos = 0;     // number of the UI camera that draws it
     Common::eSide GridSide{};
     Common::eWinType WinType{};
     bool bUpdate = false;

@@ -1,7 +1,7 @@
 #pragma once
 #include "player/soldier_data_base.h"
 
-// The stats of a soldier of the player, including the items that it wears.
+// The stats of one of the player's soldiers, including the items that it wears.
 struct EquippedStats {
     explicit EquippedStats(const CSoldierDataBase& soldier);
     float attack, defence, hp;

@@ -39,6 +39,6 @@ enum class eFormationSlot {
     GuildBattlePlan,  // GuildBattleDef while the player edits it; not stored in a file
     FormationMAX
 };
-// The board of a formation. Each board has its own bonuses and its own level.
+// The formation boards. A formation uses one of them; each board has its own bonuses and its own level.
 enum class eFormationTab { Attack, Defence, Average };
 }

@@ -4,7 +4,7 @@
 
 #include "protocol/records.h"
 
-// Another player and the soldier that they lend.
+// Another player, and their leader soldier, which can be borrowed for a battle.
 struct CFriendData {
     std::int64_t UserPK = 0;        // for a friend request, its sender
     std::int64_t FriendUserPK = 0;  // 0 for nobody
@@ -17,6 +17,6 @@ struct CFriendData {
 };
 
 struct CMyFriendData : CFriendData {
-    std::int64_t key = 0;        // the other player, in the lists of friends and of requests alike
+    std::int64_t key = 0;        // user id of the other player, for friends and for friend requests
     DateTime FriendHonorTime{};  // when honor can be sent again
 };

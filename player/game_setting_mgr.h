@@ -9,7 +9,7 @@ enum class eGameSettingType {
     None,
     eBgSound,
     eEftSound,
-    eDisplay,  // chat notices
+    eDisplay,  // whether the chat shows notices
     eFPS,
     eShadow,
     eEffect,

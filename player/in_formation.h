@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Whether a soldier is part of a formation:
-bool isInAttackFormation(std::int64_t soldier);  // for dungeons, the arena or sieges; selling it needs a confirmation
-bool standsInFormation(std::int64_t soldier);    // for these or the town's defence; its card is marked
-bool isInAnyFormation(std::int64_t soldier);     // for these, raids or guild battles; using it up needs a confirmation
+// Whether a soldier, given by its server id, is in one of these formations:
+bool isInAttackFormation(std::int64_t soldier);  // dungeon, arena attack, siege; selling it needs a confirmation
+bool standsInFormation(std::int64_t soldier);    // the same, or the town's defence; its card is marked
+bool isInAnyFormation(std::int64_t soldier);     // the same, raid or guild battle; using it up needs a confirmation

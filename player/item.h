@@ -10,7 +10,7 @@ struct CItem {
 
     const CBaseItem* BaseItem = &none;  // its row in the item table; null for an unknown item
     std::int64_t ItemPk = 0;            // server id; 0 if there is no item
-    std::int64_t EquipPk = 0;           // who wears it: a soldier's server id, Define::FRIEND, or 0
+    std::int64_t EquipPk = 0;           // server id of the soldier that wears it (or Define::FRIEND); 0: none
     std::uint8_t Level = 0;             // enchant level
     std::uint32_t OptionOne = 0;        // the stats that its options raise (Common::eItemStat)
     std::int32_t OptionOneValue = 0;    // without the bonus of the enchant level

@@ -50,7 +50,8 @@ public:
     ItemPtr GetEquipItemData(std::int64_t itempk, std::int64_t charpk) const;
     ItemPtr GetEquipItemData(std::int64_t itempk) const;
     WornItems GetChrEquipItemData(std::int64_t charpk) const { return MemEquipDataList.get(charpk); }
-    ItemPtr DeleteEquipItemData(std::int64_t charpk, std::uint8_t part) const;  // what a new item there would replace
+    // Despite its name, this only returns the item that a soldier wears in a slot, which a new one would replace.
+    ItemPtr DeleteEquipItemData(std::int64_t charpk, std::uint8_t part) const;
     ItemPtr GetStoneItem(std::int64_t itempk) const { return MemStoneLIst.get(itempk); }
     ItemPtr GetStoneItemByCode(std::uint32_t code) const;
     std::int32_t GetStoneItemCount(std::uint32_t code) const;
@@ -80,7 +81,7 @@ public:
     void AddPremiumBuyIndexList(std::int32_t index) { ++MemPremiumBuyIndexList[index]; }
     void AddHonorItemList(const CHonorItemData& data) { MemHonorItemList[data.Type] = data; }
 
-    static void UseSoldierTime(std::int64_t pk);  // stores on this device when a soldier was last used
+    static void UseSoldierTime(std::int64_t pk);  // stores in the preferences when a soldier was last used
 };
 inline CItemInventoryDataMgr& ownItems() { return CItemInventoryDataMgr::GetInst(); }
 extern template class CSingleton<CItemInventoryDataMgr>;

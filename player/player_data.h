@@ -22,7 +22,7 @@ struct CPlayerData {
     std::int64_t accountpk = 0, userpk = 0;
     std::string Nick;  // used in the names of this player's files and preferences
     std::string QarvoID;
-    bool GoogleEmail = false, FaceBookEmail = false;  // whether the account is linked to it
+    bool GoogleEmail = false, FaceBookEmail = false;  // whether the account is linked to an email address there
 
     std::int32_t Level = 0;
     std::int32_t Exp = 0;  // total over all levels
@@ -37,7 +37,7 @@ struct CPlayerData {
     DateTime SiegeKeyMaxTime;
 
     std::int32_t Gold = 0;
-    std::int32_t BuyCash = 0, FreeCash = 0;
+    std::int32_t BuyCash = 0, FreeCash = 0;  // crystals bought for real money, and those received for free
     std::int64_t Cash() const { return std::int64_t(BuyCash) + FreeCash; }
     std::int32_t Honor = 0, Gallon = 0, AurelLight = 0;
     std::int32_t ArenaPoint = 0, WarfareTrophy = 0;
@@ -45,8 +45,8 @@ struct CPlayerData {
     std::int32_t Mileage = 0;    // summon mileage
 
     // Purchases and offers
-    std::int32_t CashSavePoint = 0;  // premium currency bought so far
-    std::int64_t CaratReward = 0;
+    std::int32_t CashSavePoint = 0;   // crystals bought so far
+    std::int64_t CaratReward = 0;     // claimed rewards for crystals bought; one bit each
     std::int32_t NowPremiumCode = 0;  // the premium package bought last
     std::int32_t ExpPackageMaxCnt = 0;
     DateTime MonthPaymentDay, NewPackageTime;           // end of the monthly pass; end of the offer for new players
@@ -54,7 +54,8 @@ struct CPlayerData {
 
     // Invitations
     std::string UniqueCode, ReferCode;  // the player's own code; the code of the player who invited them
-    std::int32_t InviteCount = 0, InviteRewardSt = 0;
+    std::int32_t InviteCount = 0;       // players invited
+    std::int32_t InviteRewardSt = 0;    // claimed rewards: bit n−1 stands for step n
 
     DateTime LastAccessTime, LastLogoutTime;
     DateTime MemOneDayInitTime;       // when the next day starts

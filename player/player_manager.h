@@ -7,6 +7,7 @@ namespace Common {
 enum class eContent;
 }
 
+// A floor of the destiny tower that the player has cleared.
 struct CDestinyTowerData {
     std::int32_t floor = 0;
     std::int64_t pk = 0;
@@ -21,9 +22,9 @@ public:
     // If `all` is set, the data contain all soldiers and items of the player. Otherwise, empty lists leave them
     // unchanged.
     void SetPlayerData(const C2G_USER_DATA_ACK& data, bool all);
-    bool MemAskUserData = false;     // requested, but not complete yet
-    bool MemSetEndUserData = false;  // complete
-    void SetConnectData() {
+    bool MemAskUserData = false;     // the data were requested, but haven't arrived completely
+    bool MemSetEndUserData = false;  // the data have arrived completely
+    void SetConnectData() {          // marks them as complete
         MemAskUserData = false;
         MemSetEndUserData = true;
     }
@@ -44,7 +45,7 @@ public:
 
     void SetKeyData(const SKeyData& keys);
     void ShopFreeDataSet(const SShopTimeBuy& offers);
-    std::int64_t MemNextKeyTime = 0;  // in ticks
+    std::int64_t MemNextKeyTime = 0;  // when the next key is due, in ticks
 
     // The destiny tower
     static int GetFloor(std::int64_t id) { return static_cast<std::int32_t>(id) % 100; }
@@ -66,10 +67,10 @@ public:
     // Attendance rewards claimed by a returning and by a new player; -1 if they get none
     std::int32_t ReturnUserRewardNum = -1, NewUserRewardNum = -1;
     DateTime ReturnUserRewardTime, NewUserRewardTime;  // when the last reward was claimed
-    bool CheckReturnUserNew();                         // whether today's reward can be claimed
-    bool CheckNewUserNew();
-    bool CheckNewReturnUserTime(DateTime taken);
-    void ReturnNewStateReset();
+    bool CheckReturnUserNew();                         // whether a returning player can claim today's reward
+    bool CheckNewUserNew();                            // whether a new player can claim today's reward
+    bool CheckNewReturnUserTime(DateTime taken);       // the same for either, if the last reward was claimed at `taken`
+    void ReturnNewStateReset();                        // called when the period for these rewards is over
 
     // State of the lobby and its windows
     std::int32_t BackUpLevel = 0;  // the level at login

@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// Remembers what the player has been shown today. This device stores the day of the month, under the nickname and
-// `what`.
-bool seenToday(const std::string& what);  // also removes a mark from another day
+// Remembers in the preferences what a player has already been shown today. `what` is any name; each nickname has marks
+// of its own.
+bool seenToday(const std::string& what);
 void markSeenToday(const std::string& what);
 
-// Returns true for the first call on each day. This device stores month and day.
+// Returns true for the first call on each day, and marks `what` as seen. Its marks are separate from those above.
 bool firstLookToday(const std::string& what);

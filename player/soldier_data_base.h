@@ -16,10 +16,10 @@ struct CSoldierDataBase {
 
     const MercenaryBase* MemMercenaryBase = &none;  // its row in the soldier table; never null
     std::int64_t MemServerId = 0;
-    std::int32_t MemLevel = 0;  // enchant level: "+5"
-    std::uint32_t MemExp = 0;
+    std::int32_t MemLevel = 0;   // enchant level: "+5"
+    std::uint32_t MemExp = 0;    // total experience for enchanting
     std::int32_t MemLevel2 = 0;  // level: "Lv.5"
-    std::uint32_t MemExp2 = 0;
+    std::uint32_t MemExp2 = 0;   // experience within that level
     std::uint32_t MemBonusenchant = 0;
     std::int32_t MemTranscend = 0;
     bool MemNew = false;

@@ -41,15 +41,15 @@ public:
     SoldierPtr FindSoldierPKData(std::int64_t pk) const { return MemSoldierData.get(pk); }  // null if not owned
     bool FindSoldierData(std::int64_t pk) const { return MemSoldierData.contains(pk); }
     bool CheckMaxCount() const { return std::cmp_greater_equal(MemSoldierData.size(), MemMaxSoldierCount); }
-    // Returns the materials for awakening pk.
+    // Returns the soldiers that can serve as material for awakening the soldier `pk`, which has the given code.
     std::vector<SoldierPtr> GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const;
     std::vector<SoldierPtr> GetTypeSoldierList(eMercenaryType type) const;
     static std::vector<SoldierPtr> GetRankSoldierList(std::uint32_t rank, const std::vector<SoldierPtr>& list);
     bool CheckSameSoldier(std::uint32_t code, std::int64_t pk) const;  // whether there is another soldier of this kind
-    bool CheckTransSoldier(std::int64_t pk) const;                     // whether it only serves for transcending others
-    bool CheckTransSoldierRank(std::uint32_t rank) const;              // whether there is one of these for this rank
-    bool CheckSoldierEquipItem(std::int64_t pk) const;                 // whether it wears an item above grade 3
-    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;     // possible materials for transcending pk
+    bool CheckTransSoldier(std::int64_t pk) const;         // whether it only serves as material for transcending
+    bool CheckTransSoldierRank(std::uint32_t rank) const;  // whether the player has such a material for this rank
+    bool CheckSoldierEquipItem(std::int64_t pk) const;     // whether it wears an item above grade 3
+    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;  // possible materials for transcending pk
     std::array<bool, 3> CheckDefencePKCheck(std::int64_t) const { return {}; }  // always false: defenders may be used
 
     // Formations
@@ -102,8 +102,8 @@ public:
     static float GetSoldierDefence(const MercenaryBase& soldier, int lv, int lv2, bool Mons);
     static float GetSoldierMaxHp(const MercenaryBase& soldier, int lv, int lv2, bool Mons);
 
-    // The bonuses of a board at a level: for all soldiers, and for those in a full row, column or diagonal. Indexed by
-    // GetFormationBonusindex; added to the stats.
+    // The bonuses of a board at a level: for all soldiers on it (Main), and for those in a full line from front to back
+    // (H), from top to bottom (V) or on a diagonal (D). In percent, indexed by GetFormationBonusindex.
     using Bonus = std::array<float, 11>;
     static Bonus GetMainFormationBonus(eFormationTab tab, int level);
     static Bonus GetFormationHBonus(eFormationTab tab, int level);

@@ -9,14 +9,14 @@ struct SoldierOrder {
     std::optional<Common::eFormationSlot> first = {};  // soldiers in this formation come first
     bool fallenLast = false;    // soldiers that have fallen in the crusade come last, even those of `first`
     bool enchantFirst = false;  // enchant level before rank
-    bool veteranFirst = false;  // of equal soldiers, the one with the higher level comes first, not the newest
+    bool veteranFirst = false;  // of equal soldiers, the higher level comes first, not the newest soldier
 
     bool operator()(const SoldierPtr& x, const SoldierPtr& y) const;
     bool operator()(std::int64_t x, std::int64_t y) const;  // server ids of the player's soldiers
 };
 
-// Compare two roles for a position that prefers one of them. A result above 0 puts x after y. Never use these with
-// std::sort: they aren't strict orders.
+// These compare two soldier types for a place in a formation that prefers the type in the function's name. A result
+// above 0 puts x after y. Never use them with std::sort, since they aren't strict orders.
 namespace Common {
 int CSoldierFomationSort_TypeAttack(eMercenaryType x, eMercenaryType y);
 int CSoldierFomationSort_TypeBalance(eMercenaryType x, eMercenaryType y);

@@ -7,7 +7,7 @@
 
 namespace Common {
 struct sTownUnit {
-    std::int64_t PkNum = 0;    // number of its kind, counted from 1; 0 if the player doesn't have it yet
+    std::int64_t PkNum = 0;    // number of its kind, counted from 1; 0 until the server has sent it
     std::uint32_t UnitID = 0;  // code in the soldier table, which includes the rank; 0 if there is none
     std::int32_t Enchant = 0;
 };
@@ -20,7 +20,7 @@ public:
     using Side = Common::eTownUnitType;
     using Slots = SiegeRules::Slots;
 
-    Slots GetAttUnitSlot{}, GetDefUnitSlot{};
+    Slots GetAttUnitSlot{}, GetDefUnitSlot{};  // the engines placed for attack and defence
     Slots& slots(Side side) { return side == Side::Siege ? GetAttUnitSlot : GetDefUnitSlot; }
     int placed(Side side) { return static_cast<int>(std::ranges::count_if(slots(side), std::identity{})); }
 

@@ -14,6 +14,7 @@ constexpr bool isList = false;
 template <class T>
 constexpr bool isList<std::vector<T>> = true;
 
+// Stands for a value of any type when memberCount() tests how many initialisers a struct accepts.
 struct Anything {
     template <class T>
     operator T() const;

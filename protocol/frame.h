@@ -8,5 +8,5 @@
 constexpr std::size_t packetHead = 8;
 constexpr std::string_view endMarker = "J&K*L(";
 
-std::string PacketCombine(std::int32_t PacketID, std::string_view body);
-std::int32_t int32At(std::string_view bytes, std::size_t at);
+std::string PacketCombine(std::int32_t PacketID, std::string_view body);  // returns a message without the marker
+std::int32_t int32At(std::string_view bytes, std::size_t at);             // throws std::out_of_range past the end

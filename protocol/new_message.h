@@ -7,15 +7,16 @@
 
 #include "types.h"
 
-// Byte strings that start with their length in 16 bits. A string that is too long throws std::length_error, reading
-// past the end throws std::out_of_range. Neither changes anything.
+// Functions for byte strings that start with their length in 16 bits. Composing a string that is too long throws
+// std::length_error; reading past the end throws std::out_of_range. The arguments then stay as they are.
 namespace NetBase {
 using Bytes = std::vector<std::uint8_t>;
 using View = std::span<const std::uint8_t>;
 
+// These read the string at `offset` and move `offset` behind it. The other functions compose strings.
 Bytes cpybytearray(View bytes, std::uint16_t& offset);
 inline Bytes CpyByteArray(View bytes, std::uint16_t offset) { return cpybytearray(bytes, offset); }
-std::string Parser(View bytes, std::uint16_t& offset);  // "41-42"
+std::string Parser(View bytes, std::uint16_t& offset);  // returns hexadecimal digits: "41-0B"
 std::u16string ParserFromUnicode(View bytes, std::uint16_t& offset);
 
 Bytes SumByteArray(View arr1, View arr2);
@@ -25,20 +26,21 @@ Bytes ByteConvert(std::u16string_view text);                 // only the low byt
 }
 
 // An older message format, which the game's connection doesn't use: length, four zero bytes, packet id, values.
+// `message + value` appends a value, and `message - T()` reads the next value, which has the type T:
 //   message + PACKET::X + std::int32_t(7);    const auto seven = message - std::int32_t();
-// Throws the same exceptions as NetBase.
+// Throws the same exceptions as the functions in NetBase.
 class CNewMessage {
 public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
 
     CNewMessage() = default;
-    CNewMessage(const CNewMessage& other) : m_buffer(other.m_buffer) {}  // writing starts over
+    CNewMessage(const CNewMessage& other) : m_buffer(other.m_buffer) {}  // the next write replaces the values
     const NetBase::Bytes& bytes() const { return m_buffer; }
 
-    void SetAddData(NetBase::View data);
-    void SetData(NetBase::View received);
-    bool GetEnd() const { return m_suboffset >= m_offset; }
-    void reset() { m_suboffset = headerSize; }
+    void SetAddData(NetBase::View data);                     // appends bytes
+    void SetData(NetBase::View received);                    // replaces the message by a received one
+    bool GetEnd() const { return m_suboffset >= m_offset; }  // whether all values have been read
+    void reset() { m_suboffset = headerSize; }               // the next read returns the first value again
 
     // Enumerations (packet ids, error codes) are written as their low 16 bits.
     template <class T>

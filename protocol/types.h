@@ -7,7 +7,7 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// The wire format distinguishes a missing text, {}, from an empty one, std::string().
+// A text in a record. The wire format distinguishes a missing text, {}, from an empty one, std::string().
 using String = std::optional<std::string>;
 
 // A date and time without time zone, in ticks of 100 ns since the start of year 1. 0 also means "not set".

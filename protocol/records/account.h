@@ -165,10 +165,10 @@ struct C2G_REVIEW_REQ {
 struct C2G_REVIEW_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Review = 0;
-    std::int32_t Cash = 0;  // the player's free premium currency after the reward
+    std::int32_t Cash = 0;  // the player's free crystals after the reward
 };
 
-// The player's keys and siege keys, and when each kind is full again
+// The player's keys, which pay for entering battles, and siege keys. Both kinds grow again with time.
 struct SKeyData {
     std::int64_t key_pk = 0;
     std::int32_t key_count = 0;

@@ -38,7 +38,7 @@ struct C2G_ARENA_ENTER_ACK {
 
 // Saves the player's arena defence formation
 struct C2G_ARENA_BOARDCHANGE_REQ {
-    std::int8_t BoardType = 0;                     // formation tab the soldiers come from, counted from 1
+    std::int8_t BoardType = 0;                     // formation board of the defence, counted from 1
     std::vector<std::int64_t> Soldier_PKList{};    // server ids of the formation's soldiers, in slot order
     std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, from 0
 };
@@ -60,10 +60,10 @@ struct C2G_ARENA_FIND_ACK {
 
 struct C2G_ARENA_BATTLESTART_REQ {
     std::int64_t AtkUserPK = 0;                    // user id of the opponent to attack
-    std::int8_t BoardType = 0;                     // attack formation tab, counted from 0
+    std::int8_t BoardType = 0;                     // formation board of the attack, counted from 0
     std::vector<std::int64_t> Soldier_PKList{};    // server ids of the attack formation's soldiers, in slot order
     std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, counted from 0, same order
-    std::uint8_t SpendCarat = 0;                   // 1 when the player pays premium currency for this battle, else 0
+    std::uint8_t SpendCarat = 0;                   // 1 when the player pays crystals for this battle, else 0
 };
 
 struct C2G_ARENA_BATTLESTART_ACK {
@@ -72,15 +72,15 @@ struct C2G_ARENA_BATTLESTART_ACK {
     std::vector<Defence_SoldierData> MatchUserSoldierList{};   // the opponent's soldiers
     std::vector<Defence_SoldierItemData> MatchUserItemList{};  // the items of the opponent's soldiers
     std::uint8_t SpendCarat = 0;                               // the request's SpendCarat
-    std::int32_t ChangeCash = 0;                               // the player's free premium currency after the spend
-    std::int32_t ChangeBuyCash = 0;                            // the player's bought premium currency after the spend
+    std::int32_t ChangeCash = 0;                               // the player's free crystals after the payment
+    std::int32_t ChangeBuyCash = 0;                            // the player's bought crystals after the payment
     SClientCorrect mydata{};                                   // stat values of the player's side
     SClientCorrect enemydata{};                                // stat values of the opponent's side
 };
 
 struct C2G_ARENA_BATTLEEND_REQ {
     std::int64_t AtkUserPK = 0;    // user id of the opponent that was attacked
-    std::int8_t BattleReward = 0;  // battle outcome code
+    std::int8_t BattleReward = 0;  // 0 if the attack was won, 1 if it was lost
     std::int8_t RunAway = 0;       // 1 when the player left the battle early
     std::int8_t Check = 0;         // always 0
 };
@@ -113,8 +113,8 @@ struct SArenaBattleRecord {
     std::int64_t anotheruser_pk = 0;
     String username{};
     std::int32_t anotheruser_level = 0;
-    std::int8_t battletype = 0;
-    std::int8_t battlereward = 0;  // battle outcome
+    std::int8_t battletype = 0;    // 0 if the player attacked, 1 if the player was attacked
+    std::int8_t battlereward = 0;  // 0 if the player won
     DateTime battletime{};
     std::int32_t userrank = 0;
     std::int32_t rankgap = 0;   // change of rank
@@ -125,8 +125,8 @@ struct SArenaBattleRecord {
     std::vector<Defence_SoldierData> SoldierList{};          // the other player's soldiers in the battle
     std::vector<Defence_SoldierItemData> SoldierItemList{};  // the items of those soldiers
     std::int32_t user_s_rank = 0;                            // season rank
-    std::int32_t BoardType = 0;                              // formation tab used
-    std::int32_t BoardLevel = 0;                             // formation level
+    std::int32_t BoardType = 0;                              // formation board used
+    std::int32_t BoardLevel = 0;                             // level of that board
 };
 
 struct C2G_ARENA_BATTLERECORD_ACK {
@@ -198,8 +198,8 @@ struct C2G_ACHIEVEMENT_REWARD_REQ {
 
 struct C2G_ACHIEVEMENT_REWARD_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Type = 0;   // 1 keys, 2 gold, 3 free premium currency, 4 honor, 5 soldier, 6 item; there are more
-    std::int32_t Code = 0;  // for keys the amount gained, for currencies the player's new total
+    std::int8_t Type = 0;             // 1 keys, 2 gold, 3 free crystals, 4 honor, 5 soldier, 6 item; there are more
+    std::int32_t Code = 0;            // for keys the amount gained, for currencies the player's new total
     SAchievement NextAchievement{};   // the next achievement of the chain
     SSoldierData Soldier{};           // the rewarded soldier, for type 5
     SItemData ItemData{};             // the rewarded item, for type 6

@@ -37,8 +37,8 @@ struct C2G_CHEAT_ITEM_ACK {
 };
 
 struct C2G_CHEAT_MONEY_REQ {
-    // 1 gold, 2 honor, 3 free premium currency, 4 keys, 5 soldier inventory, 6 item inventory, 7 bought premium
-    // currency, 8 arena points, 9 siege trophies, 10 Aurel light
+    // 1 gold, 2 honor, 3 free crystals, 4 keys, 5 soldier inventory, 6 item inventory, 7 bought crystals,
+    // 8 arena points, 9 siege trophies, 10 Aurel light
     std::int8_t MoneyType = 0;
     std::int32_t Money = 0;  // the amount; for the two inventories the cheat window always sends 5
     std::int8_t Check = 0;   // always 1

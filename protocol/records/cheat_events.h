@@ -22,12 +22,12 @@ struct C2G_CHEAT_PLAY_EVENT_ACK {
 };
 
 struct C2G_CHEAT_CARAT_ACCRUE_REQ {
-    std::int32_t AccrueCarat = 0;  // the total of premium currency bought so far
+    std::int32_t AccrueCarat = 0;  // the total of crystals bought so far
 };
 
 struct C2G_CHEAT_CARAT_ACCRUE_ACK {
     std::uint16_t Result = 0;
-    std::int32_t AccrueCarat = 0;  // the total of premium currency bought so far
+    std::int32_t AccrueCarat = 0;  // the total of crystals bought so far
 };
 
 struct C2G_CHEAT_SIEGEKEY_RESET_REQ {
@@ -76,7 +76,7 @@ struct C2G_CHEAT_SIEGE_BATTLESTART_REQ {
     std::vector<std::int8_t> AtkWeapon_PlaceList{};  // each of those weapons' slot
 };
 
-// The field numbers are those of C2G_SIEGE_STARTBATTLE_ACK, which also has the premium currency
+// The field numbers are those of C2G_SIEGE_STARTBATTLE_ACK, which also has fields for crystals
 struct C2G_CHEAT_SIEGE_BATTLESTART_ACK {
     std::uint16_t Result = 0;
     SiegeDefence MatchUser_Defence{};  // the attacked player and the town's weapons

@@ -7,11 +7,11 @@ namespace ServerNet::Protocol::Tcp {
 struct SSoldierData {
     std::int64_t soldier_pk = 0;  // server id of the soldier
     std::int32_t soldier_code = 0;
-    std::int32_t level = 0;  // the level that the screens show as "LV."
-    std::int32_t exp = 0;    // experience within that level
-    std::int8_t transcend = 0;
-    std::int32_t enchant = 0;
-    std::int32_t enchantexp = 0;
+    std::int32_t level = 0;       // the level that the screens show as "LV."
+    std::int32_t exp = 0;         // experience within that level
+    std::int8_t transcend = 0;    // how often it was transcended
+    std::int32_t enchant = 0;     // enchant level, which the screens show as "+5"
+    std::int32_t enchantexp = 0;  // total experience for enchanting, counted from +0
 };
 
 // An equipment item, either the player's own or that of another player
@@ -19,15 +19,15 @@ struct SItemData {
     std::int64_t item_pk = 0;
     std::int32_t item_code = 0;
     std::int64_t equiped_soldier = 0;  // server id of the soldier that wears the item
-    std::int8_t equiped_type = 0;      // equipment part
-    std::int32_t mainoption = 0;
-    std::int32_t mainvalue = 0;
+    std::int8_t equiped_type = 0;      // the slot in which it is worn, 1 to 5; 0 if nobody wears it
+    std::int32_t mainoption = 0;       // the stat that the main option raises
+    std::int32_t mainvalue = 0;        // by how much it raises the stat
     std::int32_t suboption1 = 0;
     std::int32_t suboption1value = 0;
     std::int32_t suboption2 = 0;
     std::int32_t suboption2value = 0;
-    std::int8_t enchant = 0;
-    std::int32_t enchant_exp = 0;
+    std::int8_t enchant = 0;       // enchant level, which the screens show as "+5"
+    std::int32_t enchant_exp = 0;  // total experience for enchanting, counted from +0
 };
 
 // A stack of material items
@@ -59,7 +59,7 @@ struct Defence_SoldierItemData {
     std::int64_t SPK = 0;      // server id of the soldier wearing the items
     std::vector<std::int64_t> Item_PK{};
     std::vector<std::int32_t> Item_Code{};
-    std::vector<std::int8_t> Item_Equiped_Type{};  // equipment part, counted from 1
+    std::vector<std::int8_t> Item_Equiped_Type{};  // the slot in which it is worn, 1 to 5
     std::vector<std::int32_t> Item_Mainoption{};
     std::vector<std::int32_t> Item_Mainvalue{};
     std::vector<std::int32_t> Item_Suboption1{};

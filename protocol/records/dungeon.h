@@ -72,7 +72,7 @@ struct SRaidRoomInfo {
     DateTime ST{};
 };
 
-// The reward, and the player's totals after it
+// The reward of a run, and the player's new totals
 struct C2G_REWARD_DUNGEON_CLEAR_ACK {
     std::uint16_t Result = 0;
     std::int32_t MapID = 0;  // the dungeon's id
@@ -128,7 +128,7 @@ struct C2G_DESTINYTOWER_CLEAR_ACK {
     SDestinyTower DastinyTowerData{};
     SSoldierData SoldierData{};  // for types 1 and 11
     SItemData ItemData{};        // for types 2 and 13
-    // 1 and 11 soldier, 2 and 13 item, 3 material item, 4 gold, 5 honor, 6 free premium currency
+    // 1 and 11 soldier, 2 and 13 item, 3 material item, 4 gold, 5 honor, 6 free crystals
     std::int32_t Type = 0;
     std::int32_t Value = 0;                        // for types 4 to 6, the player's new total of that currency
     std::vector<SSoldierData> EnterSoldierList{};  // the soldiers of the formation with their new level and experience

@@ -114,7 +114,7 @@ struct SGuildBattleSoldier {
     std::int32_t Hp = 0;    // remaining hit points in percent of the maximum
     std::vector<std::int64_t> Item_PK{};
     std::vector<std::int32_t> Item_Code{};
-    std::vector<std::int8_t> Item_Equiped_Type{};  // parts 1 to 3 give options, 4 and 5 a passive skill
+    std::vector<std::int8_t> Item_Equiped_Type{};  // slots 1 to 3 hold equipment, 4 and 5 skill books
     std::vector<std::int32_t> Item_Mainoption{};
     std::vector<std::int32_t> Item_Mainvalue{};
     std::vector<std::int32_t> Item_Suboption1{};

@@ -3,7 +3,7 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// Seven messages that carry bytes; nothing in the client fills them. Each byte is sent as a number.
+// Seven messages that carry bytes, each as a number of its own. The game never sends them.
 struct C2G_ABCDEFGH_REQ {
     std::vector<std::uint8_t> A{};
 };

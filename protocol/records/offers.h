@@ -4,7 +4,7 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// Claims a reward for the premium currency (carats) bought so far
+// Claims a reward for the crystals bought so far
 struct C2G_CARAT_ACCRUE_REWARD_REQ {
     std::int64_t Index = 0;  // key of the reward tier
 };
@@ -18,24 +18,24 @@ struct C2G_CARAT_ACCRUE_REWARD_ACK {
 struct C2G_CARAT_ACCRUE_INIT_ACK {
     std::uint16_t Result = 0;
     std::int64_t Type = 0;    // the keys of all claimed tiers combined
-    std::int32_t Accrue = 0;  // the carats bought so far
+    std::int32_t Accrue = 0;  // the crystals bought so far
 };
 
-// Buys a pack with carats
+// Buys a pack with crystals
 struct C2G_CARAT_PACK_BUY_REQ {
     std::int32_t index = 0;  // key of the carat pack table
 };
 
 struct C2G_CARAT_PACK_BUY_ACK {
     std::uint16_t Result = 0;
-    std::int32_t Carat = 0;     // the player's free carats after the purchase
-    std::int32_t BuyCarat = 0;  // the player's bought carats after the purchase
+    std::int32_t Carat = 0;     // the player's free crystals after the purchase
+    std::int32_t BuyCarat = 0;  // the player's bought crystals after the purchase
 };
 
 // Pushed by the server
 struct C2G_CARAT_ACCRUE_CHANGE_ACK {
     std::uint16_t Result = 0;
-    std::int32_t AccrueCarat = 0;  // the carats bought so far
+    std::int32_t AccrueCarat = 0;  // the crystals bought so far
 };
 
 struct C2G_GOOGLE_QUEST_REWARD_REQ {

@@ -3,15 +3,16 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// The player's own record
+// The player's own record. Crystals are the currency that is also sold for real money; many names call them cash or
+// carat.
 struct SUserData {
     std::int64_t user_pk = 0;
     std::int64_t account_pk = 0;
     String nickname{};
     std::int32_t level = 0;
     std::int32_t exp = 0;
-    std::int32_t cash = 0;     // free premium currency
-    std::int32_t buycash = 0;  // bought premium currency
+    std::int32_t cash = 0;     // crystals received for free
+    std::int32_t buycash = 0;  // crystals bought for real money
     std::int32_t gold = 0;
     std::int32_t honor = 0;
     std::int8_t tutorial = 0;
@@ -43,7 +44,7 @@ struct SUserData {
     std::int32_t DG_Ticket = 0;   // weekly dungeon tickets, which open dungeons
     std::int32_t mileage = 0;     // summon mileage
     DateTime new_package_time{};  // end of the new-player package offer
-    std::int32_t vppoint = 0;
+    std::int32_t vppoint = 0;     // points of the outside item market
 };
 
 // A dungeon stage that the player has cleared
@@ -183,10 +184,10 @@ struct SMailBox {
     std::int64_t mailbox_pk = 0;
     String sendusername{};
     std::int32_t sendusericon = 0;
-    std::int8_t purpose = 0;
-    std::int32_t rewardcode = 0;
-    DateTime remaintime{};     // expiry time
-    std::int8_t checkget = 0;  // whether the reward was claimed
+    std::int8_t purpose = 0;      // key of the mail title table
+    std::int32_t rewardcode = 0;  // key of the mail reward table
+    DateTime remaintime{};        // expiry time
+    std::int8_t checkget = 0;     // whether the reward was claimed
 };
 
 // How often the player has bought an offer
@@ -198,13 +199,13 @@ struct SShopData {
 
 // The four offers that can be had for free from time to time
 struct SShopTimeBuy {
-    std::int32_t goldsoldier_index = 0;  // gold soldier offer
+    std::int32_t goldsoldier_index = 0;  // soldier offer for gold
     DateTime goldsoldiertime{};          // when its next free purchase is possible
-    std::int32_t cashsoldier_index = 0;  // premium currency soldier offer
+    std::int32_t cashsoldier_index = 0;  // soldier offer for crystals
     DateTime cashsoldiertime{};
-    std::int32_t golditem_index = 0;  // gold item offer
+    std::int32_t golditem_index = 0;  // item offer for gold
     DateTime golditemtime{};
-    std::int32_t cashitem_index = 0;  // premium currency item offer
+    std::int32_t cashitem_index = 0;  // item offer for crystals
     DateTime cashitemtime{};
 };
 

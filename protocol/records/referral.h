@@ -12,7 +12,7 @@ struct C2G_FRIEND_HONOR_TYPE2_ACK {
     std::uint16_t Result = 0;
     std::int64_t OtherUser_PK = 0;
     DateTime NextTime{};             // when honor can be sent to that friend again
-    std::int32_t ChangeMyHonor = 0;  // the player's honor after it
+    std::int32_t ChangeMyHonor = 0;  // the player's honor after sending
 };
 
 struct C2G_FRIEND_REFER_INFO_REQ {

@@ -20,9 +20,9 @@ struct C2G_SHOP_BUY_ACK {
     std::int32_t Value = 0;  // for types 1 and 22, the player's new total
     std::vector<SSoldierData> SoldierDataList{};
     std::vector<SItemData> ItemDataList{};
-    std::int32_t Cost_Type = 0;   // 1 premium currency, 2 gold, 3 honor, 19 arena points, 20 trophies, 21 Aurel light
-    std::int32_t Cost_Value = 0;  // the player's new total of the currency paid
-    std::int32_t BuyCost_Value = 0;  // for cost type 1, the player's new total of bought premium currency
+    std::int32_t Cost_Type = 0;      // 1 crystals, 2 gold, 3 honor, 19 arena points, 20 trophies, 21 Aurel light
+    std::int32_t Cost_Value = 0;     // the player's new total of the currency paid
+    std::int32_t BuyCost_Value = 0;  // for cost type 1, the player's new total of bought crystals
     std::int32_t Count = 0;
     std::vector<SMaterialItemData> MaterialItemList{};
     SShopTimeBuy ShopTimeBuy{};  // when the free purchases are possible again
@@ -54,7 +54,7 @@ struct C2G_SHOP_CASH_BUY_ACK {
     std::int8_t Vip_level = 0;
     std::int64_t Vip_Exp = 0;
     DateTime KeyMaxTime{};     // when the keys are full again
-    std::int64_t BuyCash = 0;  // the player's new total of bought premium currency
+    std::int64_t BuyCash = 0;  // the player's new total of bought crystals
     std::vector<SSoldierData> SoldierDataList{};
     std::vector<SItemData> ItemDataList{};
 };
@@ -78,7 +78,7 @@ struct C2G_QUEST_COMPLETE_ACK {
     std::vector<SQuest> NextQuestDataList{};  // the quests that follow
     std::int32_t ChangeGold = 0;              // the player's new total
     std::int32_t ChangeHonor = 0;             // the player's new total
-    std::int32_t ChangeCash = 0;              // the player's new total of free premium currency
+    std::int32_t ChangeCash = 0;              // the player's new total of free crystals
     std::int32_t UserLevel = 0;
     std::int32_t UserExp = 0;
     std::int32_t GlobalSkillPoint = 0;
@@ -113,8 +113,8 @@ struct C2G_MAILBOX_REWARDGET_REQ {
 struct C2G_MAILBOX_REWARDGET_ACK {
     std::uint16_t Result = 0;
     std::int64_t Mailbox_pk = 0;
-    // 1 keys, 2 gold, 3 honor, 4 free premium currency, 5 soldier, 6 item, 7 material item, 8 gallons, 15 bought
-    // premium currency, 19 arena points, 20 trophies, 21 Aurel light, 22 dungeon tickets
+    // 1 keys, 2 gold, 3 honor, 4 free crystals, 5 soldier, 6 item, 7 material item, 8 gallons, 15 bought
+    // crystals, 19 arena points, 20 trophies, 21 Aurel light, 22 dungeon tickets
     std::int8_t Type = 0;
     std::int32_t Value = 0;                // for the currencies, the player's new total
     SSoldierData SoldierData{};            // for type 5
@@ -142,7 +142,7 @@ struct C2G_TR_ACCESSTIME_REWARD_REQ {
 struct C2G_TR_ACCESSTIME_REWARD_ACK {
     std::uint16_t Result = 0;
     STR_AccessTime TR_AccessTime{};
-    std::int8_t Item1_Type = 0;    // 1 free premium currency, 2 gold, 3 honor, 4 keys, 5 to 12 MaterialItem1
+    std::int8_t Item1_Type = 0;    // 1 free crystals, 2 gold, 3 honor, 4 keys, 5 to 12 MaterialItem1
     std::int32_t Item1_Value = 0;  // for a currency the player's new total, for a material item its new count
     std::int8_t Item2_Type = 0;    // the same for the second reward
     std::int32_t Item2_Value = 0;  // the same for the second reward

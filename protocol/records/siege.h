@@ -108,15 +108,15 @@ struct C2G_SIEGE_STARTBATTLE_REQ {
     std::vector<std::int8_t> AtkWeapon_CodeList{};   // the placed attack weapons
     std::vector<std::int8_t> AtkWeapon_PlaceList{};  // slot of each weapon, counted from 0
     std::uint8_t ChangeBoard = 0;                    // 1 if formation or weapons differ from the previous attack
-    std::uint8_t SpendCarat = 0;                     // 1 if the player pays with premium currency
+    std::uint8_t SpendCarat = 0;                     // 1 if the player pays with crystals
 };
 
 // The opponent's town and its defenders
 struct C2G_SIEGE_STARTBATTLE_ACK {
     std::uint16_t Result = 0;
-    std::uint8_t SpendCarat = 0;     // 1 if the player has paid with premium currency
-    std::int32_t ChangeCash = 0;     // the player's free premium currency after the start
-    std::int32_t ChangeBuyCash = 0;  // the player's bought premium currency after the start
+    std::uint8_t SpendCarat = 0;     // 1 if the player has paid with crystals
+    std::int32_t ChangeCash = 0;     // the player's free crystals after the start
+    std::int32_t ChangeBuyCash = 0;  // the player's bought crystals after the start
     SiegeDefence MatchUser_Defence{};
     std::vector<Defence_SoldierData> MatchUser_Soldier{};
     std::vector<Defence_SoldierItemData> MatchUser_SoldierItem{};  // the items of those soldiers
@@ -152,7 +152,7 @@ struct SSiegeBattleRecord {
     std::int64_t anotheruser_pk = 0;  // the opponent
     String username{};                // the opponent's nickname
     std::int32_t AnotherUser_Level = 0;
-    std::int8_t battletype = 0;
+    std::int8_t battletype = 0;    // 0 if the player attacked, 1 if the player was attacked
     std::int8_t battlereward = 0;  // 0 if the player won
     DateTime battletime{};
     std::vector<Defence_SoldierData> SoldierList{};
@@ -182,19 +182,19 @@ struct C2G_SIEGE_BATTLEEND_NTF {
 
 // Draws new rewards for the panther hall's board
 struct C2G_PANTER_REFRESH_REQ {
-    std::uint8_t CheckCash = 0;  // 1 if the player pays with premium currency
+    std::uint8_t CheckCash = 0;  // 1 if the player pays with crystals
     std::uint8_t check = 0;      // always 1
 };
 
 struct C2G_PANTER_REFRESH_ACK {
     std::uint16_t Result = 0;
     SPanterData PanterData{};
-    std::int32_t UpdateCash = 0;  // the player's premium currency after the refresh
+    std::int32_t UpdateCash = 0;  // the player's crystals after the refresh
 };
 
 // Claims the next reward of the panther hall
 struct C2G_PANTER_RECEIPT_REQ {
-    std::uint8_t CheckCash = 0;  // 0 free, when it is ready; at once: 1 for premium currency, 2 for honor
+    std::uint8_t CheckCash = 0;  // 0 free, when it is ready; at once: 1 for crystals, 2 for honor
     std::uint8_t check = 0;      // always 1
 };
 
@@ -221,11 +221,11 @@ struct C2G_PANTER_RECEIPT_ACK {
     SItemData ItemData{};                  // the item received; none if item_code is 0
     SMaterialItemData MaterialItemData{};  // the material item received; none if item_code is 0
     SPanterData PanterData{};
-    std::int32_t UpdateCash = 0;        // the player's free premium currency after it
-    std::int32_t UpdateBuyCash = 0;     // the player's bought premium currency after it
-    std::int32_t UpdateGold = 0;        // the player's gold after it
-    std::int32_t UpdateHonor = 0;       // the player's honor after it
-    std::int32_t UpdateAurelLight = 0;  // the player's Aurel light after it
+    std::int32_t UpdateCash = 0;        // the player's free crystals after the claim
+    std::int32_t UpdateBuyCash = 0;     // the player's bought crystals after the claim
+    std::int32_t UpdateGold = 0;        // the player's gold after the claim
+    std::int32_t UpdateHonor = 0;       // the player's honor after the claim
+    std::int32_t UpdateAurelLight = 0;  // the player's Aurel light after the claim
 };
 
 // Founds a guild

@@ -30,15 +30,15 @@ struct C2G_SIEGE_SEARCH_DETAIL_ACK {
     std::vector<SItemData> ItemdataList{};
 };
 
-// Refills the siege keys for premium currency
+// Refills the siege keys for crystals
 struct C2G_SIEGEKEY_RESET_REQ {
     std::uint8_t Check = 0;  // always 1
 };
 
 struct C2G_SIEGEKEY_RESET_ACK {
     std::uint16_t Result = 0;
-    std::int32_t UpdateCash = 0;     // the player's free premium currency after the purchase
-    std::int32_t UpdateBuyCash = 0;  // the player's bought premium currency after the purchase
+    std::int32_t UpdateCash = 0;     // the player's free crystals after the purchase
+    std::int32_t UpdateBuyCash = 0;  // the player's bought crystals after the purchase
     SKeyData KeyData{};
 };
 

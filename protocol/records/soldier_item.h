@@ -58,7 +58,7 @@ struct C2G_SOLDIER_WAKEUP_ACK {
     std::int64_t MaterialItemPK = 0;                          // the material used
     std::int32_t MaterialItemCount = 0;                       // remaining count of the material
     std::vector<DELETE_SOLDIER> SendDeleteSoldierDataList{};  // the soldiers consumed, each with the items it wore
-    std::int32_t ChangeMoney = 0;                             // the player's gold after it
+    std::int32_t ChangeMoney = 0;                             // the player's gold after the awakening
     std::int8_t Check = 0;
 };
 
@@ -72,7 +72,7 @@ struct C2G_SOLDIER_TRANSCEND_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};
     std::vector<DELETE_SOLDIER> DeleteSoldierDataList{};  // the soldiers consumed, each with the items it wore
-    std::int32_t ChangeMoney = 0;                         // the player's gold after it
+    std::int32_t ChangeMoney = 0;                         // the player's gold after transcending
     std::int8_t Check = 0;
 };
 
@@ -86,7 +86,7 @@ struct C2G_SOLDIER_COMBINE_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};
     std::vector<DELETE_SOLDIER> DeleteSoldierDataList{};  // the soldiers consumed, each with the items it wore
-    std::int32_t ChangeMoney = 0;                         // the player's Aurel light after it
+    std::int32_t ChangeMoney = 0;                         // the player's Aurel light after combining
 };
 
 struct C2G_SOLDIER_SALE_REQ {
@@ -109,7 +109,7 @@ struct C2G_SOLDIER_RANDOMLEVELUP_REQ {
 struct C2G_SOLDIER_RANDOMLEVELUP_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};
-    std::int32_t ChangeCash = 0;  // the player's premium currency
+    std::int32_t ChangeCash = 0;  // the player's crystals
 };
 
 // Equips a soldier with an item, or takes the item off

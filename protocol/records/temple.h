@@ -25,7 +25,7 @@ struct C2G_ANCIENTTEMPLE_OPEN_ACK {
     std::uint16_t Result = 0;
     std::int32_t Map_Index = 0;  // number of the weekly dungeon, counted from 1
     DateTime CloseTime{};
-    std::int32_t Change_DGTICKET = 0;  // the player's dungeon tickets after it
+    std::int32_t Change_DGTICKET = 0;  // the player's dungeon tickets after the payment
     std::int8_t Check = 0;             // not read by the client
 };
 
@@ -69,15 +69,15 @@ struct C2G_ANCIENTTEMPLE_REWARD_ACK {
     std::int8_t Check = 0;  // not read by the client
 };
 
-// Restores today's attempts at the hell dungeons for premium currency
+// Restores today's attempts at the hell dungeons for crystals
 struct C2G_HELL_DUNGEON_INIT_REQ {
     std::int8_t Check = 0;  // always 1
 };
 
 struct C2G_HELL_DUNGEON_INIT_ACK {
     std::uint16_t Result = 0;
-    std::int32_t ChangeCash = 0;     // the player's free premium currency after it
-    std::int32_t NextSpendCash = 0;  // price of the next reset in premium currency
+    std::int32_t ChangeCash = 0;     // the player's free crystals after the payment
+    std::int32_t NextSpendCash = 0;  // price of the next reset in crystals
     std::int32_t HallInitCount = 0;  // resets today
 };
 

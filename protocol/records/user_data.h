@@ -57,8 +57,8 @@ struct C2G_USER_DATA_ACK {
     std::int32_t HellInitSpend = 0;  // price of the next hell dungeon reset
     std::int32_t HellInitCount = 0;  // hell dungeon resets today
     DateTime ExpPortionEndTime{};    // end of the experience potion
-    std::int32_t CaratAccrue = 0;    // premium currency bought so far
-    std::int64_t Carat_Reward = 0;   // claimed rewards for premium currency bought; one bit each
+    std::int32_t CaratAccrue = 0;    // crystals bought so far
+    std::int64_t Carat_Reward = 0;   // claimed rewards for crystals bought; one bit each
     SGuild GuildInfo{};              // no guild if guild_pk is 0
     std::vector<SGuildMember> GuildMemberList{};
     std::int32_t EXPPackageCount = 0;                              // maximum count of the experience package

@@ -65,7 +65,7 @@ struct C2G_CLIENT_PLAY_INFO_REQ {
     std::vector<std::int32_t> CharADamage{};  // damage dealt by each enemy
 };
 
-// Enlarges the soldier inventory for premium currency
+// Enlarges the soldier inventory for crystals
 struct C2G_USER_SOLDIERINVEN_UPGRADE_REQ {
     std::uint8_t Check = 0;  // always 1
 };
@@ -73,12 +73,12 @@ struct C2G_USER_SOLDIERINVEN_UPGRADE_REQ {
 struct C2G_USER_SOLDIERINVEN_UPGRADE_ACK {
     std::uint16_t Result = 0;
     std::int16_t ChangeSoldierInven = 0;
-    std::int32_t ChangeCash = 0;     // the player's free premium currency after payment
-    std::int32_t ChangeBuyCash = 0;  // the player's bought premium currency after payment
+    std::int32_t ChangeCash = 0;     // the player's free crystals after payment
+    std::int32_t ChangeBuyCash = 0;  // the player's bought crystals after payment
     std::uint8_t Check = 0;          // not read by the client
 };
 
-// Enlarges the item inventory for premium currency
+// Enlarges the item inventory for crystals
 struct C2G_USER_ITEMINVEN_UPGRADE_REQ {
     std::uint8_t Check = 0;  // always 1
 };
@@ -86,8 +86,8 @@ struct C2G_USER_ITEMINVEN_UPGRADE_REQ {
 struct C2G_USER_ITEMINVEN_UPGRADE_ACK {
     std::uint16_t Result = 0;
     std::int16_t ChangeItemInven = 0;
-    std::int32_t ChangeCash = 0;     // the player's free premium currency after payment
-    std::int32_t ChangeBuyCash = 0;  // the player's bought premium currency after payment
+    std::int32_t ChangeCash = 0;     // the player's free crystals after payment
+    std::int32_t ChangeBuyCash = 0;  // the player's bought crystals after payment
     std::uint8_t Check = 0;          // not read by the client
 };
 
@@ -121,7 +121,7 @@ struct C2G_USER_TUTORIALQUEST_REQ {
 struct C2G_USER_TUTORIALQUEST_ACK {
     std::uint16_t Result = 0;
     std::int64_t Index = 0;  // key of the tutorial quest table
-    // 2 gold, 3 free premium currency, 4 honor; 5, 6, 11 and 12: the item in the tutorial quest table
+    // 2 gold, 3 free crystals, 4 honor; 5, 6, 11 and 12: the item in the tutorial quest table
     std::int32_t Type = 0;
     std::int32_t Code = 0;  // for currencies the player's new total, otherwise the amount
 };
@@ -142,8 +142,8 @@ struct C2G_USER_NICKNAME_CHANGE_REQ {
 
 struct C2G_USER_NICKNAME_CHANGE_ACK {
     std::uint16_t Result = 0;
-    std::int32_t ChangeCash = 0;     // the player's free premium currency after the change
-    std::int32_t ChangeBuyCash = 0;  // the player's bought premium currency after the change
+    std::int32_t ChangeCash = 0;     // the player's free crystals after the change
+    std::int32_t ChangeBuyCash = 0;  // the player's bought crystals after the change
     String NickName{};
 };
 
