@@ -3,17 +3,18 @@
 
 namespace Common {
 enum class eTarget { My, Team, Enemy };
+// When a passive skill of a soldier takes effect.
 enum class eActivationCondition {
-    Battle,
-    Battleaura,
-    EnemyDead,
-    Healed,
-    HpLow,
-    NormalAtt,
-    ConterBuff,
-    NormalAttDamage,
-    TargetHpHeal,
-    NormalAddAtt
+    Battle,           // at the start of the battle
+    Battleaura,       // as long as the soldier lives, for a whole side
+    EnemyDead,        // when an enemy falls
+    Healed,           // when the soldier is healed
+    HpLow,            // when the soldier has few hit points left
+    NormalAtt,        // when the soldier's attack hits
+    ConterBuff,       // when the soldier is hit; the attacker gets the buff
+    NormalAttDamage,  // when the soldier's attack or skill does damage
+    TargetHpHeal,     // when the soldier's attack hits; it heals the soldier's side
+    NormalAddAtt      // when the soldier attacks; BuffCode says what adds damage
 };
 enum class eSkillType { eAttak, eDefance, eHeal, eResist, eCurse, eMax };
 enum class eSkillEnployCondition { None, Resurrection, Heal, DebuffDispel, BuffDispel };

@@ -8,15 +8,15 @@ class CContentOpenManager : public CSingleton<CContentOpenManager> {
 public:
     enum eContentOpen {
         Arousal = 1,
-        SkillBook,
+        SkillBook,  // the factory in the guild's town, and materials of the highest grade
         Tower_Lv,
         Tower,
-        Stronghold,
+        Stronghold,  // sieges
         Panther,
-        Ancient,
+        Ancient,  // weekly dungeons
         Arena,
         Dungeon,
-        HellDun,
+        HellDun,  // the crusade
         Raid,
         Guild,
         ShopTap1,
@@ -27,18 +27,18 @@ public:
         Primium,
         Reward_Connect,
         Reward_Key,
-        Post,
+        Post,  // the mailbox
         Friend,
         Chatting,
         Achievements,
-        Library,
+        Library,  // the collections
         Quest,
         LimitedPack,
         StarterPack,
         LevelUpPack,
         BuyCaratPack,
         Tutorial,
-        IOS_UPDATE,
+        IOS_UPDATE,  // whether opponents' items take effect in battles
         DUNGEON_VERYHARD,
         EVASION,
         GuildBattle,
@@ -47,7 +47,7 @@ public:
         IOS_HELL_HP,
         IOS_HELL_DEF,
         BATTLE_KEY,
-        New_World,
+        New_World,  // the second world
         New_World_Collection,
         Knight_Colltion,
         HELL_AUTO,
