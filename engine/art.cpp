@@ -86,53 +86,60 @@ std::string lightGradient(int number, const std::string& colour, float x, float 
     return gradient + "</radialGradient>";
 }
 
+// Adds a shape of a background to an SVG: gradients to `defs`, the shape itself to `body`. `facts` is the rest of its
+// line. Returns false if the line is invalid.
+bool addShape(const std::string& kind, std::istringstream& facts, int number, std::string& defs, std::string& body) {
+    std::string colour, rest;
+    char comma = 0;
+    float x = 0, y = 0, w = 0, h = 0;
+    bool valid = true;
+    if (kind == "sky") {  // colours, each with its distance from the top in percent
+        defs += fmt::format(
+            R"_(<linearGradient id="g{}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="720">)_", number);
+        while (valid && facts >> colour && (valid = facts >> y && isColour(colour)))
+            defs += fmt::format(R"_(<stop offset="{}" stop-color="#{}"/>)_", y / 100, colour);
+        defs += "</linearGradient>";
+        body += fmt::format(R"_(<rect width="1280" height="720" fill="url(#g{})"/>)_", number);
+    } else if (kind == "disc") {
+        valid = bool(facts >> colour >> x >> comma >> y >> w);
+        body += fmt::format(R"_(<circle cx="{}" cy="{}" r="{}" fill="{}"/>)_", x, y, w, paint(colour));
+    } else if (kind == "oval") {
+        valid = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
+        body += fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="{}"/>)_", x, y, w, h, paint(colour));
+    } else if (kind == "light") {  // an oval that fades out from its centre, or a path filled in this way
+        valid = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
+        std::getline(facts, rest);
+        defs += lightGradient(number, colour, x, y, w, h);
+        body += rest.empty() ? fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="url(#g{})"/>)_", x, y, w,
+                                           h, number)
+                             : fmt::format(R"_(<path d="{}" fill="url(#g{})"/>)_", rest, number);
+    } else if (kind == "shape") {
+        valid = facts >> colour && std::getline(facts, rest);
+        body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
+    } else if (kind == "line") {  // width and path; the ends are round
+        valid = facts >> colour >> w && std::getline(facts, rest);
+        body += fmt::format(
+            R"_(<path d="{}" stroke="{}" stroke-width="{}" fill="none" stroke-linecap="round" stroke-linejoin="round"/>)_",
+            rest, paint(colour, "stroke"), w);
+    } else
+        valid = false;
+    return valid && isColour(colour);
+}
+
 // Converts a background to SVG. Its shapes are listed back to front, on a canvas of 1280 x 720 with its origin at the
-// top left. The canvas is scaled to cover a picture of wide x high, and what stands over is cut off. `columns` is the
+// top left. The canvas is scaled to cover a picture of width x height, and cut off where it is larger. `columns` is the
 // width of the result: 1 is enough if all columns are the same.
 std::string toSvg(const std::string& text, std::vector<Layout::Fault>& faults, int width = 1280, int height = 720,
                   int columns = 1280) {
     std::string defs, body;
     std::istringstream lines(text);
     int number = 0;
-    for (std::string line; std::getline(lines, line);) {
+    for (std::string line, kind; std::getline(lines, line);) {
         ++number;
         std::istringstream facts(line);
-        std::string kind, colour, rest;
-        char comma = 0;
-        float x = 0, y = 0, w = 0, h = 0;
         if (!(facts >> kind) || kind[0] == '#') continue;
-        bool valid = true;
-        if (kind == "sky") {  // colours, each with its distance from the top in percent
-            defs += fmt::format(
-                R"_(<linearGradient id="g{}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="720">)_", number);
-            while (valid && facts >> colour && (valid = facts >> y && isColour(colour)))
-                defs += fmt::format(R"_(<stop offset="{}" stop-color="#{}"/>)_", y / 100, colour);
-            defs += "</linearGradient>";
-            body += fmt::format(R"_(<rect width="1280" height="720" fill="url(#g{})"/>)_", number);
-        } else if (kind == "disc") {
-            valid = bool(facts >> colour >> x >> comma >> y >> w);
-            body += fmt::format(R"_(<circle cx="{}" cy="{}" r="{}" fill="{}"/>)_", x, y, w, paint(colour));
-        } else if (kind == "oval") {
-            valid = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
-            body += fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="{}"/>)_", x, y, w, h, paint(colour));
-        } else if (kind == "light") {  // an oval that fades out from its centre, or a path filled in this way
-            valid = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
-            std::getline(facts, rest);
-            defs += lightGradient(number, colour, x, y, w, h);
-            body += rest.empty() ? fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="url(#g{})"/>)_", x, y,
-                                               w, h, number)
-                                 : fmt::format(R"_(<path d="{}" fill="url(#g{})"/>)_", rest, number);
-        } else if (kind == "shape") {
-            valid = facts >> colour && std::getline(facts, rest);
-            body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
-        } else if (kind == "line") {  // width and path; the ends are round
-            valid = facts >> colour >> w && std::getline(facts, rest);
-            body += fmt::format(
-                R"_(<path d="{}" stroke="{}" stroke-width="{}" fill="none" stroke-linecap="round" stroke-linejoin="round"/>)_",
-                rest, paint(colour, "stroke"), w);
-        } else
-            valid = false;
-        if (!valid || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
+        if (!addShape(kind, facts, number, defs, body))
+            faults.push_back({number, "\"" + kind + "\" is unknown, or its colour, place or size is invalid"});
     }
     const float scale = std::max(width / 1280.f, height / 720.f), across = width / scale, down = height / scale;
     return fmt::format(
@@ -173,7 +180,8 @@ Image background(const std::string& name, std::string text, int w, int h) {
         auto drawing = Image::read(toSvg(shapes, faults, w, h, columns), columns, h);
         return drawing ? std::move(*drawing) : Image(columns, h);
     };
-    // A sky has one colour all along a row, and would take as long as all other shapes: it is drawn one pixel wide.
+    // A sky takes as long to draw as all other shapes together. Its rows have a single colour each, so it is drawn one
+    // pixel wide.
     const auto sky = text.starts_with("sky ") ? 0 : text.find("\nsky ") + 1;
     const bool hasSky = text.compare(sky, 4, "sky ") == 0;
     const auto column = hasSky ? draw(text.substr(sky, text.find('\n', sky) - sky), 1) : Image();
@@ -189,7 +197,7 @@ Drawn placeholder(const std::string& name, int w, int h, float unit) {
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x)
             tile.image.at(x, y) = x < 2 || y < 2 || x >= w - 2 || y >= h - 2 ? 0xFF6B7280 : 0xFF9CA3AF;
-    const auto type = Type::print(
+    const auto type = Type::draw(
         name, {.fontSize = 16 * unit, .smallest = 8, .ink = Colour::hex(0x1F2937), .width = w - 4, .height = h - 4});
     tile.image.blend(type.image, 2 - type.left, 2 - type.top);
     return tile;
@@ -234,9 +242,9 @@ std::vector<Layout::Fault> Art::checkNames(const std::string& text, const std::v
     std::vector<Layout::Fault> faults;
     eachLine(text, [&](int line, const std::vector<std::string>& names, const std::string& art) {
         if (names.empty())
-            faults.push_back({line, art + " stands alone"});
+            faults.push_back({line, art + " has no name in front of it, as in \"wolf 🐺\""});
         else if (!isEmoji(art) && std::ranges::find(known, art.substr(0, art.find('/'))) == known.end())
-            faults.push_back({line, art + " is no emoji, drawing, piece of the look or background"});
+            faults.push_back({line, art + " is no emoji, and no drawing, background or name in look.txt"});
     });
     return faults;
 }
@@ -251,7 +259,7 @@ std::vector<Layout::Fault> Art::checkBackground(const std::string& text) {
 
 Drawn Art::draw(const std::string& name, int w, int h, float unit) {
     const auto& art = resolveAlias(name);
-    if (Look::has(art)) return Look::piece(art, w, h, unit);
+    if (Look::has(art)) return Look::draw(art, w, h, unit);
     if (isEmoji(art)) {
         const auto& emoji = Type::emoji(art);
         if (emoji.width) {

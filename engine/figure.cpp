@@ -119,11 +119,11 @@ Image draw(const std::string& svg, int side) {
 
 // Puts a face into a portrait frame, which hides where it is cut off from the figure.
 Image framed(Image face, float unit) {
-    auto portrait = Look::piece("portrait", face.width, face.height, unit).image;
+    auto portrait = Look::draw("portrait", face.width, face.height, unit).image;
     for (std::size_t i = 0; i < face.pixels.size(); ++i)
         if (portrait.pixels[i] >> 24 < 255) face.pixels[i] = 0;
     portrait.blend(face, 0, 0);
-    portrait.blend(Look::piece("portrait_rim", face.width, face.height, unit).image, 0, 0);
+    portrait.blend(Look::draw("portrait_rim", face.width, face.height, unit).image, 0, 0);
     return portrait;
 }
 }
@@ -172,18 +172,18 @@ std::vector<Layout::Fault> Figure::check(std::string_view svg) {
     for (auto& tag : tags(svg)) {
         open += tag.isOpening() - tag.isClosing();
         if (tag.isClosing() || tag.name.find(':') != tag.name.npos) continue;
-        if (!supportedTags.contains(tag.name)) fault(tag.at, fmt::format("the game draws no <{}>", tag.name));
-        if (tag.text.find("='") != tag.text.npos) fault(tag.at, "the game reads double quotes only");
+        if (!supportedTags.contains(tag.name)) fault(tag.at, fmt::format("the game can't draw <{}>", tag.name));
+        if (tag.text.find("='") != tag.text.npos) fault(tag.at, "the game reads only attributes in double quotes");
         for (const std::string attribute : {"class", "clip-path", "filter", "mask", "marker", "mix-blend-mode"})
             if (!tag[attribute].empty() || tag["style"].find(attribute + ":") != svg.npos)
-                fault(tag.at, "the game knows no " + attribute);
+                fault(tag.at, "the game doesn't support " + attribute);
         if (tag.depth == 0 && !(tag["fill"].empty() && tag["stroke"].empty() && tag["style"].empty()))
-            fault(tag.at, "colours of the whole drawing belong to its groups");
+            fault(tag.at, "set the colours in the groups: the game ignores those of <svg>");
         if (drawing.hasJoints && tag.depth == 1 && tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
-            fault(tag.at, "a group that moves has an id, and no transform");
+            fault(tag.at, "in a figure with joints, each top-level group needs an id, and can't have a transform");
     }
     auto whole = draw(svg, "whole", 48, 48, 1);
     whole.crop();
-    if (open || !whole.image.width) fault(0, "this is no drawing, or it has no viewBox");
+    if (open || !whole.image.width) fault(0, "the drawing is empty or damaged, or <svg> has no viewBox");
     return faults;
 }

@@ -30,10 +30,10 @@ Type::Style styleOf(const Label& label) {
 Drawn printOnTag(std::string_view text, Type::Style style, float unit) {
     const int box = style.width, margin = std::lround(7 * unit);
     style.width = box - 2 * margin;
-    const auto type = Type::print(text, style);
+    const auto type = Type::draw(text, style);
     const int width = std::min(box, int(Type::measure(text, style).x) + 2 * margin);
     const int left = style.align == Align::left ? 0 : style.align == Align::right ? box - width : (box - width) / 2;
-    auto tag = Look::piece("tag", width, style.height, unit);
+    auto tag = Look::draw("tag", width, style.height, unit);
     tag.image.blend(type.image, tag.left + margin - type.left - left, tag.top - type.top);
     tag.left -= left;
     return tag;
@@ -99,7 +99,7 @@ void Label::draw(Painter& painter) {
     ink_ = ink;
     painter.tint({255, 255, 255, tint_.a});
     painter.draw(
-        lastPrint_,
+        lastDrawing_,
         [&] {
             auto rgba = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
             return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {} {}", text_, rest_, fontSize_, rgba(ink_), rgba(outline_),
@@ -116,6 +116,6 @@ void Label::draw(Painter& painter) {
                                     .width = w,
                                     .height = h,
                                     .typed = text_.size()};
-            return tagged_ ? printOnTag(text_, style, unit) : Type::print(text_ + rest_, style);
+            return tagged_ ? printOnTag(text_, style, unit) : Type::draw(text_ + rest_, style);
         });
 }

@@ -9,21 +9,22 @@
 #include "log.h"
 
 namespace {
-struct Edge {
+struct Edge {  // width 0: there is none
     float width = 0;
     Colour colour;
 };
+// What look.txt says about a piece. All sizes are in canvas units.
 struct Style {
     Colour top, bottom;
-    bool across = false;  // the colours run from left to right
-    float round = 0;      // radius of the corners
-    Edge rim, line;       // outer border; a line inside it
-    Edge light, shade;    // highlight and shade, along the upper and lower inner edge
-    Edge brass;           // fittings at the corners
-    Edge grain;           // wood grain; width: distance between its strokes
-    Edge shadow, soft;    // hard and short; wide and blurred
-    float sink = 0;       // how far the soft shadow is moved down
-    Colour ink{0, 0, 0, 0};
+    bool across = false;     // the colours run from left to right
+    float round = 0;         // radius of the corners
+    Edge rim, line;          // outer border; a line inside it
+    Edge light, shade;       // highlight and shade, along the upper and lower inner edge
+    Edge brass;              // fittings at the corners
+    Edge grain;              // wood grain; width: distance between its strokes
+    Edge shadow, soft;       // a hard shadow; a blurred one
+    float sink = 0;          // how far the soft shadow is moved down
+    Colour ink{0, 0, 0, 0};  // of text on top; transparent: this style sets none
 };
 
 bool colour(const std::string& word, Colour& to) {
@@ -72,9 +73,9 @@ Styles read(const std::string& text, std::vector<Layout::Fault>& faults) {
         std::istringstream facts(line);
         if (!(facts >> name) || name[0] == '#') continue;
         if (Style style; !read(facts, style))
-            faults.push_back({number, "the piece " + name + " is not understood"});
+            faults.push_back({number, "the parameters of " + name + " are invalid"});
         else if (!all.emplace(name, style).second)
-            faults.push_back({number, "there is a piece " + name + " already"});
+            faults.push_back({number, name + " is defined twice"});
     }
     return all;
 }
@@ -85,7 +86,8 @@ const Styles& styles() {
         std::vector<Layout::Fault> faults;
         auto styles = read(text ? *text : "", faults);
         for (auto& fault : faults) Log::error("look.txt, line {}: {}", fault.line, fault.reason);
-        if (styles.empty()) Log::error("look.txt names no piece of the look");
+        if (styles.empty())
+            Log::error("look.txt is missing, or defines nothing: boards, buttons and cards can't be drawn");
         return styles;
     }();
     return all;
@@ -113,6 +115,7 @@ struct Premultiplied {
     }
 };
 
+// Returns the part of a pixel that a shape covers. distance: from the edge of the shape, in pixels; negative inside.
 float coverage(float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); }
 
 // Draws wood grain within a box of left, top, right and bottom: strokes that swell and thin out again and again.
@@ -130,6 +133,119 @@ void drawGrain(Drawn& drawn, glm::vec4 box, float spacing, Colour colour) {
         }
     }
 }
+
+// Draws a piece for a box of w x h pixels. The members after `unit` are the measures of its style in pixels. Points are
+// counted from the upper left corner of the box.
+struct PiecePainter {
+    const Style& style;
+    int w, h;
+    float unit;  // pixels per canvas unit
+
+    float fullHeight = h + style.shade.width * unit / 2;  // half of the shade hangs below the box
+    float half[2] = {w / 2.f, fullHeight / 2};
+    float round = std::min({style.round * unit, half[0], half[1]});
+    bool circle = round > 0.8f * std::min(half[0], half[1]);
+    float rim = style.rim.width * unit;
+    float line = rim + style.line.width * unit;  // from the edge of the piece to the inner edge of the line
+    float light = style.light.width * unit, shade = style.shade.width * unit;
+    float brass = 3 * style.brass.width * unit < std::min(half[0], half[1]) ? style.brass.width * unit : 0;
+    float drop = style.shadow.width * unit;                          // how far the hard shadow falls
+    float blur = style.soft.width * unit, sink = style.sink * unit;  // of the soft shadow
+
+    // A hand-drawn look: the corners differ slightly in roundness, and the rim is thicker at the lower right.
+    float roundness[4] = {1.15f, 0.85f, 0.9f, 1.1f};
+    float extraRim = circle ? 0 : rim * 0.2f;
+
+    Drawn draw() const {
+        Drawn drawn;
+        drawn.left = int(std::ceil(blur));
+        drawn.top = int(std::ceil(std::max(0.f, blur - sink)));
+        const int below = int(std::ceil(fullHeight - h + std::max(drop, blur ? blur + sink : 0)));
+        drawn.image = Image(w + 2 * drawn.left, drawn.top + h + below);
+        for (int y = 0; y < drawn.image.height; ++y) drawRow(drawn, y);
+        if (const float grain = style.grain.width * unit)
+            drawGrain(drawn, {rim, rim + light, w - rim, fullHeight - rim - shade}, grain, style.grain.colour);
+        return drawn;
+    }
+
+private:
+    // Draws a row of the image. Between the corners, all of its pixels are the same, unless the colours run across.
+    void drawRow(Drawn& drawn, int y) const {
+        const auto drawPixels = [&](int from, int to) {
+            for (int x = from; x < to; ++x)
+                drawn.image.at(drawn.left + x, y) = pixelAt(x + 0.5f, y - drawn.top + 0.5f).toPixel();
+        };
+        const int corner = int(std::ceil(std::max({round * 1.15f, line, brass}) + blur)) + 1;
+        const int first = style.across ? w : std::min(corner, w), last = std::max(first, w - corner);
+        drawPixels(-drawn.left, first);
+        if (last > first)
+            std::fill_n(&drawn.image.at(drawn.left + first, y), last - first,
+                        drawn.image.at(drawn.left + first - 1, y));
+        drawPixels(last, w + drawn.left);
+    }
+
+    Premultiplied pixelAt(float x, float y) const {
+        const float inside = coverage(distance(x, y));
+        auto pixel = inside < 1 ? shadowAt(x, y, inside) : Premultiplied(0, 0, 0, 0);
+        if (!inside) return pixel;
+        auto face = faceAt(x, y);
+        face.r *= inside;
+        face.g *= inside;
+        face.b *= inside;
+        face.a *= inside;
+        pixel.blend(face);
+        return pixel;
+    }
+
+    // Returns a point's distance from the edge of the piece, reduced by `inset` on all sides; negative inside.
+    float distance(float x, float y, float inset = 0) const {
+        const float corner = circle ? 1 : roundness[(x > half[0]) + 2 * (y > half[1])];
+        const float r = std::max(0.f, round * corner - inset);
+        const float dx = std::abs(x - half[0]) - half[0] + inset + r, dy = std::abs(y - half[1]) - half[1] + inset + r;
+        if (dx <= 0 || dy <= 0) return std::max(dx, dy) - r;
+        return std::sqrt(dx * dx + dy * dy) - r;
+    }
+
+    // `inside` is the part of the pixel that the piece covers.
+    Premultiplied shadowAt(float x, float y, float inside) const {
+        Premultiplied pixel(0, 0, 0, 0);
+        if (blur) {
+            const float strength = std::clamp((blur - distance(x, y - sink)) / (2 * blur), 0.f, 1.f);
+            pixel.blend({style.soft.colour, strength * strength * (3 - 2 * strength)});
+        }
+        if (drop)  // not visible through a translucent piece
+            pixel.blend({style.shadow.colour, coverage(distance(x, y - drop)) * (style.top.a == 255 ? 1 : 1 - inside)});
+        return pixel;
+    }
+
+    Premultiplied faceAt(float x, float y) const {
+        auto face = fillColour(style.across ? x / w : (y - rim) / (fullHeight - 2 * rim));
+        const float innerX = x + extraRim, innerY = y + extraRim;
+        const float within = rim ? coverage(distance(innerX, innerY, rim)) : 1;  // the part that isn't rim
+        if (light) face.blend({style.light.colour, within * (1 - coverage(distance(innerX, innerY - light, rim)))});
+        if (shade) face.blend({style.shade.colour, within * (1 - coverage(distance(innerX, innerY + shade, rim)))});
+        if (line > rim) face.blend({style.line.colour, 1 - coverage(distance(innerX, innerY, line))});
+        if (brass) addFitting(face, x, y);
+        if (rim) face.blend({style.rim.colour, 1 - within});
+        return face;
+    }
+
+    // Returns the colour between the two of the style. part: 0 at the top or left, 1 at the bottom or right.
+    Premultiplied fillColour(float part) const {
+        const auto mix = [&](std::uint8_t a, std::uint8_t b) { return a + (b - a) * std::clamp(part, 0.f, 1.f); };
+        const float a = mix(style.top.a, style.bottom.a) / 255;
+        return {mix(style.top.r, style.bottom.r) * a, mix(style.top.g, style.bottom.g) * a,
+                mix(style.top.b, style.bottom.b) * a, a};
+    }
+
+    // Adds the brass fitting of the nearest corner: a triangle with a dark edge and a nail.
+    void addFitting(Premultiplied& face, float x, float y) const {
+        const float left = std::min(x, w - x), up = std::min(y, fullHeight - y), nail = brass * 0.38f;
+        face.blend({style.rim.colour, coverage(left + up - brass - rim * 0.7f)});
+        face.blend({style.brass.colour, coverage(left + up - brass)});
+        face.blend({style.rim.colour, coverage(std::hypot(left - nail, up - nail) - brass * 0.07f)});
+    }
+};
 }
 
 void Drawn::crop() {
@@ -173,85 +289,7 @@ std::vector<std::string> Look::check(const std::string& text, std::vector<Layout
     return names;
 }
 
-Drawn Look::piece(std::string_view name, int w, int h, float unit) {
-    const auto found = styles().find(name);
-    if (found == styles().end()) return {};
-    const auto& style = found->second;
-    const float fullHeight = h + style.shade.width * unit / 2;
-    const float half[] = {w / 2.f, fullHeight / 2};
-    const float round = std::min({style.round * unit, half[0], half[1]});
-    const float rim = style.rim.width * unit, line = rim + style.line.width * unit;
-    const float light = style.light.width * unit, shade = style.shade.width * unit, grain = style.grain.width * unit;
-    const float brass = std::min(half[0], half[1]) > 3 * style.brass.width * unit ? style.brass.width * unit : 0;
-    const float drop = style.shadow.width * unit, blur = style.soft.width * unit, sink = style.sink * unit;
-
-    Drawn drawn;
-    drawn.left = int(std::ceil(blur));
-    drawn.top = int(std::ceil(std::max(0.f, blur - sink)));
-    const int below = int(std::ceil(fullHeight - h + std::max(drop, blur ? blur + sink : 0)));
-    drawn.image = Image(w + 2 * drawn.left, drawn.top + h + below);
-
-    // A hand-drawn look: the corners differ slightly in roundness, and the border is thicker at the lower right.
-    const bool circle = round > 0.8f * std::min(half[0], half[1]);
-    const float corners[] = {1.15f, 0.85f, 0.9f, 1.1f}, extraRim = circle ? 0 : rim * 0.2f;
-    // Returns a point's distance from the rounded box; negative inside.
-    auto distance = [&](float x, float y, float inset = 0) {
-        const float roundness = circle ? 1 : corners[(x > half[0]) + 2 * (y > half[1])];
-        const float r = std::max(0.f, round * roundness - inset);
-        const float dx = std::abs(x - half[0]) - half[0] + inset + r, dy = std::abs(y - half[1]) - half[1] + inset + r;
-        if (dx <= 0 || dy <= 0) return std::max(dx, dy) - r;
-        return std::sqrt(dx * dx + dy * dy) - r;
-    };
-    auto fillColour = [&](float part) {
-        auto mix = [&](std::uint8_t a, std::uint8_t b) { return a + (b - a) * std::clamp(part, 0.f, 1.f); };
-        const float a = mix(style.top.a, style.bottom.a) / 255;
-        return Premultiplied(mix(style.top.r, style.bottom.r) * a, mix(style.top.g, style.bottom.g) * a,
-                             mix(style.top.b, style.bottom.b) * a, a);
-    };
-    auto pixelAt = [&](float x, float y) {
-        Premultiplied pixel(0, 0, 0, 0);
-        const float inside = coverage(distance(x, y));
-        if (blur && inside < 1) {
-            const float strength = std::clamp((blur - distance(x, y - sink)) / (2 * blur), 0.f, 1.f);
-            pixel.blend({style.soft.colour, strength * strength * (3 - 2 * strength)});
-        }
-        if (drop && inside < 1)
-            pixel.blend({style.shadow.colour, coverage(distance(x, y - drop)) * (style.top.a == 255 ? 1 : 1 - inside)});
-        if (!inside) return pixel;
-        Premultiplied face = fillColour(style.across ? x / w : (y - rim) / (fullHeight - 2 * rim));
-        const float innerX = x + extraRim, innerY = y + extraRim;
-        const float within = rim ? coverage(distance(innerX, innerY, rim)) : 1;
-        if (light) face.blend({style.light.colour, within * (1 - coverage(distance(innerX, innerY - light, rim)))});
-        if (shade) face.blend({style.shade.colour, within * (1 - coverage(distance(innerX, innerY + shade, rim)))});
-        if (line > rim) face.blend({style.line.colour, 1 - coverage(distance(innerX, innerY, line))});
-        if (brass) {
-            const float left = std::min(x, w - x), up = std::min(y, fullHeight - y), nail = brass * 0.38f;
-            face.blend({style.rim.colour, coverage(left + up - brass - rim * 0.7f)});
-            face.blend({style.brass.colour, coverage(left + up - brass)});
-            face.blend({style.rim.colour, coverage(std::hypot(left - nail, up - nail) - brass * 0.07f)});
-        }
-        if (rim) face.blend({style.rim.colour, 1 - within});
-        face.r *= inside;
-        face.g *= inside;
-        face.b *= inside;
-        face.a *= inside;
-        pixel.blend(face);
-        return pixel;
-    };
-    // All columns between the corners are the same.
-    const int corner = int(std::ceil(std::max({round * 1.15f, line, brass}) + blur)) + 1;
-    const int first = style.across ? w : std::min(corner, w), last = std::max(first, w - corner);
-    for (int y = 0; y < drawn.image.height; ++y) {
-        auto draw = [&](int from, int to) {
-            for (int x = from; x < to; ++x)
-                drawn.image.at(drawn.left + x, y) = pixelAt(x + 0.5f, y - drawn.top + 0.5f).toPixel();
-        };
-        draw(-drawn.left, first);
-        if (last > first)
-            std::fill_n(&drawn.image.at(drawn.left + first, y), last - first,
-                        drawn.image.at(drawn.left + first - 1, y));
-        draw(last, w + drawn.left);
-    }
-    if (grain) drawGrain(drawn, {rim, rim + light, w - rim, fullHeight - rim - shade}, grain, style.grain.colour);
-    return drawn;
+Drawn Look::draw(std::string_view piece, int w, int h, float unit) {
+    const auto found = styles().find(piece);
+    return found == styles().end() ? Drawn{} : PiecePainter{found->second, w, h, unit}.draw();
 }

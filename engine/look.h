@@ -18,7 +18,7 @@ struct Drawn {
 namespace Look {
 // A piece is drawn for a box of w x h pixels; `unit` is the size of a canvas unit in pixels.
 bool has(std::string_view piece);
-Drawn piece(std::string_view piece, int w, int h, float unit);
+Drawn draw(std::string_view piece, int w, int h, float unit);
 Colour ink(std::string_view piece);                        // colour of text on top of it; transparent: it sets none
 std::optional<Colour> flatColour(std::string_view piece);  // its colour, if it is a plain rectangle
 

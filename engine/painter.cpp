@@ -12,11 +12,11 @@
 #include "world.h"
 
 namespace {
-constexpr std::size_t maxBytes = 128u << 20;  // of all prints: some 36 screens of 1280 x 720
-constexpr float longestSide = 4096;           // pixels of a print; larger objects stretch it
-constexpr int vastPixels = 600 * 600;         // prints above this size take long to make
-constexpr int largePixels = 250 * 250;        // prints above this size take long to rotate in software
-constexpr int maxNewPixels = 250 * 250;       // may be remade in a frame; beyond that, old prints are stretched
+constexpr std::size_t maxBytes = 128u << 20;  // of all textures: some 36 screens of 1280 x 720
+constexpr float longestSide = 4096;           // pixels of a texture; it is stretched for larger objects
+constexpr int vastPixels = 600 * 600;         // textures above this size take long to make
+constexpr int largePixels = 250 * 250;        // textures above this size take long to rotate in software
+constexpr int maxNewPixels = 250 * 250;       // may be remade in a frame; beyond that, old textures are stretched
 constexpr double closeUpSecs = 3;             // longest duration of a close-up, in seconds
 constexpr int minOpaquePixels = 64 * 64;      // smallest opaque part that is worth drawing separately
 
@@ -141,6 +141,15 @@ void fillRotated(SDL_Rect part, void* pixels, int pitch, const Image& image, vec
         }
     }
 }
+
+// Returns the pressed button, which shrinks together with everything on it; null if there is none. A parent of the same
+// size counts as the button.
+const Object* findPressedButton() {
+    const Object* button = Touch::held();
+    if (button && button->parent() && button->parent()->size() == button->size()) button = button->parent();
+    const bool isCover = button && std::max(button->size().x, button->size().y) > 1000;
+    return isCover ? nullptr : button;  // a cover of the whole screen must not shrink
+}
 }
 
 Painter::Painter(SDL_Renderer* renderer) : renderer_(renderer) {
@@ -152,13 +161,10 @@ void Painter::drawAll() {
     ++frame_;
     newPixels_ = 0;
     stage_.collect();
+    const auto* pressed = findPressedButton();
     const Camera* camera = nullptr;
-    const Object* held = Touch::held();
-    // A pressed button shrinks, together with a parent of the same size and everything on it.
-    if (held && held->parent() && held->parent()->size() == held->size()) held = held->parent();
-    if (held && std::max(held->size().x, held->size().y) > 1000) held = nullptr;  // a full-screen cover must not shrink
-    int clip = -2;
-    glm::vec4 frame{0};
+    int clip = -2;  // different from the clip of any item, which is -1 or an index
+    glm::vec4 area{0};
     for (const auto& item : stage_.items) {
         if (!item.widget || item.alpha <= 0) continue;
         if (item.camera != camera) {
@@ -170,21 +176,16 @@ void Painter::drawAll() {
         }
         if (item.clip != clip) {
             clip = item.clip;
-            frame = stage_.visibleArea(item);
-            const SDL_Rect box{rounded(frame.x), rounded(frame.y), std::max(0, rounded(frame.z) - rounded(frame.x)),
-                               std::max(0, rounded(frame.w) - rounded(frame.y))};
-            SDL_RenderSetClipRect(renderer_, &box);
+            area = stage_.visibleArea(item);
+            clipTo(area);
         }
         setCurrent(item);
-        const vec2 half = glm::abs(zoom_) * size_ / 2.f, reach = (turned_ ? vec2(glm::length(half)) : half) + 48.f;
-        if (size_.x > 0 && (middle_.x + reach.x < frame.x || middle_.y + reach.y < frame.y ||
-                            middle_.x - reach.x > frame.z || middle_.y - reach.y > frame.w))
-            continue;
-        squeeze_ = 1;
-        for (auto* above = held ? item.object : nullptr; above; above = above->parent())
-            if (above == held) {
-                squeeze_ = 0.95f;
-                squeezeTo_ = vec2(view_ * held->world()[3]);
+        if (isOutside(area)) continue;
+        pressScale_ = 1;
+        for (auto* above = pressed ? item.object : nullptr; above; above = above->parent())
+            if (above == pressed) {
+                pressScale_ = 0.95f;
+                pressCentre_ = vec2(view_ * pressed->world()[3]);
             }
         item.widget->draw(*this);
     }
@@ -192,6 +193,22 @@ void Painter::drawAll() {
     backgrounds_.clear();
     for (const int frames : {3600, 300, 1})  // the longest unused first
         if (bytes_ > maxBytes) dropUnused(frames);
+}
+
+// Draws only within this area from now on: left, top, right, bottom.
+void Painter::clipTo(glm::vec4 area) {
+    const SDL_Rect box{rounded(area.x), rounded(area.y), std::max(0, rounded(area.z) - rounded(area.x)),
+                       std::max(0, rounded(area.w) - rounded(area.y))};
+    SDL_RenderSetClipRect(renderer_, &box);
+}
+
+// Returns whether the current object is invisible because it lies outside of this area.
+bool Painter::isOutside(glm::vec4 area) const {
+    constexpr float margin = 48;  // pixels around the object's box, for shadows
+    const vec2 half = glm::abs(zoom_) * size_ / 2.f;
+    const vec2 reach = (turned_ ? vec2(glm::length(half)) : half) + margin;
+    return size_.x > 0 && (middle_.x + reach.x < area.x || middle_.y + reach.y < area.y ||
+                           middle_.x - reach.x > area.z || middle_.y - reach.y > area.w);
 }
 
 void Painter::setCurrent(const Stage::Item& item) {
@@ -209,53 +226,55 @@ void Painter::setCurrent(const Stage::Item& item) {
     tint_ = {};
 }
 
-// Returns whether the print can be shown as it is, or stretched.
-bool Painter::fits(LastPrint& last, Print& print) const {
+// Returns whether the object's last texture can be shown again, as it is or stretched.
+bool Painter::isReusable(LastDrawing& last, CachedTexture& texture) const {
     const float pixels = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y;
-    const bool vast = pixels > vastPixels, mirrored = last.printZoom.x * zoom_.x <= 0;
+    const bool vast = pixels > vastPixels, mirrored = last.textureZoom.x * zoom_.x <= 0;
     if (last.size != size_) return false;
-    if (software_ && pixels > largePixels && turned_ && !print.turned) return false;
-    if (isNear(last.printZoom, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // rotation blurs the finest lines anyway
+    if (software_ && pixels > largePixels && turned_ && !texture.turned) return false;
+    const float tolerance = turned_ ? 0.06f : 0.004f;  // rotation blurs the finest lines anyway
+    if (isNear(last.textureZoom, zoom_, tolerance)) return true;
     if (mirrored) return false;
 
-    // An object that grows or shrinks stretches its print. A vast one does so even if it changes slowly, as when a
-    // camera zooms in: a new print every few frames would stall the game.
+    // While an object grows or shrinks, its texture is stretched. For a vast object this is so even if it changes
+    // slowly, as when a camera zooms in: a new texture every few frames would stall the game.
     if (!isNear(last.zoom, zoom_, vast ? 0.0001f : 0.004f)) {
         last.zoom = zoom_;
-        print.lastResized = Clock::realNow();
+        texture.lastResized = Clock::realNow();
         return true;
     }
-    // A close-up ends before a new print of the landscape would be ready.
-    if (vast && landscape_ && zoom_.y > last.printZoom.y * 1.2f && Clock::realNow() - print.lastResized < closeUpSecs)
+    // A close-up is so short that the landscape needs no new texture for it.
+    if (vast && landscape_ && zoom_.y > last.textureZoom.y * 1.2f &&
+        Clock::realNow() - texture.lastResized < closeUpSecs)
         return true;
-    return newPixels_ > maxNewPixels;  // of many objects that stop at once, only some get a new print in each frame
+    return newPixels_ > maxNewPixels;  // of many objects that stop at once, only some get a new texture in each frame
 }
 
-glm::ivec2 Painter::choosePrintSize(LastPrint& last) {
+glm::ivec2 Painter::chooseTextureSize(LastDrawing& last) {
     const bool moving = !isNear(last.zoom, zoom_) || std::min(std::abs(zoom_.x), zoom_.y) < 0.1f;
-    last.zoom = last.printZoom = zoom_;
+    last.zoom = last.textureZoom = zoom_;
     last.size = size_;
-    // An object that is small or thin only for a moment, like a turning card, gets a print in full size, to be
-    // stretched. One that is small because the camera is far away doesn't.
+    // An object that is small or thin only for a moment, like a turning card, gets a texture in full size, which is
+    // then stretched. An object that is small because the camera is far away doesn't.
     const float full = std::min(glm::length(vec2(view_[0])), 1.f);
     if (moving) {
-        last.printZoom = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
+        last.textureZoom = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
         last.zoom = vec2(0);  // the first frame often has no motion yet: it must not count as being at rest
     }
-    const vec2 size = glm::max(glm::abs(last.printZoom) * size_, 0.f);
+    const vec2 size = glm::max(glm::abs(last.textureZoom) * size_, 0.f);
     const float smaller = longestSide / std::max({size.x, size.y, longestSide});
-    last.printZoom *= smaller;
+    last.textureZoom *= smaller;
     return {rounded(size.x * smaller), rounded(size.y * smaller)};
 }
 
-std::shared_ptr<Print> Painter::findPrint(const std::string& name) {
-    const auto found = prints_.find(name);
-    return found == prints_.end() ? nullptr : found->second;
+std::shared_ptr<CachedTexture> Painter::findTexture(const std::string& name) {
+    const auto found = textures_.find(name);
+    return found == textures_.end() ? nullptr : found->second;
 }
 
-std::shared_ptr<Print> Painter::addPrint(const std::string& name, Drawn drawn, glm::ivec2 box,
-                                         std::shared_ptr<const void> source) {
-    auto print = std::make_shared<Print>();
+std::shared_ptr<CachedTexture> Painter::addTexture(const std::string& name, Drawn drawn, glm::ivec2 box,
+                                                   std::shared_ptr<const void> source) {
+    auto texture = std::make_shared<CachedTexture>();
     if (drawn.image.width * drawn.image.height > vastPixels) drawn.crop();
     auto& image = drawn.image;
     if (zoom_.x < 0) {
@@ -263,44 +282,44 @@ std::shared_ptr<Print> Painter::addPrint(const std::string& name, Drawn drawn, g
             std::reverse(row, row + image.width);
         drawn.left = image.width - drawn.left - box.x;
     }
-    print->turned = turned_;
+    texture->turned = turned_;
     if (turned_ && image.width && image.height) {
         image = prepareForRotation(image);
         ++drawn.left;
         ++drawn.top;
     }
-    print->width = image.width;
-    print->height = image.height;
-    print->left = drawn.left;
-    print->top = drawn.top;
+    texture->width = image.width;
+    texture->height = image.height;
+    texture->left = drawn.left;
+    texture->top = drawn.top;
     newPixels_ += box.x * box.y;
-    print->boxWidth = box.x;
-    print->boxHeight = box.y;
-    print->source = std::move(source);
+    texture->boxWidth = box.x;
+    texture->boxHeight = box.y;
+    texture->source = std::move(source);
     if (image.width && image.height) {
-        print->solid = opaqueBox(image);
-        print->texture =
+        texture->solid = opaqueBox(image);
+        texture->sdl =
             SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, image.width, image.height);
-        SDL_UpdateTexture(print->texture, nullptr, image.pixels.data(), image.width * 4);
-        SDL_SetTextureBlendMode(print->texture, SDL_BLENDMODE_BLEND);
-        SDL_SetTextureScaleMode(print->texture, SDL_ScaleModeLinear);
+        SDL_UpdateTexture(texture->sdl, nullptr, image.pixels.data(), image.width * 4);
+        SDL_SetTextureBlendMode(texture->sdl, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(texture->sdl, SDL_ScaleModeLinear);
     }
     bytes_ += image.pixels.size() * 4;
-    if (software_ && turned_) print->image = std::move(image);
-    return prints_[name] = print;
+    if (software_ && turned_) texture->image = std::move(image);
+    return textures_[name] = texture;
 }
 
 void Painter::dropUnused(std::uint64_t frames) {
-    std::erase_if(prints_, [&](auto& one) {
+    std::erase_if(textures_, [&](auto& one) {
         const bool old = one.second->lastDrawn + frames <= frame_;
         if (old) bytes_ -= std::size_t(one.second->width) * one.second->height * 4;
         return old;
     });
 }
 
-void Painter::copy(Print& print, SDL_Rect from, int x, int y) {
+void Painter::copy(CachedTexture& texture, SDL_Rect from, int x, int y) {
     const SDL_Rect to{x + from.x, y + from.y, from.w, from.h};
-    if (from.w > 0 && from.h > 0) SDL_RenderCopy(renderer_, print.texture, &from, &to);
+    if (from.w > 0 && from.h > 0) SDL_RenderCopy(renderer_, texture.sdl, &from, &to);
 }
 
 // Returns the colour by which the object's colours are multiplied.
@@ -319,8 +338,9 @@ void Painter::modulate(SDL_Texture* texture) const {
 
 bool Painter::fill(Colour colour, float fill) {
     const vec2 size = glm::abs(zoom_) * size_, screen = Screen::size();
-    const bool vast = size.x * size.y > screen.x * screen.y;  // a print would also cost time beyond the screen
-    if ((turned_ && !vast) || squeeze_ != 1 || ((turned_ || zoom_.x < 0) && fill < 1)) return false;
+    // A texture that is larger than the screen would take long, also for what is invisible.
+    const bool vast = size.x * size.y > screen.x * screen.y;
+    if ((turned_ && !vast) || pressScale_ != 1 || ((turned_ || zoom_.x < 0) && fill < 1)) return false;
     const auto by = modulation();
     const SDL_Color ink{Uint8(colour.r * by.r / 255), Uint8(colour.g * by.g / 255), Uint8(colour.b * by.b / 255),
                         Uint8(colour.a * by.a / 255)};
@@ -347,71 +367,71 @@ bool Painter::fill(Colour colour, float fill) {
 }
 
 void Painter::stream(const Widget& widget, const Image& image, bool changed) {
-    auto& print = prints_[fmt::format("stream {} {}x{}", fmt::ptr(&widget), image.width, image.height)];
-    if (!print) {
-        print = std::make_shared<Print>();
-        print->width = image.width;
-        print->height = image.height;
-        print->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, image.width,
-                                           image.height);
+    auto& texture = textures_[fmt::format("stream {} {}x{}", fmt::ptr(&widget), image.width, image.height)];
+    if (!texture) {
+        texture = std::make_shared<CachedTexture>();
+        texture->width = image.width;
+        texture->height = image.height;
+        texture->sdl = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, image.width,
+                                         image.height);
         bytes_ += std::size_t(image.width) * image.height * 4;
         changed = true;
     }
-    print->lastDrawn = frame_;
-    if (changed) SDL_UpdateTexture(print->texture, nullptr, image.pixels.data(), image.width * 4);
+    texture->lastDrawn = frame_;
+    if (changed) SDL_UpdateTexture(texture->sdl, nullptr, image.pixels.data(), image.width * 4);
 
     const vec2 box = glm::abs(zoom_) * size_, all(image.width, image.height);
     if (box.x < 1 || box.y < 1) return;
     const vec2 seen = box / std::max(box.x / all.x, box.y / all.y), lost = (all - seen) / 2.f, at = middle_ - box / 2.f;
     const SDL_Rect from{rounded(lost.x), rounded(lost.y), rounded(seen.x), rounded(seen.y)};
     const SDL_Rect to{rounded(at.x), rounded(at.y), rounded(box.x), rounded(box.y)};
-    SDL_RenderCopy(renderer_, print->texture, &from, &to);
+    SDL_RenderCopy(renderer_, texture->sdl, &from, &to);
 }
 
-// Draws a print. `fill` is the fraction of its width to show, from the left.
-void Painter::drawPrint(Print& print, const LastPrint& last, float fill) {
-    print.lastDrawn = frame_;
-    if (!print.texture || fill <= 0) return;
-    modulate(print.texture);
-    SDL_Rect from{0, 0, print.width, print.height};
+// `fill` is the fraction of the texture's width to show, from the left.
+void Painter::drawTexture(CachedTexture& texture, const LastDrawing& last, float fill) {
+    texture.lastDrawn = frame_;
+    if (!texture.sdl || fill <= 0) return;
+    modulate(texture.sdl);
+    SDL_Rect from{0, 0, texture.width, texture.height};
     const auto edge = [&](float part) {
-        return std::clamp(rounded(print.left + print.boxWidth * part), 0, print.width);
+        return std::clamp(rounded(texture.left + texture.boxWidth * part), 0, texture.width);
     };
     if (fill < 1 && zoom_.x > 0) from.w = edge(fill);
     if (fill < 1 && zoom_.x < 0) {
         from.x = edge(1 - fill);
         from.w -= from.x;
     }
-    const bool asMade = isNear(last.printZoom, zoom_);
-    if (asMade && !turned_ && squeeze_ == 1) return drawUnscaled(print, from);
-    // Exactly 1 if the print has the right size: a rounding error would cause a slow stretch.
-    const vec2 scale = asMade ? vec2(squeeze_) : zoom_ / last.printZoom * squeeze_;
-    const vec2 middle = squeezeTo_ + (middle_ - squeezeTo_) * squeeze_;
+    const bool asMade = isNear(last.textureZoom, zoom_);
+    if (asMade && !turned_ && pressScale_ == 1) return drawUnscaled(texture, from);
+    // Exactly 1 if the texture has the right size: a rounding error would cause a slow stretch.
+    const vec2 scale = asMade ? vec2(pressScale_) : zoom_ / last.textureZoom * pressScale_;
+    const vec2 middle = pressCentre_ + (middle_ - pressCentre_) * pressScale_;
     // From the centre of the box to the centre of the visible part
-    const vec2 offset = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,
-                             from.h / 2.f - print.top - print.boxHeight / 2.f) *
+    const vec2 offset = vec2(from.x + from.w / 2.f - texture.left - texture.boxWidth / 2.f,
+                             from.h / 2.f - texture.top - texture.boxHeight / 2.f) *
                         scale;
-    turned_ ? drawRotated(print, from, middle, offset, scale) : drawStretched(print, from, middle + offset, scale);
+    turned_ ? drawRotated(texture, from, middle, offset, scale) : drawStretched(texture, from, middle + offset, scale);
 }
 
-void Painter::drawUnscaled(Print& print, SDL_Rect from) {
-    const int x = rounded(middle_.x - print.boxWidth / 2.f) - print.left;
-    const int y = rounded(middle_.y - print.boxHeight / 2.f) - print.top;
-    const auto& solid = print.solid;
-    if (!solid.w || isTranslucent() || from.w < print.width || lighten_ > 0) return copy(print, from, x, y);
+void Painter::drawUnscaled(CachedTexture& texture, SDL_Rect from) {
+    const int x = rounded(middle_.x - texture.boxWidth / 2.f) - texture.left;
+    const int y = rounded(middle_.y - texture.boxHeight / 2.f) - texture.top;
+    const auto& solid = texture.solid;
+    if (!solid.w || isTranslucent() || from.w < texture.width || lighten_ > 0) return copy(texture, from, x, y);
     // Only the edges need blending.
     const int right = solid.x + solid.w, bottom = solid.y + solid.h;
     for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},
                                 {0, bottom, from.w, from.h - bottom},
                                 {0, solid.y, solid.x, solid.h},
                                 {right, solid.y, from.w - right, solid.h}})
-        copy(print, edge, x, y);
-    SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);
-    copy(print, solid, x, y);
-    SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_BLEND);
+        copy(texture, edge, x, y);
+    SDL_SetTextureBlendMode(texture.sdl, SDL_BLENDMODE_NONE);
+    copy(texture, solid, x, y);
+    SDL_SetTextureBlendMode(texture.sdl, SDL_BLENDMODE_BLEND);
 }
 
-void Painter::drawStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale) {
+void Painter::drawStretched(CachedTexture& texture, SDL_Rect from, vec2 middle, vec2 scale) {
     vec2 size = vec2(from.w, from.h) * scale, at = middle - size / 2.f;
     // Stretching takes time and memory also for pixels beyond the screen, so only the visible part is stretched. It
     // gets one more pixel than is seen, since its size is rounded down.
@@ -423,51 +443,51 @@ void Painter::drawStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale
         at += first * scale;
         size = seen * scale;
     }
-    if (print.solid.w == print.width && print.solid.h == print.height && !isTranslucent() && lighten_ <= 0)
-        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);  // opaque: stretched straight into the picture
+    if (texture.solid.w == texture.width && texture.solid.h == texture.height && !isTranslucent() && lighten_ <= 0)
+        SDL_SetTextureBlendMode(texture.sdl, SDL_BLENDMODE_NONE);  // opaque: stretched straight into the picture
     const SDL_FRect to{at.x, at.y, size.x, size.y};
-    SDL_RenderCopyF(renderer_, print.texture, &from, &to);
+    SDL_RenderCopyF(renderer_, texture.sdl, &from, &to);
 }
 
-void Painter::drawRotated(Print& print, SDL_Rect from, vec2 middle, vec2 offset, vec2 scale) {
+void Painter::drawRotated(CachedTexture& texture, SDL_Rect from, vec2 middle, vec2 offset, vec2 scale) {
     const float angle = std::atan2(right_.y, right_.x);
     const vec2 right(std::cos(angle), std::sin(angle)), down(-right.y, right.x);
     middle += right * offset.x + down * offset.y;
-    if (from.w == print.width && print.image.width) return drawRotatedInSoftware(print, middle, scale, right);
+    if (from.w == texture.width && texture.image.width) return drawRotatedInSoftware(texture, middle, scale, right);
     const vec2 size = vec2(from.w, from.h) * scale, at = middle - size / 2.f;
     const SDL_FRect to{at.x, at.y, size.x, size.y};
-    SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
+    SDL_RenderCopyExF(renderer_, texture.sdl, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
 }
 
-// Draws a rotated print in software. SDL takes three times as long: it also rotates what is transparent or unseen.
-void Painter::drawRotatedInSoftware(const Print& print, vec2 middle, vec2 scale, vec2 right) {
-    const auto& image = print.image;
+// Draws a rotated texture in software. SDL takes three times as long: it also rotates what is transparent or unseen.
+void Painter::drawRotatedInSoftware(const CachedTexture& texture, vec2 middle, vec2 scale, vec2 right) {
+    const auto& image = texture.image;
     const vec2 screen = Screen::size(), down(-right.y, right.x), all(image.width, image.height);
     const vec2 box = all * scale, reach = (glm::abs(right) * box.x + glm::abs(down) * box.y) / 2.f;
     const glm::ivec2 first = glm::clamp(glm::floor(middle - reach), vec2(0), screen);
     const glm::ivec2 size = glm::ivec2(glm::clamp(glm::ceil(middle + reach), vec2(0), screen)) - first;
     if (std::min(box.x, box.y) < 1 || size.x <= 0 || size.y <= 0) return;
-    auto& buffer = prints_[fmt::format("aslant {}x{}", screen.x, screen.y)];
+    auto& buffer = textures_[fmt::format("rotation buffer {}x{}", screen.x, screen.y)];
     if (!buffer) {
-        buffer = std::make_shared<Print>();
+        buffer = std::make_shared<CachedTexture>();
         buffer->width = int(screen.x);
         buffer->height = int(screen.y);
-        buffer->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
-                                            buffer->width, buffer->height);
+        buffer->sdl = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, buffer->width,
+                                        buffer->height);
         bytes_ += std::size_t(buffer->width) * buffer->height * 4;
     }
     buffer->lastDrawn = frame_;
     const SDL_Rect part{0, 0, size.x, size.y}, target{first.x, first.y, size.x, size.y};
     void* pixels = nullptr;
     int pitch = 0;
-    if (SDL_LockTexture(buffer->texture, &part, &pixels, &pitch) != 0) return;
+    if (SDL_LockTexture(buffer->sdl, &part, &pixels, &pitch) != 0) return;
     const vec2 offset = vec2(first) + 0.5f - middle;
     fillRotated(part, pixels, pitch, image,
                 vec2(glm::dot(offset, right), glm::dot(offset, down)) / scale + (all - 1.f) / 2.f,
                 vec2(right.x, down.x) / scale, vec2(right.y, down.y) / scale, modulation());
-    SDL_UnlockTexture(buffer->texture);
-    SDL_SetTextureBlendMode(buffer->texture, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    SDL_RenderCopy(renderer_, buffer->texture, &part, &target);
+    SDL_UnlockTexture(buffer->sdl);
+    SDL_SetTextureBlendMode(buffer->sdl, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    SDL_RenderCopy(renderer_, buffer->sdl, &part, &target);
 }
 
 // Only the visible part counts: the rows of a list continue, unseen, below what lies beside it.

@@ -28,6 +28,7 @@ Drawn drawSquashed(const std::string& name, vec2 box, int w, int h, float unit) 
     return drawn;
 }
 }
+
 void Picture::setFileSource(Files source) { fileSource() = std::move(source); }
 
 bool Inspection::hasArt(const Picture& picture) {
@@ -75,7 +76,7 @@ void Picture::draw(Painter& painter) {
     };
     const bool whole = part_[0] == 0 && part_[1] == 0 && part_[2] == 1 && part_[3] == 1;
     painter.draw(
-        lastPrint_,
+        lastDrawing_,
         [&] {
             return fmt::format("{}{} {} {} {} {}", fmt::ptr(image_.get()), name_, part_[0], part_[1], part_[2],
                                part_[3]);

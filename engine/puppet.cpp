@@ -5,13 +5,14 @@
 #include "painter.h"
 
 namespace {
-// If the figure is translucent, its limbs would show through each other; at rest, one picture is faster than six limbs.
+// Returns whether the figure is drawn as one picture instead of limb by limb. If it is translucent, its limbs would
+// show through each other; and if it is at rest, this is faster.
 bool drawnAsOne(const Object& figure, const Painter& painter) {
     return painter.isTranslucent() ||
            std::ranges::all_of(figure.children(), [](auto& limb) { return std::abs(limb->turn().z) < 0.001f; });
 }
 
-// Draws a flashing figure a second time, as light.
+// Draws a flashing figure a second time, to add its colours as light.
 void drawLit(float flash, Painter& painter, const std::function<void()>& draw) {
     draw();
     if (flash <= 0) return;

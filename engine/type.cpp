@@ -42,7 +42,7 @@ TTF_Font* font(const char* file, int size) {
         if (found->font)
             TTF_SetFontHinting(found->font, TTF_HINTING_LIGHT_SUBPIXEL);
         else
-            Log::error("no type in {}: {}", file, TTF_GetError());
+            Log::error("the font {} can't be opened: {}", file, TTF_GetError());
     }
     found->used = ++uses;
     return found->font;
@@ -100,13 +100,14 @@ std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
     return 8;
 }
 
-// Letters of one colour and font that stay on one line.
+// Letters of one colour and font that stay together on a line.
 struct Piece {
     std::string text;
     Colour ink;
     const char* face = letterFile;
     bool emoji = false, blank = false, newLine = false;
-    bool mayBreak = false, phrase = false;  // a line may end before it; and reads well if it does
+    bool mayBreak = false;  // a line may begin with this piece
+    bool phrase = false;    // a phrase begins with this piece, so that a line break before it reads well
     float width = 0, x = 0;
 };
 using Line = std::vector<Piece>;
@@ -206,6 +207,19 @@ std::vector<Piece> keepPhrasesTogether(std::vector<Piece> all, float width) {
     return all;
 }
 
+// Returns how many bytes of a word still fit on a line that is full up to x. An empty line takes at least one letter.
+std::size_t bytesThatFit(const Piece& word, float fontSize, float x, float width) {
+    std::size_t end = 0;
+    for (auto part = word; end < word.text.size();) {
+        auto after = end;
+        nextCodePoint(word.text, after);
+        part.text = word.text.substr(0, after);
+        if ((end || x > 0) && x + widthOf(part, fontSize) > width) break;
+        end = after;
+    }
+    return end;
+}
+
 // Breaks a text into lines that are no wider than `width`. tooWide is set if a word had to be broken.
 std::vector<Line> breakLines(std::vector<Piece> all, float fontSize, float width, bool& tooWide) {
     std::vector<Line> made(1);
@@ -225,16 +239,8 @@ std::vector<Line> breakLines(std::vector<Piece> all, float fontSize, float width
         }
         if (width > 0 && !all[i].blank && x + all[i].width > width + 0.5f) {
             tooWide = true;
-            // Breaks the word where the line is full, after at least one letter.
-            std::size_t end = 0;
-            for (auto part = all[i]; end < all[i].text.size();) {
-                auto after = end;
-                nextCodePoint(all[i].text, after);
-                part.text = all[i].text.substr(0, after);
-                if ((end || x > 0) && x + widthOf(part, fontSize) > width) break;
-                end = after;
-            }
-            if (end < all[i].text.size() && !all[i].emoji) {
+            const auto end = bytesThatFit(all[i], fontSize, x, width);
+            if (end < all[i].text.size() && !all[i].emoji) {  // the rest of the word continues on the next line
                 auto rest = all[i];
                 rest.text = all[i].text.substr(end);
                 rest.width = widthOf(rest, fontSize);
@@ -265,6 +271,27 @@ struct Block {
 };
 float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
 
+// Makes centred lines about equally long. Other sentences only avoid ending in a line with a single short word.
+void balanceLines(Block& block, const std::vector<Piece>& words, std::string_view text, const Type::Style& style) {
+    if (!style.width || !block.fits || block.lines.size() < 2) return;
+    const auto uneven = [&] {
+        return style.align == Align::centre || (isOneOf(U".!?", text.back()) && text.find('\n') == text.npos &&
+                                                widthOf(block.lines.back()) < 6 * block.fontSize);
+    };
+    // Searches for the smallest width that needs no more lines.
+    for (float low = 0, high = float(style.width); uneven() && high - low > block.fontSize / 2;) {
+        const float width = (low + high) / 2;
+        bool tooWide = false;
+        auto narrower = breakLines(words, block.fontSize, width, tooWide);
+        if (tooWide || narrower.size() > block.lines.size())
+            low = width;
+        else {
+            high = width;
+            block.lines = std::move(narrower);
+        }
+    }
+}
+
 // Lays a text out in the largest size that fits its box, if possible without breaking phrases.
 Block layOut(std::string_view text, const Type::Style& style) {
     auto all = pieces(text, style.ink, style.title, style.onDark);
@@ -282,23 +309,7 @@ Block layOut(std::string_view text, const Type::Style& style) {
         if (fill(keepPhrasesTogether(all, float(style.width))) || fill(all)) break;
         if (block.fontSize - 1 < std::max(std::floor(style.smallest + 0.01f), 1.f) || !style.smallest) break;
     }
-    // Makes centred lines about equally long. Other sentences only avoid ending in a line with a single short word.
-    const auto uneven = [&] {
-        return style.align == Align::centre || (isOneOf(U".!?", text.back()) && text.find('\n') == text.npos &&
-                                                widthOf(block.lines.back()) < 6 * block.fontSize);
-    };
-    if (style.width && block.fits && block.lines.size() > 1)
-        for (float low = 0, high = float(style.width); uneven() && high - low > block.fontSize / 2;) {
-            const float width = (low + high) / 2;
-            bool tooWide = false;
-            auto narrower = breakLines(words, block.fontSize, width, tooWide);
-            if (tooWide || narrower.size() > block.lines.size())
-                low = width;
-            else {
-                high = width;
-                block.lines = std::move(narrower);
-            }
-        }
+    balanceLines(block, words, text, style);
     // Words that are drawn together can be wider than the sum of their widths. The last pixel fits into the margin.
     for (auto& line : block.lines) {
         float x = 0;
@@ -420,7 +431,7 @@ const Image& Type::emoji(std::string_view letters) {
     return cache[text] = withStraightAlpha(toImage(surface));
 }
 
-Drawn Type::print(std::string_view text, const Style& style) {
+Drawn Type::draw(std::string_view text, const Style& style) {
     const auto block = ::layOut(text, style);
     const int rim = style.halo.a ? std::max(1, int(block.fontSize / 13 + 0.5f)) : 0,
               drop = rim ? std::max(1, int(block.fontSize / 14 + 0.5f)) : 0;

@@ -18,7 +18,7 @@ struct Style {
     int width = 0, height = 0;              // of the box; 0: unlimited
     std::size_t typed = std::string::npos;  // number of bytes that are visible; the rest only takes up space
 };
-Drawn print(std::string_view text, const Style& style);
+Drawn draw(std::string_view text, const Style& style);
 vec2 measure(std::string_view text, const Style& style);
 bool fits(std::string_view text, const Style& style);                 // into its box, without breaking a word
 std::string cut(std::string_view text, float fontSize, float width);  // the beginning that fits on one line

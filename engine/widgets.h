@@ -15,12 +15,12 @@ struct Colour {
 };
 
 class Painter;
-struct Print;
+struct CachedTexture;
 
-// What a widget keeps of its last drawing, to draw it again as long as nothing has changed.
-struct LastPrint {
-    std::weak_ptr<Print> print;
-    vec2 size{0}, printZoom{0}, zoom{0};  // size of the box; pixels per unit in the print, and in the last frame
+// What a widget remembers of its last drawing. Its texture is drawn again as long as nothing has changed.
+struct LastDrawing {
+    std::weak_ptr<CachedTexture> texture;
+    vec2 size{0}, textureZoom{0}, zoom{0};  // size of the box; pixels per unit in the texture, and in the last frame
 };
 
 // A component that draws something into its object's box. Widgets are drawn in the order of the tree.
@@ -31,9 +31,9 @@ public:
     virtual void draw(Painter& painter) = 0;
 
 protected:
-    void changed() { lastPrint_.print.reset(); }
+    void changed() { lastDrawing_.texture.reset(); }
     Colour tint_;
-    LastPrint lastPrint_;
+    LastDrawing lastDrawing_;
 };
 
 // A picture: a file from a bundle or the texture folder, an emoji, a figure, or a piece of the game's look (look.h).

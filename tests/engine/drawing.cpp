@@ -16,41 +16,59 @@ TEST_F(Drawing, PlacesAndDrawingOrderFollowTheLayout) {
         vec2 place;
         std::string colour;
     } cases[] = {
-        {"y is up", "A" + red + "0,100", {0, 100}, "FF0000"},
-        {"and ends with its box", "A" + red + "0,100", {0, 48}, "000000"},
-        {"places count from the parent", "P 100,0 scale 0.5\n  A" + red + "100,0", {170, 0}, "FF0000"},
-        {"the later one", "A" + red + "\nB" + blue, {}, "0000FF"},
-        {"a child over its parent", "A" + red + "\n  B" + blue, {}, "0000FF"},
-        {"a smaller z is nearer", "A" + red + "0,0,-1\nB" + blue, {}, "FF0000"},
-        {"panels by their order", "A" + red + "order 1\nB" + blue, {}, "FF0000"},
-        {"cameras before panels", "C camera view 200 order 1\n  A" + red + "\nB" + blue + "order 9", {}, "FF0000"},
-        {"layers", "C camera view 200 sees UI\n  A" + red + "layer UI\n  B" + blue, {}, "FF0000"},
-        {"hidden with all below", "P hidden\n  A" + red, {}, "000000"},
-        {"alpha counts for all below", "P alpha 0.5\n  A" + red, {}, "800000"},
-        {"inside a clip", "P 40x40 clip\n  A" + red, {15, 0}, "FF0000"},
-        {"outside a clip", "P 40x40 clip\n  A" + red, {25, 0}, "000000"},
-        {"outside the outer clip", "P 40x40 clip\n  Q 90x90 clip\n    A" + red, {25, 0}, "000000"},
-        {"filled from the left", "A" + red + "fill 0.3", {-25, 0}, "FF0000"},
-        {"and no further", "A" + red + "fill 0.3", {-15, 0}, "000000"},
-        {"a piece is filled alike", "A picture 100x100 badge fill 0.3", {-15, 0}, "000000"},
-        {"turned", "A picture 200x20 white turn 90", {0, 80}, "FFFFFF"},
-        {"a long one turned", "A picture 900x100 speed_lines/FF0000 turn 90", {40, 150}, "F00000"},
-        {"and its end", "A picture 900x100 speed_lines/FF0000 60,-300 turn 90", {106, 155}, "000000"},
-        {"a vast one without its clear edges",
+        {"y must point up", "A" + red + "0,100", {0, 100}, "FF0000"},
+        {"a picture must end at its box", "A" + red + "0,100", {0, 48}, "000000"},
+        {"places must be relative to the parent", "P 100,0 scale 0.5\n  A" + red + "100,0", {170, 0}, "FF0000"},
+        {"a later object must cover an earlier one", "A" + red + "\nB" + blue, {}, "0000FF"},
+        {"a child must cover its parent", "A" + red + "\n  B" + blue, {}, "0000FF"},
+        {"an object with a smaller z must cover one with a larger z", "A" + red + "0,0,-1\nB" + blue, {}, "FF0000"},
+        {"a panel with a higher order must cover a later object", "A" + red + "order 1\nB" + blue, {}, "FF0000"},
+        {"the order of cameras must count more than that of panels",
+         "C camera view 200 order 1\n  A" + red + "\nB" + blue + "order 9",
+         {},
+         "FF0000"},
+        {"a camera must show only its layers",
+         "C camera view 200 sees UI\n  A" + red + "layer UI\n  B" + blue,
+         {},
+         "FF0000"},
+        {"a hidden object must hide its children", "P hidden\n  A" + red, {}, "000000"},
+        {"the alpha of an object must apply to its children", "P alpha 0.5\n  A" + red, {}, "800000"},
+        {"a picture must be visible inside of a clip", "P 40x40 clip\n  A" + red, {15, 0}, "FF0000"},
+        {"a picture must be invisible outside of a clip", "P 40x40 clip\n  A" + red, {25, 0}, "000000"},
+        {"nested clips must both apply", "P 40x40 clip\n  Q 90x90 clip\n    A" + red, {25, 0}, "000000"},
+        {"fill must begin at the left", "A" + red + "fill 0.3", {-25, 0}, "FF0000"},
+        {"fill must end at its fraction", "A" + red + "fill 0.3", {-15, 0}, "000000"},
+        {"fill must also apply to pictures from look.txt", "A picture 100x100 badge fill 0.3", {-15, 0}, "000000"},
+        {"a picture must be rotated", "A picture 200x20 white turn 90", {0, 80}, "FFFFFF"},
+        {"a long rotated picture must be drawn up to its end",
+         "A picture 900x100 speed_lines/FF0000 turn 90",
+         {40, 150},
+         "F00000"},
+        {"a long rotated picture must not be drawn beyond its end",
+         "A picture 900x100 speed_lines/FF0000 60,-300 turn 90",
+         {106, 155},
+         "000000"},
+        {"a vast picture with transparent edges must be filled up to its fraction",
          "A picture 1280x1280 speed_lines/FF0000 fill 0.45",
          {-70, 130},
          "FFE098"},
-        {"and filled alike", "A picture 1280x1280 speed_lines/FF0000 fill 0.45", {-60, 130}, "000000"},
-        {"the middle of a piece", "A picture 200x200 badge", {}, "D83840"},
-        {"its rim", "A picture 200x200 badge", {99, 0}, "FFFFFF"},
-        {"its round corner", "A picture 200x200 badge", {-99, 99}, "000000"},
-        {"a name that nobody knows", "A picture 200x200 no_such_picture", {-80, 80}, "A0A0B0"},
-        {"a sky, of which a wide picture shows the middle",
+        {"a vast picture with transparent edges must not be filled any further",
+         "A picture 1280x1280 speed_lines/FF0000 fill 0.45",
+         {-60, 130},
+         "000000"},
+        {"a badge must have its colour", "A picture 200x200 badge", {}, "D83840"},
+        {"a badge must have a rim", "A picture 200x200 badge", {99, 0}, "FFFFFF"},
+        {"a badge must have round corners", "A picture 200x200 badge", {-99, 99}, "000000"},
+        {"an unknown name must show a grey tile", "A picture 200x200 no_such_picture", {-80, 80}, "A0A0B0"},
+        {"a wide picture of a background must show the middle of its sky",
          "A picture 400x100 far_peaks/FF0000/0000FF/00FF00/00FF00",
          {-100, 45},
          "D00030"},
-        {"larger than any texture", "A picture 900000x100 no_such_picture", {0, 150}, "000000"},
-        {"far larger than the screen", "A picture 200x200 badge scale 2000", {}, "D83840"},
+        {"a picture larger than any texture must stay within its box",
+         "A picture 900000x100 no_such_picture",
+         {0, 150},
+         "000000"},
+        {"a picture far larger than the screen must be drawn", "A picture 200x200 badge scale 2000", {}, "D83840"},
     };
     for (auto& one : cases) {
         show(one.layout);
@@ -108,7 +126,7 @@ TEST_F(Drawing, PicturesThatGrowFromNothingStayInTheirBox) {
 }
 
 // Clips often start with a frame without motion.
-TEST_F(Drawing, GrowingPicturesArentStretchedFromASmallPrint) {
+TEST_F(Drawing, GrowingPicturesAreNotStretchedFromASmallTexture) {
     show("A picture 100x100 badge");
     const auto image = std::make_shared<const Image>(8, 8);
     at<Picture>("A").image(image);
@@ -117,7 +135,7 @@ TEST_F(Drawing, GrowingPicturesArentStretchedFromASmallPrint) {
         at("A").scale(scale);
         Screen::draw();
     }
-    EXPECT_EQ(image.use_count(), before + 1);  // each print of the image holds a reference
+    EXPECT_EQ(image.use_count(), before + 1);  // each texture made from the image holds a reference
 }
 
 TEST_F(Drawing, SlowlyGrowingVastPicturesAreNotRedrawn) {
@@ -128,7 +146,7 @@ TEST_F(Drawing, SlowlyGrowingVastPicturesAreNotRedrawn) {
         at("A").scale(1 + 0.002f * i);
         Screen::draw();
     }
-    EXPECT_LT(image.use_count(), 5);  // each print holds a reference
+    EXPECT_LT(image.use_count(), 5);  // each texture holds a reference
 }
 
 TEST_F(Drawing, LandscapesAreRedrawnOnlyAfterACloseUp) {
@@ -144,7 +162,7 @@ TEST_F(Drawing, LandscapesAreRedrawnOnlyAfterACloseUp) {
             frames(1);
             Screen::draw();
         }
-        return image.use_count();  // each print holds a reference
+        return image.use_count();  // each texture holds a reference
     };
     const auto before = printsAfter(0);
     camera.size = 100;
@@ -290,7 +308,7 @@ TEST_F(Drawing, LargeRotatedPicturesEndAtTheirEdges) {
                     Screen::draw();
                     const auto image = Screen::pixels();
                     const float unit = screen.y / 400.f, turn = glm::radians(angle);
-                    int wrong = 0;
+                    int wrong = 0;  // pixels that are lit outside of the picture, or dark inside
                     for (int y = 0; y < image.height; ++y)
                         for (int x = 0; x < image.width; ++x) {
                             const vec2 away = vec2(x + 0.5f - screen.x / 2.f, screen.y / 2.f - y - 0.5f) / unit - place;
@@ -301,11 +319,9 @@ TEST_F(Drawing, LargeRotatedPicturesEndAtTheirEdges) {
                             const bool lit = (image.at(x, y) & 255) > 127;
                             wrong += std::abs(inside) > 1.5f && lit != (inside > 0);
                         }
-                    EXPECT_EQ(wrong, 0) << "wrong pixels at the edges of a thing of "
-                                        << "wrong pixels at the edges of a thing of "
-                                        << "wrong pixels at the edges of a thing of " << size.x << "x" << size.y
-                                        << " at " << place.x << "," << place.y << " turned " << angle << " on "
-                                        << screen.x << "x" << screen.y;
+                    EXPECT_EQ(wrong, 0) << "wrong pixels at the edges of a picture of " << size.x << "x" << size.y
+                                        << " at " << place.x << "," << place.y << ", rotated by " << angle
+                                        << " degrees, on a screen of " << screen.x << "x" << screen.y;
                 }
 }
 
@@ -402,7 +418,7 @@ TEST_F(Labels, ShowTypedLettersInTheirFinalPlace) {
 TEST_F(Labels, DoNotCutOffTheEndOfALongLine) {
     const std::string line = "This part of the game is still to be built, and so is a lot of it";
     for (float letters = 15; letters <= 40; ++letters) {
-        const auto image = Type::print(line, {.fontSize = letters}).image;
+        const auto image = Type::draw(line, {.fontSize = letters}).image;
         bool touchesTheEdge = false;
         for (int y = 0; y < image.height; ++y) touchesTheEdge |= image.at(image.width - 1, y) >> 24 != 0;
         EXPECT_FALSE(touchesTheEdge) << letters;
@@ -438,7 +454,7 @@ TEST_F(Labels, LayOutHugeTextsQuickly) {
     for (const std::string letter : {"W", "\u0301", "\n"}) {
         std::string text;
         while (text.size() < 4 << 20) text += letter;
-        EXPECT_LT(Type::print(text, {.fontSize = 16, .width = 600}).image.height, 15000);
+        EXPECT_LT(Type::draw(text, {.fontSize = 16, .width = 600}).image.height, 15000);
         EXPECT_LE(Type::measure(Type::cut(text, 16, 60), {.fontSize = 16}).x, 60);
     }
 }
@@ -458,8 +474,8 @@ TEST_F(Labels, SoftenStrongColoursOnDarkBackgrounds) {
 
 TEST_F(Labels, ShowNumbersInThePlainFontEvenInTitles) {
     for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // the last one is a text field
-        EXPECT_EQ(Type::print(text, {.fontSize = 30, .title = true}).image.pixels,
-                  Type::print(text, {.fontSize = 30}).image.pixels)
+        EXPECT_EQ(Type::draw(text, {.fontSize = 30, .title = true}).image.pixels,
+                  Type::draw(text, {.fontSize = 30}).image.pixels)
             << text;
 }
 
@@ -503,7 +519,7 @@ TEST_F(Labels, FollowTheLanguageAndKeepTheirOwnSize) {
 // All letters that a font lacks look the same.
 TEST_F(Labels, HaveTheLettersOfAllLanguages) {
     for (auto [one, other] : {std::pair("ก", "ข"), {"다", "음"}, {"Ả", "Ệ"}})
-        EXPECT_NE(Type::print(one, {}).image.pixels, Type::print(other, {}).image.pixels) << one;
+        EXPECT_NE(Type::draw(one, {}).image.pixels, Type::draw(other, {}).image.pixels) << one;
 }
 
 using Mirrors = Canvas;

@@ -95,7 +95,7 @@ TEST_F(Fuzz, Texts) {
     fuzz(
         {"A [FF7D42]hero[-] 「勇者」です。\n🧝‍♀️ 🇯🇵 กำลังโหลด"},
         [](const std::string& text) {
-            Type::print(text, {.fontSize = 16, .smallest = 15, .width = 60, .height = 40});
+            Type::draw(text, {.fontSize = 16, .smallest = 15, .width = 60, .height = 40});
             Type::cut(text, 16, 60);
         },
         300);
