@@ -55,7 +55,7 @@ private:
     }
 };
 
-// times_real: seconds of battle for each second of processor time. Limit: at least 1,000.
+// times_real: seconds of battle for each second of processor time. It should be at least 1,000.
 void story(benchmark::State& state) {
     Battle battle;
     double simulatedSecs = 0;
@@ -71,7 +71,8 @@ void story(benchmark::State& state) {
 }
 BENCHMARK(story)->Name("battle/story")->Unit(benchmark::kMillisecond);
 
-// Frames of the first wave, as long as everybody is alive. Limit: 6 times "frame/blend".
+// Frames of the first wave, as long as everybody is alive. A frame should take at most 6 times as long as
+// "frame/blend".
 void frame(benchmark::State& state) {
     Battle battle;
     const auto& field = CBattleManager::GetInst();

@@ -1,4 +1,5 @@
-// Opens and closes the inventory with 300 soldiers and 500 items, without drawing. Limit: twice "frame/blend".
+// Opens and closes the inventory with 300 soldiers and 500 items, without drawing. This should take at most twice as
+// long as "frame/blend".
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/lobby_fixture.h"

@@ -1,5 +1,5 @@
-// The lobby without a graphics card, while its banner slides and its leader speaks. Limits: "frame/draw" and
-// "frame/step".
+// The lobby without a graphics card, while its banner slides and its leader speaks. "frame/lobby" should take no longer
+// than "frame/draw", and "frame/lobby_step" no longer than "frame/step".
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/lobby_fixture.h"

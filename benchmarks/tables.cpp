@@ -125,7 +125,7 @@ void bytes(benchmark::State& state) {
 }
 BENCHMARK(bytes)->Name("tables/bytes")->Unit(benchmark::kMillisecond)->Iterations(3);
 
-// Fractions, so that every step has digits to round.
+// Most factors have fractions, so that each step of the formula has digits to round.
 void damage(benchmark::State& state) {
     const std::string formula = "a*b*c*d/10000*f/10000*g/10000*h*k";
     double attack = 580.3f;

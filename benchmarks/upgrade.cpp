@@ -1,4 +1,5 @@
-// Opens and closes the upgrade window with 300 soldiers, without drawing. Limit: twice "frame/blend".
+// Opens and closes the upgrade window with 300 soldiers, without drawing. This should take at most twice as long as
+// "frame/blend".
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/lobby_fixture.h"
@@ -16,8 +17,8 @@ public:
             roster().InputData(1'000'000 + i, codes[i % codes.size()], false, 1 + i % 20, false, i % 30);
     }
 
-    // Opened for a certain soldier, so that the list is sorted twice, and each row calculates what its soldier would
-    // add to the upgrade.
+    // The window opens for a certain soldier: so its list is sorted twice, and each row calculates what its soldier
+    // would add to the upgrade.
     void openAndClose() {
         windows().OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{.pk = 1'000'000});
         runFrame();

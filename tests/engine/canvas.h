@@ -51,7 +51,7 @@ protected:
         Screen::saveScreenshot(save_ / "shot.png");
         return *Image::read(*Assets::read("shot.png"));
     }
-    // "FF0000", in steps of eight, since renderers differ in the last bits.
+    // Returns a colour such as "FF0000", rounded to steps of eight, since renderers differ in the last bits.
     std::string colourAt(vec2 place) const {
         const auto colour = render().at(int(pixel(place).x), int(pixel(place).y));
         std::string text;

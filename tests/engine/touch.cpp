@@ -8,7 +8,7 @@
 
 namespace {
 struct Touches : Canvas {
-    std::string events;
+    std::string events;  // what the handlers of a test have appended; ♪ is the click sound
     Touches() {
         Touch::sound([this](Object&) { events += "♪"; });
     }
@@ -96,13 +96,13 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
         const char* events;
     } cases[] = {
         {"a tap", [](Object&) { tap({}); }, "<>c♪"},
-        {"a trembling finger",
+        {"a tap with a trembling finger",
          [&](Object& a) {
              a.onDrag([&](vec2) { events += "d"; });
              drag({}, {8, 0});
          },
          "<>c♪"},
-        {"two fingers",
+        {"a tap with two fingers",
          [](Object&) {
              Touch::down(1, pixel({20, 0}));
              tap({});
@@ -118,19 +118,19 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
              up({30, 0});
          },
          "<d>"},
-        {"let go beside it",
+        {"the finger is lifted beside the object",
          [](Object&) {
              drag({}, {150, 0});
          },
          "<>"},
-        {"a hold, also at speed 0",
+        {"a hold while the game speed is 0",
          [&](Object& a) {
              Clock::speed(0);
              a.onHold(append("h"));
              drag({}, {}, 70);
          },
          "<h>"},
-        {"too short for a hold",
+        {"a touch that is too short for a hold",
          [&](Object& a) {
              a.onHold(append("h"));
              drag({}, {}, 20);
@@ -143,7 +143,7 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
              tap({});
          },
          "<>c♪<>c2♪"},
-        {"two clicks",
+        {"two slow clicks",
          [&](Object& a) {
              a.onDoubleClick(append("2"));
              tap({});
@@ -151,59 +151,59 @@ TEST_F(Touches, ClicksAreDistinguishedFromOtherTouches) {
              tap({});
          },
          "<>c♪<>c♪"},
-        {"a new handler",
+        {"a tap after the handler was replaced",
          [&](Object& a) {
              a.onClick(append("n"));
              tap({});
          },
          "<>n♪"},
-        {"nothing happened",
+        {"a handler that returns Ignored",
          [](Object& a) {
              a.onClick([] { return Click::Ignored; });
              tap({});
          },
          "<>"},
-        {"not touchable above",
+        {"the parent isn't touchable",
          [](Object& a) {
              a.parent()->touchable(false);
              tap({});
          },
          ""},
-        {"hidden under the finger",
+        {"the object is hidden under the finger",
          [](Object& a) {
              down({});
              a.show(false);
              up({});
          },
          "<>"},
-        {"let go on a button in it",
+        {"the finger is lifted on a button within the object",
          [](Object& a) {
              a.child("B")->onClick([] {});
              drag({25, 40}, {33, 40});
          },
          "<>c♪"},
-        {"covered under the finger",
+        {"a window opens under the finger",
          [](Object&) {
              down({});
              at("Window").show();
              up({});
          },
          "<>"},
-        {"destroyed under the finger",
+        {"the object is destroyed under the finger",
          [](Object& a) {
              down({});
              a.destroy();
              up({});
          },
          "<"},
-        {"destroyed by its click",
+        {"the object is destroyed by its click",
          [](Object& a) {
              a.onClick([&a] { a.destroy(); });
              tap({});
              tap({});
          },
          "<>♪"},
-        {"the player leaves",
+        {"the player leaves the game during the touch",
          [](Object&) {
              down({});
              World::pause(true);
