@@ -70,7 +70,7 @@ void Animator::awake() {
     awake_ = true;
     if (clips_ || builtin_.empty()) return;
     if (auto* bundle = Assets::builtin()) clips(bundle->share<Clips>("clips/" + builtin_));
-    if (!clips_) Log::error("there are no clips {}", builtin_);
+    if (!clips_) Log::error("there are no clips named \"{}\"", builtin_);
 }
 
 std::unique_ptr<Component> Animator::clone() const {
@@ -103,7 +103,8 @@ void Animator::play(std::string_view name, float blend) {
     if (!clips_) return;
     if (const auto* state = clips_->state(name)) return enter(*state, blend);
     static std::set<std::pair<std::string, std::string>> logged;
-    if (logged.emplace(clips_->name, name).second) Log::warning("clips {} have no state {}", clips_->name, name);
+    if (logged.emplace(clips_->name, name).second)
+        Log::warning("the clips \"{}\" have no state \"{}\"", clips_->name, name);
 }
 
 int Animator::number(std::string_view name) const {
@@ -170,7 +171,8 @@ void Animator::lateUpdate() {
     if (!posed_ && state_) pose(0);
 }
 
-// Fires the events on the way. An event that starts another clip or hides the object ends this step.
+// Advances the clip by this time, and fires the events within it. An event that starts another clip or hides the
+// object ends this step.
 void Animator::advance(float secs) {
     if (std::exchange(justEntered_, false)) scheduleEvents();
     for (;;) {
@@ -230,7 +232,7 @@ void Animator::raise(const Clips::Event& event) {
 }
 
 void Animator::pose(float dt) {
-    // A figure that hasn't been seen has nothing to blend from.
+    // If the figure hasn't been seen in its last pose, it doesn't blend from it.
     blendedSecs_ = std::exchange(posed_, true) ? blendedSecs_ + dt : blendSecs_;
     const float blended = blend();
     for (std::size_t i = 0; i < poses_.size(); ++i) {

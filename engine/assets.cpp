@@ -12,7 +12,6 @@
 
 namespace {
 constexpr std::uint64_t maxAssetBytes = 256u << 20;  // bytes of one asset
-
 }
 
 struct Bundle::Impl {
@@ -76,7 +75,7 @@ std::shared_ptr<void> Bundle::find(std::string file, Make make) {
     if (found == impl_->files.end()) return nullptr;
     const auto& name = impl_->names[found->second];
     const auto bytes = impl_->read(found->second);
-    if (!bytes) Log::error("{} is damaged in its bundle", name);
+    if (!bytes) Log::error("the file {} in a bundle is damaged or too large", name);
     return impl_->assets[file] = bytes ? make(name.substr(0, name.rfind('.')), *bytes) : nullptr;
 }
 
@@ -159,7 +158,8 @@ Bundle* Assets::builtin() {
         if (auto bytes = read("builtin.assetbundle"))
             builtinBundle = Bundle::open(std::move(*bytes), "builtin.assetbundle");
         else
-            Log::error("{} has no builtin.assetbundle", contentFolder().string());
+            Log::error("the game's built-in files are missing: there is no builtin.assetbundle in {}",
+                       contentFolder().string());
     }
     return builtinBundle.get();
 }

@@ -5,9 +5,10 @@
 // camera are shown by it alone, all others by the main camera and by each camera that was given layers.
 class Camera : public Component {
 public:
-    float size = 1;    // half the visible height, in world units
-    float across = 0;  // least half width in multiples of `size`; a narrower screen shows more height
-    int order = 0;     // higher ones draw over lower ones
+    float size = 1;  // half the visible height, in world units
+    float across =
+        0;          // half the width that is always visible, in multiples of `size`; a narrow screen shows more height
+    int order = 0;  // higher ones draw over lower ones
     bool on = true;
 
     void sees(std::vector<std::string> layers);  // shows only these layers; empty: all
@@ -18,7 +19,7 @@ public:
     glm::mat4 view() const;           // transforms world coordinates to pixels
 
     static Camera* main();                    // the first one on an object named "Main Camera"
-    static Camera* of(const Object& object);  // the camera above it in the tree, else the lowest one that shows it
+    static Camera* of(const Object& object);  // the camera above it in the tree, else the first one that draws it
 
 protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Camera>(*this); }

@@ -36,7 +36,7 @@ std::vector<Word> split(std::string_view line) {
         if (line[at] == '#' && words.empty()) break;
         const bool quoted = line[at] == '"';
         const auto end = quoted ? line.find('"', at + 1) : std::min(line.find_first_of(" \t\r", at), line.size());
-        if (end == line.npos) throw Invalid{"a quote has no end"};
+        if (end == line.npos) throw Invalid{"a closing quotation mark is missing"};
         words.push_back({std::string(line.substr(at + quoted, end - at - quoted)), quoted});
         at = end + quoted;
     }
@@ -46,14 +46,15 @@ std::vector<Word> split(std::string_view line) {
 float seconds(std::string_view text, float max) {
     if (text.ends_with('s')) text.remove_suffix(1);
     const auto secs = number<float>(text);
-    if (!secs || *secs < 0 || *secs > max) throw Invalid{fmt::format("\"{}\" is no time in this state", text)};
+    if (!secs || *secs < 0 || *secs > max)
+        throw Invalid{fmt::format("\"{}\" is no time from 0 to {} seconds", text, max)};
     return *secs;
 }
 
 Clips::Number condition(const std::string& text) {
     const auto equals = text.find('=');
     const auto value = equals == text.npos ? std::nullopt : number<int>(std::string_view(text).substr(equals + 1));
-    if (!value || !equals) throw Invalid{"\"" + text + "\" says nothing"};
+    if (!value || !equals) throw Invalid{"\"" + text + "\" is unknown here; a number and its value look like State=3"};
     return {text.substr(0, equals), *value};
 }
 
@@ -62,7 +63,7 @@ Clips::State state(const std::vector<Word>& words) {
     Clips::State state;
     state.name = words[0].text;
     state.secs = seconds(words[1].text, 600);
-    if (state.secs < 0.001f) throw Invalid{"a state lasts longer than that"};
+    if (state.secs < 0.001f) throw Invalid{"a state must last at least 0.001 seconds"};
     for (std::size_t i = 2; i < words.size(); ++i)
         if (words[i].text == "loop")
             state.loop = true;
@@ -78,7 +79,7 @@ Clips::State state(const std::vector<Word>& words) {
 }
 
 glm::vec4 value(Clips::Property property, std::string_view text) {
-    const Invalid invalid{fmt::format("\"{}\" is no value for this", text)};
+    const Invalid invalid{fmt::format("\"{}\" is no valid value for this property", text)};
     if (property == Clips::Property::tint) {
         const auto rgb = text.size() == 6 ? number<unsigned>(text, 16) : std::nullopt;
         if (!rgb) throw invalid;
@@ -121,9 +122,9 @@ Clips::Track track(std::size_t part, Clips::Property property, const std::vector
         const auto colon = text.find(':');
         if (colon == text.npos) throw Invalid{fmt::format("\"{}\" should be like 0.5:10", text)};
         keys.push_back({seconds(text.substr(0, colon), length), value(property, text.substr(colon + 1))});
-        if (keys.size() > 1 && keys.back().at <= keys[keys.size() - 2].at) throw Invalid{"the times must go up"};
+        if (keys.size() > 1 && keys.back().at <= keys[keys.size() - 2].at) throw Invalid{"the times must increase"};
     }
-    if (keys.empty()) throw Invalid{"nothing moves here"};
+    if (keys.empty()) throw Invalid{"a time with its value is missing, like 0.5:10"};
     return track;
 }
 
@@ -133,7 +134,7 @@ Clips::Event event(const std::vector<Word>& words, float length) {
     const auto dots = time.find("..");
     Clips::Event event{seconds(time.substr(0, dots), length), 0, words[2].text, {}, {}, {}};
     event.to = dots == time.npos ? event.from : seconds(time.substr(dots + 2), length);
-    if (event.to < event.from) throw Invalid{"the times must go up"};
+    if (event.to < event.from) throw Invalid{"the event ends before it begins"};
     std::string text;
     for (std::size_t i = 3; i < words.size(); ++i) {
         const bool more = !words[i].quoted && i + 1 < words.size();
@@ -166,11 +167,11 @@ Clips Clips::read(std::string_view text) {
             if (line[0] != ' ' && line[0] != '\t') {
                 state = nullptr;  // lines below an invalid state belong to none
                 auto made = ::state(words);
-                if (clips.state(made.name)) throw Invalid{"there is a second " + made.name};
+                if (clips.state(made.name)) throw Invalid{"the state " + made.name + " is defined twice"};
                 state = &clips.states.emplace_back(std::move(made));
                 lines.push_back(number);
             } else if (!state) {
-                throw Invalid{"this belongs to no state"};
+                throw Invalid{"this line must follow a valid state"};
             } else if (words[0].text == "at" && !words[0].quoted) {
                 state->events.push_back(event(words, state->secs));
             } else {
@@ -187,9 +188,9 @@ Clips Clips::read(std::string_view text) {
     }
     for (std::size_t i = 0; i < clips.states.size(); ++i)
         if (auto& one = clips.states[i]; !one.next.empty() && !clips.state(one.next))
-            clips.faults.push_back(
-                {lines[i], one.name + " goes on with " + std::exchange(one.next, "") + ", which is missing"});
-    if (clips.states.empty()) clips.faults.push_back({number, "there is no state"});
+            clips.faults.push_back({lines[i], one.name + " continues with the state " + std::exchange(one.next, "") +
+                                                  ", which doesn't exist"});
+    if (clips.states.empty()) clips.faults.push_back({number, "the file defines no state"});
     return clips;
 }
 

@@ -50,5 +50,8 @@ std::string Device::setting(const std::string& name) {
 
 // Only the app stores of phones know where an installation came from.
 void Device::startAttribution(const std::string& key, const std::string& application, const std::string&) {
-    if (!key.empty()) Log::note("this device has no store that could tell how {} came to it", application);
+    if (!key.empty())
+        Log::note(
+            "the advertisement that led to the installation of {} is unknown: desktops have no app store that tells it",
+            application);
 }

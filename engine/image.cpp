@@ -85,6 +85,7 @@ Image Image::scaled(int w, int h) const {
     const auto across = kernels(width, made.width), down = kernels(height, made.height);
     std::vector<Pixel> line(width), narrow(std::size_t(made.width) * height), sums(made.width);
     std::vector<bool> emptyRows(height);  // rows without visible pixels, of which drawings have many
+    // Brings each row to the new width.
     for (int y = 0; y < height; ++y) {
         int from = width, to = 0;
         for (int x = 0; x < width; ++x) {
@@ -103,6 +104,7 @@ Image Image::scaled(int w, int h) const {
             narrow[std::size_t(y) * made.width + x] = sum;
         }
     }
+    // Combines the rows to the new height.
     for (int y = 0; y < made.height; ++y) {
         std::ranges::fill(sums, Pixel{});
         for (std::size_t k = 0; k < down[y].weights.size(); ++k) {
@@ -135,6 +137,6 @@ void Image::blend(const Image& over, int left, int top) {
 
 std::shared_ptr<Image> AssetKind<Image>::make(const std::string& name, const std::string& bytes) {
     std::shared_ptr<Image> image = Image::read(bytes);
-    if (!image) Log::error("picture {} is damaged", name);
+    if (!image) Log::error("the picture {} is damaged or too large", name);
     return image;
 }

@@ -20,7 +20,8 @@ void check(const Label& label) {
     if (label.text().empty() || seen->texts.contains(std::tie(label.text(), box.x, box.y, letters))) return;
     seen->texts.emplace(label.text(), box.x, box.y, letters);
     if (label.text().find("<v>") != std::string::npos)
-        Inspection::report(fmt::format("\"{}\" on {} lacks its value", label.text(), label.object().path()));
+        Inspection::report(
+            fmt::format("\"{}\" on {} still contains the placeholder <v>", label.text(), label.object().path()));
     if (!Inspection::fits(label))
         Inspection::report(
             fmt::format("\"{}\" does not fit the {}x{} of {}", label.text(), box.x, box.y, label.object().path()));

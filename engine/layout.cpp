@@ -102,7 +102,7 @@ bool withNumber(Object& object, const std::string& text) {
     return all.size() == 1;
 }
 
-// Words that take the next word as their value; false: it makes no sense.
+// Words that take the next word as their value. The functions return false if that is invalid.
 const std::map<std::string_view, bool (*)(Object&, const std::string&)> valueWords{
     {"letters", withNumber<[](Object& o, float n) { ensure<Label>(o).fontSize(static_cast<int>(n)); }>},
     {"alpha", withNumber<[](Object& o, float n) { o.alpha(n); }>},
@@ -190,8 +190,8 @@ private:
         std::size_t at = text.find_first_not_of(' ');
         if (at == text.npos || text[at] == '#' || text[at] == '\r') return;
         line.depth = static_cast<int>(at);
-        if (text.size() > 1000) return addFault(line, "the line is too long");
-        if (text.find('\t') != text.npos) return addFault(line, "blanks indent a line, not tabs");
+        if (text.size() > 1000) return addFault(line, "the line is longer than 1000 bytes");
+        if (text.find('\t') != text.npos) return addFault(line, "the line contains a tab: use spaces");
         while ((at = text.find_first_not_of(" \r", at)) != text.npos) {
             auto& word = line.words.emplace_back(1, text[at++]);
             const bool quoted = word == "\"";
@@ -200,7 +200,7 @@ private:
                     word += text[at];
                 else
                     word += text[++at] == 'n' ? '\n' : text[at];
-            if (quoted && at++ == text.size()) return addFault(line, "a quote has no end");
+            if (quoted && at++ == text.size()) return addFault(line, "a closing quotation mark is missing");
         }
         lines_.push_back(std::move(line));
     }
@@ -219,7 +219,7 @@ private:
         std::vector<std::string> all;
         const std::size_t width = first.size() > at && first[at] == '0' ? first.size() - at - rest.size() : 1;
         if (from < 0 || to < 0 || rest != same)
-            addFault(line, std::string(word) + " is no range");
+            addFault(line, std::string(word) + " is no valid range of names, like 0_Help..2_Help");
         else
             for (int i = from, step = from <= to ? 1 : -1; i != to + step; i += step)
                 all.push_back(fmt::format("{}{:0{}}{}", first.substr(0, at), i, width, rest));
@@ -232,11 +232,12 @@ private:
         const int here = at < lines_.size() ? lines_[at].depth : 0;
         while (at < lines_.size() && lines_[at].depth > depth) {
             const auto& line = lines_[at];
-            if (line.depth != here) addFault(line, "the indentation fits no line above");
+            if (line.depth != here) addFault(line, "the indentation doesn't match any line above");
             const bool row = std::find(line.words.begin() + 1, line.words.end(), "row") != line.words.end();
             std::size_t next = at + 1;
             for (int i = nth; auto& name : expandNames(line)) {
-                if (objectCount_++ == maxObjects) addFault(line, "there are too many objects");
+                if (objectCount_++ == maxObjects)
+                    addFault(line, fmt::format("the layout has more than {} objects", maxObjects));
                 if (objectCount_ > maxObjects) return lines_.size();
                 auto& child = name == "." ? parent : row ? parent.addRowTemplate(name) : parent.create(name);
                 for (std::size_t word = 1; word < line.words.size(); ++word) word += applyFact(child, line, word, i);
@@ -277,15 +278,16 @@ private:
             return addMotion(object, line, motions.at(word), next);
         else if (const auto found = simpleWords.find(word); found != simpleWords.end())
             found->second(object);
-        else if (const auto found = valueWords.find(word); found != valueWords.end())
-            return found->second(object, next) ? 1 : (addFault(line, "\"" + word + "\" can't be \"" + next + "\""), 1);
-        else if (word == "across" || word == "down")
+        else if (const auto found = valueWords.find(word); found != valueWords.end()) {
+            if (!found->second(object, next)) addFault(line, "\"" + next + "\" is no valid value for \"" + word + "\"");
+            return 1;
+        } else if (word == "across" || word == "down")
             return setDirection(object, word == "across", next);
         else if ((std::isalpha(static_cast<unsigned char>(word[0])) || word[0] & 0x80) &&  // a name, or an emoji
                  word.find_first_of(",.:;=") == word.npos)
             ensure<Picture>(object).name(layout_.pictures.emplace_back(line.number, word).second);
         else
-            addFault(line, "\"" + word + "\" says nothing");
+            addFault(line, "\"" + word + "\" is no keyword, and no valid size, place, picture or colour");
         return 0;
     }
 
@@ -307,7 +309,7 @@ private:
         const auto dots = range.find("..");
         const auto from = numbers(range.substr(0, dots)), to = numbers(range.substr(dots + 2));
         if (from.empty() || from.size() != to.size()) {
-            addFault(line, "\"" + range + "\" is no way to go");
+            addFault(line, "\"" + range + "\" needs a start and an end of the same form, like 0..1");
             return 1;
         }
         auto& made = object.add<Motion>();
@@ -324,7 +326,8 @@ private:
         std::vector<std::string> facts;
         for (std::string one; std::getline(in, one, ',');) facts.push_back(one);
         auto made = makeComponent(name);
-        if (made && !facts.empty() && !made->configure(facts)) addFault(line, "\"" + word + "\" makes no sense");
+        if (made && !facts.empty() && !made->configure(facts))
+            addFault(line, "the component doesn't accept these arguments: \"" + word + "\"");
         if (made)
             object.adopt(std::move(made));
         else if (auto& unknown = layout_.unknown; unknown.empty() || unknown.back().line != line.number)
@@ -334,9 +337,11 @@ private:
     void addSlot(Object& object, const Line& line, const std::string& word, int nth) {
         const auto digits = std::min(word.find_first_of("0123456789"), word.size());
         const auto [number, rest] = leadingNumber(std::string_view(word).substr(digits));
-        if (digits < 2 || number < 0 || !rest.empty()) return addFault(line, word + " is no slot");
+        if (digits < 2 || number < 0 || !rest.empty())
+            return addFault(line, word + " is no valid second name: it must be letters and a number, like =label1");
         const auto name = word.substr(0, digits) + std::to_string(number + nth);
-        layout_.object->child(name) ? addFault(line, name + " is taken") : object.slot(name);
+        layout_.object->child(name) ? addFault(line, name + " is already the second name of another object")
+                                    : object.slot(name);
     }
 
     static constexpr int maxObjects = 20000;
@@ -350,7 +355,7 @@ Layout Layout::read(const std::string& name, std::string_view text) {
     Layout layout;
     layout.object = std::make_shared<Object>(name.substr(name.rfind('/') + 1));
     if (text.size() > 1 << 20)
-        layout.faults.push_back({1, "the layout is too long"});
+        layout.faults.push_back({1, "the layout is larger than 1 MiB"});
     else
         Reader(layout, text);
     return layout;

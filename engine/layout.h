@@ -48,7 +48,7 @@ struct Layout {
     };
     std::shared_ptr<Object> object;
     std::vector<Fault> faults;   // invalid lines and facts, which are skipped
-    std::vector<Fault> unknown;  // components that this program does not know
+    std::vector<Fault> unknown;  // components that this program doesn't have; the packer lacks those of the game
 
     // References that the packer checks
     std::vector<std::pair<int, std::string>> pictures;  // line and name

@@ -59,7 +59,7 @@ public:
         return true;
     }
 
-    // Converts the current picture to RGB. Only done for pictures that are drawn. Returns false if there is no new one.
+    // Converts the current picture to RGB. Returns false if it is still the one that was converted last.
     bool convertTo(Image& into) {
         if (!std::exchange(fresh_, false)) return false;
         const int w = shown_->width, h = shown_->height;
@@ -128,9 +128,9 @@ private:
     SwsContext* colours_ = nullptr;
     AVPacket* packet_ = av_packet_alloc();
     AVFrame *shown_ = av_frame_alloc(), *next_ = av_frame_alloc();
-    double rate_ = 0;  // pictures per second
-    int count_ = 0;    // pictures decoded so far
-    bool fresh_ = false;
+    double rate_ = 0;     // pictures per second
+    int count_ = 0;       // pictures decoded so far
+    bool fresh_ = false;  // the current picture hasn't been converted yet
 };
 
 Movie::Movie() = default;

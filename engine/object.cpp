@@ -23,8 +23,12 @@ std::string Piece::holderName() const {
 }
 
 std::uint64_t detail::treeVersion() { return WorldState::get().treeVersion; }
-void detail::logMissing(const Holder* from, const std::string& path, const char* why) {
-    Log::warning("{}: \"{}\" {}", from->holderName(), path, why);
+void detail::logMissing(const Holder& from, const std::string& path) {
+    auto* top = from.top();
+    const char* reason = !top               ? "was used before the objects of its window existed"
+                         : top->child(path) ? "lacks the component that the code expects there"
+                                            : "doesn't exist";
+    Log::warning("{}: the child \"{}\" {}", from.holderName(), path, reason);
 }
 Object& detail::dummyObject() { return WorldState::get().dummyObject(); }
 
@@ -241,7 +245,7 @@ void Object::refreshVisible() {
     if (visible == visible_) return;
     visible_ = visible;
     if (!visible) WorldState::get().endRoutines(*this);
-    // A hook may change it again.
+    // A hook may show or hide the object again, which ends this loop.
     for (std::size_t i = 0; i < components_.size() && visible_ == visible && !destroyed_; ++i)
         visible ? components_[i]->wasShown() : components_[i]->wasHidden();
     for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->refreshVisible();
@@ -351,9 +355,9 @@ void Routine::promise_type::unhandled_exception() {
     try {
         throw;
     } catch (const std::exception& e) {
-        Log::error("a routine ended: {}", e.what());
+        Log::error("a routine was ended by an exception: {}", e.what());
     } catch (...) {
-        Log::error("a routine ended by an unknown exception");
+        Log::error("a routine was ended by an unknown exception");
     }
     if (state) state->done = true;
 }

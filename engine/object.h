@@ -239,9 +239,10 @@ protected:
     Component(const Component&) {}  // a copy has no object yet
     Component& operator=(const Component&) = delete;
 
-    virtual void awake() {}                          // called within copy() or add()
-    virtual void start() {}                          // before the first frame in which it is shown
-    virtual void update() { skipUpdate_ = true; }    // every frame, if overridden
+    virtual void awake() {}  // called within copy() or add()
+    virtual void start() {}  // before the first frame in which it is shown
+    // Called in every frame. If a component doesn't override one of them, it is called only once.
+    virtual void update() { skipUpdate_ = true; }
     virtual void animate() { skipAnimate_ = true; }  // between update and lateUpdate, after routines and tweens
     virtual void lateUpdate() { skipLateUpdate_ = true; }
     virtual void wasShown() {}
@@ -335,7 +336,7 @@ private:
 
 namespace detail {
 std::uint64_t treeVersion();  // grows with every change after which a missing child might exist
-void logMissing(const Holder* from, const std::string& path, const char* why);
+void logMissing(const Holder& from, const std::string& path);
 Object& dummyObject();  // takes the place of missing widgets
 }
 
@@ -355,7 +356,7 @@ T* Ref<T>::operator->() const {
     if (T* found = get()) return found;
     if (from_ && !missingLogged_) {
         missingLogged_ = true;
-        detail::logMissing(from_, path_, from_->top() ? "is missing" : "was used before its tree was there");
+        detail::logMissing(*from_, path_);
     }
     auto& dummy = detail::dummyObject();
     if constexpr (std::same_as<T, Object>)

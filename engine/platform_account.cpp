@@ -21,5 +21,6 @@ bool PlatformAccount::signedIn() { return current.has_value(); }
 std::string PlatformAccount::address() { return current.value_or(""); }
 
 void PlatformAccount::reportProgress(const std::string& achievement, int percent) {
-    Log::note("this device has no platform to tell that {} stands at {}%", achievement, percent);
+    Log::note("the achievement {} is at {}%; it isn't reported, since desktops have no platform for achievements",
+              achievement, percent);
 }

@@ -3,8 +3,7 @@
 #include <functional>
 #include <memory>
 
-// A coroutine that runs across frames: `Routine CFrameTitle::checkLogin(int account) { co_await seconds(12); … }`
-// It takes its arguments by value, and must not hold a reference to an object across a wait.
+// The state of a routine, shared by the world, which runs it, and the handles to it.
 struct RoutineState {
     std::coroutine_handle<> handle;
     std::function<bool()> condition;  // to continue; empty: continues in the next frame
@@ -31,6 +30,8 @@ private:
     std::weak_ptr<RoutineState> state_;
 };
 
+// A coroutine that runs across frames: `Routine CFrameTitle::checkLogin(int account) { co_await seconds(12); … }`
+// It takes its arguments by value, and must not hold a reference to an object across a wait. Object::start() starts it.
 class Routine {
 public:
     struct promise_type {

@@ -174,6 +174,16 @@ void keyDown(const SDL_KeyboardEvent& event) {
         Keys::press(key == SDLK_F1 ? Keys::Key::f1 : key == SDLK_F2 ? Keys::Key::f2 : Keys::Key::other);
 }
 
+void fingerEvent(const SDL_TouchFingerEvent& event) {
+    int w = 1, h = 1;
+    SDL_GetWindowSize(out.window, &w, &h);
+    const auto at = fromWindow(event.x * w, event.y * h);
+    const int finger = static_cast<int>(event.fingerId % 1000) + 1;  // 0 is the mouse
+    event.type == SDL_FINGERDOWN ? Touch::down(finger, at)
+    : event.type == SDL_FINGERUP ? Touch::up(finger, at)
+                                 : Touch::move(finger, at);
+}
+
 // Waits until the window is restored, and lets the computer sleep. Returns false if the window is closed instead.
 bool waitWhileMinimised() {
     World::pause(true);
@@ -211,7 +221,7 @@ bool Screen::open(const Start& start) {
             SDL_ShowWindow(out.window);
             SDL_StopTextInput();  // until a text field is tapped
         } else {
-            Log::error("there is no window: {}", SDL_GetError());
+            Log::error("the game's window can't be opened: {}", SDL_GetError());
             close();
         }
     }
@@ -257,16 +267,7 @@ bool Screen::events() {
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
-            case SDL_FINGERUP: {
-                int w = 1, h = 1;
-                SDL_GetWindowSize(out.window, &w, &h);
-                const auto at = fromWindow(event.tfinger.x * w, event.tfinger.y * h);
-                const int finger = static_cast<int>(event.tfinger.fingerId % 1000) + 1;
-                event.type == SDL_FINGERDOWN ? Touch::down(finger, at)
-                : event.type == SDL_FINGERUP ? Touch::up(finger, at)
-                                             : Touch::move(finger, at);
-                break;
-            }
+            case SDL_FINGERUP: fingerEvent(event.tfinger); break;
             case SDL_TEXTINPUT: Typing::write(event.text.text); break;
             case SDL_TEXTEDITING: Typing::compose(event.edit.text); break;
             case SDL_TEXTEDITING_EXT:

@@ -9,7 +9,7 @@ struct Image;
 // The game's window. Without one, the same pictures are drawn into memory.
 namespace Screen {
 struct Start {
-    std::string title = "Hearthmarch", icon = "guild_castle";
+    std::string title = "Hearthmarch", icon = "guild_castle";  // icon: the name of a picture, see art.h
     bool window = true;
     int width = 1280, height = 720;
 };

@@ -32,8 +32,8 @@ void openDevice() {
         for (int pause = 1000;; pause *= 2) {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
             if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0) break;
-            Log::note("there is no sound: {}", Mix_GetError());
-            if (!deviceSession) return 0;  // there has never been any: gives up
+            Log::note("the game stays silent: the audio device can't be opened: {}", Mix_GetError());
+            if (!deviceSession) return 0;  // there was none when the game started: gives up
             SDL_Delay(pause);
         }
         Mix_AllocateChannels(channels);
@@ -146,7 +146,7 @@ SoundClip::~SoundClip() {
 std::unique_ptr<SoundClip> SoundClip::read(const std::string& file) {
     auto clip = std::make_unique<SoundClip>();
     if (file.starts_with("OggS")) {
-        constexpr int longestInMemory = 10 * 44100;
+        constexpr int longestInMemory = 10 * 44100;  // longer files are music, which is decoded while it plays
         Music music(file);
         clip->channels = 2;
         clip->length_ = music.length;
@@ -182,7 +182,7 @@ std::unique_ptr<SoundClip> SoundClip::read(const std::string& file) {
 
 std::shared_ptr<SoundClip> AssetKind<SoundClip>::make(const std::string& name, const std::string& bytes) {
     std::shared_ptr<SoundClip> clip = SoundClip::read(bytes);
-    if (!clip) Log::error("sound {} is damaged", name);
+    if (!clip) Log::error("the sound {} is damaged", name);
     return clip;
 }
 

@@ -9,19 +9,20 @@ struct Stage {
         Widget* widget;  // null: the entry only takes touches
         Camera* camera;
         float alpha;
-        int order, clip;
+        int order;  // sum of the orders of its panels
+        int clip;   // index in `clips`; -1: none
         bool touchable;
     };
     struct Clip {  // a panel that clips what it contains
         Object* panel;
-        int outer;
+        int outer;  // index of the clip around it; -1: none
     };
     std::vector<Item> items;
     std::vector<Clip> clips;
 
     void collect();
     const std::vector<Camera*>& cameras() const { return cameras_; }  // active ones, in drawing order
-    // The area in which a thing can be seen, in pixels: left, top, right, bottom.
+    // The area in which an item can be seen, in pixels: left, top, right, bottom.
     glm::vec4 visibleArea(const Item& item) const;
 
 private:

@@ -10,7 +10,7 @@ Ref<TextInput>& focusedInput() {
     static auto* input = new Ref<TextInput>;
     return *input;
 }
-std::string composed;
+std::string composed;  // unfinished text from an input method
 // Unfinished text that a tap elsewhere has completed. Some input methods send it again when a field is focused.
 std::string lastComposed;
 int unseenLetters = 0;     // number of letters, at most, that an input method is composing in its own window

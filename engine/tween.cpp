@@ -41,14 +41,15 @@ std::vector<std::shared_ptr<Tween::Run>> runs;  // oldest first
 
 float dt(const Tween::Run& run) { return run.real ? Clock::realDt() : Clock::dt(); }
 
-// Starts the animations whose delay is over. Each one stops older ones of its kind.
-void begin(std::size_t first, bool duringStep = false) {
+// Starts the animations from index `first` on whose delay is over. Each one stops older ones of its kind. `justAdded`:
+// they were added in this frame, so that none of its time counts for them.
+void begin(std::size_t first, bool justAdded = false) {
     for (std::size_t i = first; i < runs.size(); ++i) {
         const auto run = runs[i];
         auto* object = run->object.get();
         if (!object) run->ended = true;
         if (run->ended || run->step || !object->visible()) continue;
-        const float passed = duringStep ? 0 : dt(*run);
+        const float passed = justAdded ? 0 : dt(*run);
         run->wait -= passed;
         if (run->wait > 0) continue;
         for (std::size_t k = 0; k < i; ++k)
@@ -78,7 +79,7 @@ void step() {
         for (std::size_t i = 0; i < count; ++i)
             if (runs[i]->isJolt == isJolt) advance(runs[i]);
     const auto firstEnded = std::stable_partition(runs.begin(), runs.end(), [](auto& run) { return !run->ended; });
-    // Freed last, since what they own may start others
+    // These are freed last, since the destructor of something that they hold may start other animations.
     const std::vector<std::shared_ptr<Tween::Run>> done(firstEnded, runs.end());
     runs.erase(firstEnded, runs.end());
 }
@@ -98,7 +99,7 @@ auto towards(Get get, Set set, T to) {
 Tween& Tween::add(Run run) {
     run_ = std::make_shared<Run>(std::move(run));
     run_->object = object_->handle();
-    if (object_->parent()) runs.push_back(run_);  // an object without a parent stands in for a missing one
+    if (object_->parent()) runs.push_back(run_);  // the dummy that replaces a missing object has no parent
     return *this;
 }
 

@@ -59,7 +59,7 @@ struct Call {
     bool open() {
         if (status == 206 && !header("Content-Range").starts_with("bytes " + std::to_string(resumeFrom) + "-")) {
             cannotResume = resumeFrom > 0;
-            error = "the server goes on at a wrong place";
+            error = "the server didn't send the part of the file that was requested";
             return false;
         }
         if (status != 206) resumeFrom = 0;
@@ -70,9 +70,9 @@ struct Call {
 
     bool receive(const char* bytes, std::size_t count) {
         if (!status) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
-        if (file.empty() || status < 200 || status > 299) {  // error pages are for the log, not for the file
+        if (file.empty() || status < 200 || status > 299) {  // an error page must not get into the file
             if (text.size() + count > maxTextBytes) {
-                error = "the answer is too long";
+                error = fmt::format("the response is longer than {} bytes", maxTextBytes);
                 return false;
             }
             text.append(bytes, count);
@@ -80,7 +80,7 @@ struct Call {
         }
         if (!out.is_open() && !open()) return false;
         if ((size += static_cast<std::int64_t>(count)) > sizeLimit) {
-            error = "the file is too long";
+            error = fmt::format("the file is longer than {} bytes", sizeLimit);
             return false;
         }
         return bool(out.write(bytes, static_cast<std::streamsize>(count)));
@@ -89,7 +89,8 @@ struct Call {
     void end(CURLcode code) {
         curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
         if (code != CURLE_OK && error.empty()) error = curl_easy_strerror(code);
-        if (error.empty() && (status < 200 || status > 299)) error = "the server answered " + std::to_string(status);
+        if (error.empty() && (status < 200 || status > 299))
+            error = fmt::format("the server responded with HTTP status {}", status);
         if (file.empty()) return;
         cannotResume |= status == 416 && resumeFrom > 0;
         if (error.empty() && !out.is_open()) open();  // creates an empty file
@@ -236,7 +237,7 @@ Web::Reply begin(std::shared_ptr<Call> call, const Web::Headers& headers) {
     if (isHttp(call->url)) {
         Worker::get().add(std::move(call));
     } else {
-        call->state->error = "no web address";
+        call->state->error = "the address doesn't begin with http:// or https://";
         call->state->done = true;
     }
     return reply;
@@ -296,8 +297,9 @@ std::int64_t Web::downloadedBytes(const std::filesystem::path& file) {
 void Web::browse(const std::string& url) {
     const auto* screen = SDL_GetCurrentVideoDriver();
     const bool hasDisplay = screen && std::string_view(screen) != "offscreen" && std::string_view(screen) != "dummy";
-    if (!isHttp(url) && !url.starts_with("mailto:")) return Log::note("an address of an unknown kind is not opened");
-    Log::note("opens {}", isHttp(url) ? "a web page" : "a new mail");
+    if (!isHttp(url) && !url.starts_with("mailto:"))
+        return Log::note("an address wasn't opened: only http, https and mailto are allowed");
+    Log::note("opening {}", isHttp(url) ? "a web page" : "a new mail");
     lastBrowsed = url;
     if (!hasDisplay) return;
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // else a browser that stays open would keep the player online

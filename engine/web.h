@@ -18,7 +18,7 @@ public:
     bool ok() const;                   // done, with a 2xx status
     int status() const;                // HTTP status; 0 if there was no response
     const std::string& text() const;   // the body
-    const std::string& error() const;  // what went wrong, for the log
+    const std::string& error() const;  // what went wrong, for the log; empty: nothing
     double progress() const;           // 0 to 1, if the length of the download is known
     until finished() const {
         return {[copy = *this] { return copy.done(); }};

@@ -77,7 +77,8 @@ void WorldState::runRoutines() {
         state->condition = nullptr;
         state->handle.resume();
     }
-    std::vector<Started> ended;  // freed last: what a routine owns may start or stop others
+    std::vector<Started>
+        ended;  // freed last: the destructor of something that a routine holds may start or stop others
     for (auto& one : routines)
         if (one.state->stopped || one.state->done) ended.push_back(std::move(one));
     std::erase_if(routines, [](auto& one) { return !one.state; });
@@ -122,7 +123,7 @@ void WorldState::loadScenes() {
                 if (!top->kept_) top->destroy();
         }
         if (scene < 0 || scene >= std::ssize(scenes)) {
-            Log::error("World::scenes names no scene {}", scene);
+            Log::error("there is no scene {}: the list that World::scenes() was given has {}", scene, scenes.size());
             continue;
         }
         // Each load creates the scene's top objects again, except for those that were kept from an earlier load.

@@ -35,7 +35,8 @@ public:
     std::vector<std::pair<int, bool>> requestedScenes;
     std::map<std::string, int, std::less<>> layers{{"Default", 0}};
     Colour light;
-    bool quit = false, resumed = false;
+    bool quit = false;
+    bool resumed = false;  // the player has come back, and no frame has run since
     std::vector<std::function<void()>> phases[3];
     std::mutex postedMutex;
     std::vector<std::function<void()>> posted;  // protected by postedMutex

@@ -213,23 +213,23 @@ TEST_F(AnimatorTest, UnknownStatesAreLoggedOnce) {
     EXPECT_EQ(animator.clip(), "Idle");
     Animator none;
     none.play("Idle");
-    EXPECT_EQ(none.progress(), 1);  // so that nobody waits forever for its end
+    EXPECT_EQ(none.progress(), 1);  // otherwise, code that waits for the end of the clip would wait forever
 }
 
 TEST(ClipsTest, InvalidLinesAreReportedWithTheirReason) {
     const std::pair<const char*, const char*> cases[] = {
         {"Idle", "a state needs a length, like \"0.5s\""},
-        {"Idle 0s", "a state lasts longer than that"},
-        {"Idle 1s\nIdle 1s", "there is a second Idle"},
-        {"Idle 1s then Run", "Idle goes on with Run, which is missing"},
-        {"Idle 1s\n  Body move 0:1,2 2:0", "\"2\" is no time in this state"},
-        {"Idle 1s\n  Body move 0.5:1 0.5:2", "the times must go up"},
-        {"Idle 1s\n  Body move 0.5:1,x", "\"1,x\" is no value for this"},
-        {"Idle 1s\n  Body tint 0:red", "\"red\" is no value for this"},
+        {"Idle 0s", "a state must last at least 0.001 seconds"},
+        {"Idle 1s\nIdle 1s", "the state Idle is defined twice"},
+        {"Idle 1s then Run", "Idle continues with the state Run, which doesn't exist"},
+        {"Idle 1s\n  Body move 0:1,2 2:0", "\"2\" is no time from 0 to 1 seconds"},
+        {"Idle 1s\n  Body move 0.5:1 0.5:2", "the times must increase"},
+        {"Idle 1s\n  Body move 0.5:1,x", "\"1,x\" is no valid value for this property"},
+        {"Idle 1s\n  Body tint 0:red", "\"red\" is no valid value for this property"},
         {"Idle 1s\n  Body jump 0:1", "a child can move, turn, scale, fade or tint"},
         {"Idle 1s\n  at 0.5s", "an event needs a time and an operation"},
-        {"Idle 1s\n  at 0.5s Hit \"1,2", "a quote has no end"},
-        {"", "there is no state"},
+        {"Idle 1s\n  at 0.5s Hit \"1,2", "a closing quotation mark is missing"},
+        {"", "the file defines no state"},
     };
     for (auto& [text, reason] : cases) {
         const auto clips = Clips::read(text);

@@ -101,16 +101,16 @@ TEST(Layout, IndentationDefinesTheTree) {
 
 TEST(Layout, FaultsNameTheirLine) {
     const std::pair<const char*, const char*> cases[] = {
-        {"A 10y20", "1: \"10y20\" says nothing\n"},
-        {"A\n  B 1,2,3,4", "2: \"1,2,3,4\" says nothing\n"},
-        {"A label letters many", "1: \"letters\" can't be \"many\"\n"},
-        {"A fade 0..x", "1: \"0..x\" is no way to go\n"},
-        {"A \"open", "1: a quote has no end\n"},
-        {"A\n    B\n  C", "3: the indentation fits no line above\n"},
-        {"\tA", "1: blanks indent a line, not tabs\n"},
-        {"A =label1\nB =label1", "2: =label1 is taken\n"},
-        {"0_Help..2_Hlep", "1: 0_Help..2_Hlep is no range\n"},
-        {"0_A..999_A\n 0_B..999_B", "2: there are too many objects\n"},
+        {"A 10y20", "1: \"10y20\" is no keyword, and no valid size, place, picture or colour\n"},
+        {"A\n  B 1,2,3,4", "2: \"1,2,3,4\" is no keyword, and no valid size, place, picture or colour\n"},
+        {"A label letters many", "1: \"many\" is no valid value for \"letters\"\n"},
+        {"A fade 0..x", "1: \"0..x\" needs a start and an end of the same form, like 0..1\n"},
+        {"A \"open", "1: a closing quotation mark is missing\n"},
+        {"A\n    B\n  C", "3: the indentation doesn't match any line above\n"},
+        {"\tA", "1: the line contains a tab: use spaces\n"},
+        {"A =label1\nB =label1", "2: =label1 is already the second name of another object\n"},
+        {"0_Help..2_Hlep", "1: 0_Help..2_Hlep is no valid range of names, like 0_Help..2_Help\n"},
+        {"0_A..999_A\n 0_B..999_B", "2: the layout has more than 20000 objects\n"},
     };
     for (auto& [text, expected] : cases) EXPECT_EQ(faults(Layout::read("test", text)), expected) << text;
     EXPECT_EQ(Layout::read("test", "A +NoSuchThing").unknown.size(), 1u);

@@ -193,7 +193,8 @@ TEST_F(ObjectTest, MissingChildrenAreLoggedOnceAndHarmless) {
         early->destroy();
         fighter->hit(1);
     }
-    EXPECT_THAT(logged, ElementsAre("Window: \"Body/Title\" is missing", "Window: \"Body/Fighter\" is missing"));
+    EXPECT_THAT(logged, ElementsAre("Window: the child \"Body/Title\" doesn't exist",
+                                    "Window: the child \"Body/Fighter\" doesn't exist"));
     EXPECT_THAT(window.tree->children(), IsEmpty());
 
     window.tree->create("Body").create("Title");
@@ -243,7 +244,7 @@ TEST_F(ObjectTest, MoveToKeepsTheLocalOrTheWorldPlace) {
     child.moveTo(a);
     EXPECT_NEAR(glm::distance(child.worldPlace(), vec3(120, 0, 0)), 0, 1e-3);
     a.scale(0);
-    child.moveTo(b, Keep::world);  // has no place to keep, but breaks nothing
+    child.moveTo(b, Keep::world);  // a parent with scale 0 gives it no world place to keep
     EXPECT_FALSE(std::isnan(child.worldPlace().x));
 }
 
@@ -300,7 +301,7 @@ TEST_F(ObjectTest, DelaysAreCaughtUpInShortFrames) {
     EXPECT_EQ(watch.frames.size(), 1);
     EXPECT_NEAR(pass(0.29f), 0.29, 1e-4);
     EXPECT_LE(std::ranges::max(watch.frames), 0.1f);
-    EXPECT_NEAR(pass(5), 0.3, 1e-4);       // the player has seen no more than this
+    EXPECT_NEAR(pass(5), 0.3, 1e-4);       // a frame that took long to draw
     EXPECT_NEAR(pass(1, 0.95f), 1, 1e-4);  // the window was only covered
     EXPECT_EQ(watch.away, 0);
     EXPECT_LE(pass(3600), 0.1);  // the machine slept
