@@ -6,8 +6,8 @@
 class Camera : public Component {
 public:
     float size = 1;  // half the visible height, in world units
-    float across =
-        0;          // half the width that is always visible, in multiples of `size`; a narrow screen shows more height
+    // Half the width that is always visible, in multiples of `size`. A narrower screen shows more height instead.
+    float across = 0;
     int order = 0;  // higher ones draw over lower ones
     bool on = true;
 
