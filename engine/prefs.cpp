@@ -26,8 +26,8 @@ nlohmann::json& preferences() {
     return values;
 }
 
-std::optional<nlohmann::json>
-    savedValues;  // the values to restore after TemporaryChanges; nullopt: changes are permanent
+// The values to restore after TemporaryChanges; nullopt: changes are permanent
+std::optional<nlohmann::json> savedValues;
 
 void write() {
     if (!savedValues) Assets::write(file, preferences().dump(1, ' ', false, nlohmann::json::error_handler_t::replace));

@@ -32,7 +32,7 @@ void openDevice() {
         for (int pause = 1000;; pause *= 2) {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
             if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0) break;
-            Log::note("the game stays silent: the audio device can't be opened: {}", Mix_GetError());
+            Log::note("there is no sound, since the audio device can't be opened: {}", Mix_GetError());
             if (!deviceSession) return 0;  // there was none when the game started: gives up
             SDL_Delay(pause);
         }

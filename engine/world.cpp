@@ -77,8 +77,8 @@ void WorldState::runRoutines() {
         state->condition = nullptr;
         state->handle.resume();
     }
-    std::vector<Started>
-        ended;  // freed last: the destructor of something that a routine holds may start or stop others
+    // These are freed last, since the destructor of something that a routine holds may start or stop others.
+    std::vector<Started> ended;
     for (auto& one : routines)
         if (one.state->stopped || one.state->done) ended.push_back(std::move(one));
     std::erase_if(routines, [](auto& one) { return !one.state; });
