@@ -143,6 +143,29 @@ SoundClip::~SoundClip() {
             if (Mix_GetChunk(i) == &loaded_->chunk) Mix_HaltChannel(i);
 }
 
+namespace {
+// Reads the left channel of a WAV file into the clip. If the file is damaged, the clip stays empty.
+void readWav(const std::string& file, SoundClip& clip) {
+    SDL_AudioSpec is;
+    Uint8* bytes = nullptr;
+    Uint32 size = 0;
+    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, &is, &bytes, &size)) return;
+    SDL_AudioCVT to;
+    clip.rate = is.freq;
+    const bool valid = is.freq > 0 && is.channels > 0 &&
+                       SDL_BuildAudioCVT(&to, is.format, is.channels, is.freq, AUDIO_S16SYS, is.channels, is.freq) >= 0;
+    if (auto* buffer = valid ? SDL_realloc(bytes, std::size_t(size) * std::max(to.len_mult, 1)) : nullptr) {
+        to.buf = bytes = static_cast<Uint8*>(buffer);
+        to.len = to.len_cvt = static_cast<int>(size);
+        if (to.needed) SDL_ConvertAudio(&to);
+        const auto* samples = reinterpret_cast<const std::int16_t*>(bytes);
+        clip.samples.resize(to.len_cvt / 2 / is.channels);
+        for (std::size_t i = 0; i < clip.samples.size(); ++i) clip.samples[i] = samples[i * is.channels];
+    }
+    SDL_FreeWAV(bytes);
+}
+}
+
 std::unique_ptr<SoundClip> SoundClip::read(const std::string& file) {
     auto clip = std::make_unique<SoundClip>();
     if (file.starts_with("OggS")) {
@@ -158,24 +181,7 @@ std::unique_ptr<SoundClip> SoundClip::read(const std::string& file) {
         }
         return music.length ? std::move(clip) : nullptr;
     }
-    SDL_AudioSpec is;
-    Uint8* bytes = nullptr;
-    Uint32 size = 0;
-    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, &is, &bytes, &size))
-        return nullptr;
-    SDL_AudioCVT to;
-    clip->rate = is.freq;
-    const bool valid = is.freq > 0 && is.channels > 0 &&
-                       SDL_BuildAudioCVT(&to, is.format, is.channels, is.freq, AUDIO_S16SYS, is.channels, is.freq) >= 0;
-    if (auto* buffer = valid ? SDL_realloc(bytes, std::size_t(size) * std::max(to.len_mult, 1)) : nullptr) {
-        to.buf = bytes = static_cast<Uint8*>(buffer);
-        to.len = to.len_cvt = static_cast<int>(size);
-        if (to.needed) SDL_ConvertAudio(&to);
-        const auto* samples = reinterpret_cast<const std::int16_t*>(bytes);
-        clip->samples.resize(to.len_cvt / 2 / is.channels);
-        for (std::size_t i = 0; i < clip->samples.size(); ++i) clip->samples[i] = samples[i * is.channels];
-    }
-    SDL_FreeWAV(bytes);
+    readWav(file, *clip);
     clip->length_ = static_cast<std::int64_t>(clip->samples.size());
     return clip->samples.empty() ? nullptr : std::move(clip);
 }

@@ -359,6 +359,21 @@ Image withStraightAlpha(Image image) {
     return image;
 }
 
+// Draws the visible letters of a piece. x: their left end; y: the centre of their line.
+void drawLetters(Image& image, const std::string& letters, const Piece& piece, float fontSize, int x, float y) {
+    if (piece.emoji) {
+        const auto& emoji = Type::emoji(letters);
+        const int high = int(emoji.height * fontSize / emojiSize);
+        image.blend(emoji.scaled(int(piece.width), high), x, int(std::round(y - high / 2.f)));
+    } else if (auto* font = letterFont(fontSize, piece.face)) {
+        auto* usual = letterFont(fontSize);  // all fonts share its base line
+        const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
+        const SDL_Color ink{piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a};
+        image.blend(toImage(TTF_RenderUTF8_Blended(font, letters.c_str(), ink)), x,
+                    int(std::round(y - fontSize * middle)) + lower);
+    }
+}
+
 // Adds an outline around the letters and a short shadow below them.
 Image withHalo(const Image& type, Colour halo, int thickness, int drop) {
     Image made(type.width, type.height);
@@ -447,19 +462,8 @@ Drawn Type::draw(std::string_view text, const Style& style) {
         const float mid = edge + over + block.fontSize * (0.5f + Type::lineHeight * i);
         for (auto& piece : block.lines[i]) {
             const auto letters = visiblePart(piece, remaining);
-            if (letters.empty()) continue;
-            const int at = int(std::round(x + piece.x));
-            if (piece.emoji) {
-                const auto& emoji = Type::emoji(letters);
-                const int high = int(emoji.height * block.fontSize / emojiSize);
-                drawn.image.blend(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
-            } else if (auto* font = letterFont(block.fontSize, piece.face)) {
-                auto* usual = letterFont(block.fontSize);  // all fonts share its base line
-                const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
-                drawn.image.blend(toImage(TTF_RenderUTF8_Blended(font, letters.c_str(),
-                                                                 {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),
-                                  at, int(std::round(mid - block.fontSize * middle)) + lower);
-            }
+            if (!letters.empty())
+                drawLetters(drawn.image, letters, piece, block.fontSize, int(std::round(x + piece.x)), mid);
         }
     }
     if (rim) drawn.image = withHalo(drawn.image, style.halo, rim, drop);
