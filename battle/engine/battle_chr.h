@@ -24,8 +24,8 @@ public:
     void showBuffEffects(bool shown);     // effects that last as long as a buff
     void SetAnimationState(AniState state);
     void hold(bool still);
-    bool MemSilent = false;  // it plays no voices
-    Ref<Object> MemEfcAniCam;
+    bool MemSilent = false;                  // it plays no voices
+    Ref<Object> MemEfcAniCam;                // the close-up of its action; null: none is shown
     std::string scriptedCamera;              // for its next skill; overrides the player's setting
     Ref<Object> ActionEffect, TargetEffect;  // markers on it and its target while the player chooses
     void removeMarkers();
@@ -33,11 +33,11 @@ public:
     void endHighlight();
 
     // Actions (action.cpp)
-    bool Attack(Common::eAttackPage page);  // false: it has no target
-    void SkillTarget(int slot);             // decides the skill, which starts after its presentation
-    void ReserveSkill();
-    void StopSkillAnimation();  // puts the caster and its targets in the spotlight
-    void EndStopSkillAnimation();
+    bool Attack(Common::eAttackPage page);                // false: it has no target
+    void SkillTarget(int slot);                           // decides the skill, which starts after its presentation
+    void ReserveSkill();                                  // starts it
+    void StopSkillAnimation();                            // moves the caster and its targets to layers of their own
+    void EndStopSkillAnimation();                         // undoes that, and resumes the usual speed
     bool acting() const { return phase != Phase::none; }  // from the decision until the end of its action
     bool MemEndAtkAni() const { return !acting() && !returning; }
     bool isIdle() const;  // nothing has to wait for it
@@ -50,11 +50,11 @@ public:
 
     // Hits and effects (hits.cpp)
     enum class Via { clip, missile, effect };
-    void land(const std::string& token, Via via, Fighter* only = nullptr);
+    void land(const std::string& token, Via via, Fighter* only = nullptr);  // lands a hit on all targets, or on one
     void Hit(const std::string& token) override { land(token, Via::clip); }
     void Missile(const std::string& token);
     void Effect(int id) override;
-    void SetThroughAttackEffect();
+    void SetThroughAttackEffect();           // shows that a blow goes through it and hits the fighter behind it
     std::vector<Ref<Object>> MemMissileEfc;  // missiles in flight, and area effects that still have hits to land
     bool hasMissiles() const;
 
@@ -99,9 +99,11 @@ private:
     void landOn(TargetInfo& slot, std::uint32_t usual);
     void colMissile(const std::string& token);
     void launch(const std::string& token, bool livingOnly);
+    void sendMissile(Object& missile, std::uint32_t id, Object& from, CBattleChr& target);
     void EndMissile(Object& missile, std::uint32_t id, CBattleChr& target);
     void EndMissileEffect(Object& missile, std::uint32_t id);
     void EndMove(Object& missile, std::uint32_t id, CBattleChr& target);
+    std::uint32_t missileFor(std::uint32_t usual) const;
     Object* makeEffect(std::uint32_t id, Object* on);
     void showEffectOnTargets(int id);
     void FirstTargetEffect(int id);

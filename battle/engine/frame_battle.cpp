@@ -281,20 +281,10 @@ void IFrameBattle::BattleProc() {
             field.StartWaveEffect();
             go(START_EFFECT);
             break;
-        case START_EFFECT: {
-            const auto& banners = *field.banners;
-            const bool playing =
-                mode_.waitsForWave ? banners.MemBattleStart.IsWaveEffect() : banners.MemBossAppear.MemIsPlay;
-            if (!playing && fightBegins()) go(SET_AURA);
+        case START_EFFECT:
+            if (!isWaveBannerPlaying() && fightBegins()) go(SET_AURA);
             break;
-        }
-        case SET_AURA:
-            field.MemWaveProc = false;
-            field.BuffBattle();
-            // Ends the wave or the battle if a side is empty.
-            for (auto team : {Common::Ally, Common::Enemy}) Rules::CheckAnnihilation(field, team);
-            go(AURA_EFFECT);
-            break;
+        case SET_AURA: startFight(); break;
         case AURA_EFFECT:
             if (hasWaited(Define::BuffViewTime) && !field.over()) go(TEAM_TURN);
             break;
@@ -339,6 +329,20 @@ void IFrameBattle::BattleProc() {
             if (!field.CounterAttack()) go(ATTACK);
             break;
     }
+}
+
+bool IFrameBattle::isWaveBannerPlaying() const {
+    const auto& banners = *battle().banners;
+    return mode_.waitsForWave ? banners.MemBattleStart.IsWaveEffect() : banners.MemBossAppear.MemIsPlay;
+}
+
+void IFrameBattle::startFight() {
+    auto& field = battle();
+    field.MemWaveProc = false;
+    field.BuffBattle();
+    // Ends the wave or the battle if a side is empty.
+    for (auto team : {Common::Ally, Common::Enemy}) Rules::CheckAnnihilation(field, team);
+    go(AURA_EFFECT);
 }
 
 void IFrameBattle::TeamTurn() {

@@ -130,6 +130,8 @@ private:
     void BattleProc();
     void NextWaveProc();
     void NextWave(int wave);
+    bool isWaveBannerPlaying() const;
+    void startFight();
     void TeamTurn();
     void act();
     void endTurn();

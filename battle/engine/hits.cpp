@@ -86,6 +86,17 @@ void bringForward(Object& part) {
     for (auto& child : part.children()) bringForward(*child);
 }
 
+// How missiles fly, as numbered in their table.
+enum MissilePath { straight = 1, arc, toWholeSide };
+
+// Moves a missile in a straight line to a place in world space, at the speed from its table.
+void flyStraight(Object& missile, const CEffectDataManager::MissileData& row, vec3 to, std::function<void()> arrived) {
+    const float speed = FieldLayout::current().large() ? row.MemWarfareTime : row.MemTime;
+    const float seconds = speed > 0 ? glm::distance(missile.worldPlace(), to) / speed : 0;
+    aimAt(missile, to);
+    tween(missile).move(glm::inverse(missile.parent()->world()) * glm::vec4(to, 1), seconds).then(std::move(arrived));
+}
+
 // The storm sling and the spear sling of a siege fire a single missile, at the first target.
 bool shootsOnce(std::uint32_t code) { return (code >= 4041 && code <= 4045) || (code >= 3061 && code <= 3065); }
 
@@ -191,7 +202,7 @@ void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
     auto& target = of(*slot.ID);
     const auto effect = hitEffectFor(usual);
     const auto* row = effectRow(effect);
-    const bool shown = effect != usual && slot.HitCnt > 0;  // a skill's own effect is shown once, with the first hit
+    const bool alreadyShown = effect != usual && slot.HitCnt > 0;  // a skill's own effect is shown with the first hit
     if (currentSkill() && !slot.Evasion) target.flash(currentSkill()->row->HitColor);
     if (Rules::targetsOwnSide(*this)) {
         // A target that fell in an earlier wave was left behind there.
@@ -199,14 +210,15 @@ void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
         if (row) showEffectOn(target, effect);
         if (&slot == &MemAtkInfo.Target[0] && !field.isSiege())
             director().BattleCameraEffect(*this, false, false, true);
-        Rules::Target_19(field, *this, target, effectRow(usual));
+        const bool byAttack = effectRow(usual);  // for clips that name an effect with the hit
+        Rules::Target_19(field, *this, target, byAttack);
         ++slot.HitCnt;
         if (target.MemRevivalValue > 0) target.showRevivalEffect();
     } else if (currentSkill() ? Rules::Target_0(field, *this, slot) : Rules::ProcDamage(field, *this, slot)) {
         const bool area = row && row->MemDummyName.starts_with("Area_");
         if (area && !currentSkill())
             makeEffect(effect, &FieldLayout::current().area(target.team()));
-        else if (auto* on = row && !shown ? target.findDummy(row->MemDummyName) : nullptr) {
+        else if (auto* on = row && !alreadyShown ? target.findDummy(row->MemDummyName) : nullptr) {
             auto* made = makeEffect(effect, on);
             if (made && target.isRaidBoss()) bringForward(*made);
         }
@@ -227,46 +239,52 @@ bool CBattleChr::hasMissiles() const {
 void CBattleChr::Missile(const std::string& token) { launch(token, false); }
 void CBattleChr::colMissile(const std::string& token) { launch(token, true); }
 
+// Returns the missile to show. A skill may have one of its own, with the skill's code as its id. It flies like the
+// usual one.
+std::uint32_t CBattleChr::missileFor(std::uint32_t usual) const {
+    const auto own = currentSkill() ? currentSkill()->row->Code : 0;
+    return missileRow(own) ? own : usual;
+}
+
 // Fires a missile at each target. Without a missile, the hit lands at once.
 void CBattleChr::launch(const std::string& token, bool livingOnly) {
-    enum Kind { straight = 1, arc, area };
-    const auto id = Token(token).effect;
+    const auto id = Token(token).effect, shown = missileFor(id);
     const auto* row = missileRow(id);
-    if (!row) Log::error("Not Found effectID = {}", id);
-    // A skill may have a missile of its own, with the skill's code as its id. It flies like the usual one.
-    const auto own = currentSkill() ? currentSkill()->row->Code : 0;
+    if (!row) Log::error("the table MissileData has no missile {}, so its hits land at once", id);
+    const bool flies = row && row->MemType >= straight && row->MemType <= toWholeSide;
     auto& from = row && findDummy(row->MemDummyName) ? dummy(row->MemDummyName) : dummy("Dummy_DAMAGE");
     std::erase_if(MemMissileEfc, [](auto& one) { return !one; });
 
     for (auto& slot : MemAtkInfo.Target) {
         if (!acting() || slot.bHit || (livingOnly && !slot.ID->alive())) continue;
-        auto* missile = row && row->MemType >= straight && row->MemType <= area
-                            ? effects().CreateMissile(missileRow(own) ? own : id, &from)
-                            : nullptr;
+        auto* missile = flies ? effects().CreateMissile(shown, &from) : nullptr;
         if (!missile) {
             land("0,0,0", Via::missile, slot.ID);
             continue;
         }
         MemMissileEfc.push_back(missile);
-        auto& target = of(*slot.ID);
-        if (row->MemType == arc) {
-            missile->add<MoveMissile>(from, target.dummy("Dummy_DAMAGE"),
-                                      [=, this, &target] { EndMove(*missile, id, target); });
-            slot.bHit = shootsOnce(MemChrStatus.MemDataID);
-            if (slot.bHit) return;
-            continue;
-        }
-        const vec3 to = row->MemType == area ? FieldLayout::current().area(target.team()).worldPlace() + row->MemEndPos
-                                             : target.dummy("Dummy_DAMAGE").worldPlace();
-        const float speed = FieldLayout::current().large() ? row->MemWarfareTime : row->MemTime;
-        const float seconds = speed > 0 ? glm::distance(missile->worldPlace(), to) / speed : 0;
-        aimAt(*missile, to);
-        tween(*missile)
-            .move(glm::inverse(missile->parent()->world()) * glm::vec4(to, 1), seconds)
-            .then([=, this, &target] {
-                row->MemType == area ? EndMissileEffect(*missile, id) : EndMissile(*missile, id, target);
-            });
-        if (row->MemType == area) return;
+        slot.bHit = row->MemType == arc && shootsOnce(MemChrStatus.MemDataID);
+        sendMissile(*missile, id, from, of(*slot.ID));
+        if (slot.bHit || row->MemType == toWholeSide) return;
+    }
+}
+
+// Lets a missile fly to its target, where its hits land.
+void CBattleChr::sendMissile(Object& missile, std::uint32_t id, Object& from, CBattleChr& target) {
+    const auto& row = *missileRow(id);
+    auto& body = target.dummy("Dummy_DAMAGE");
+    switch (row.MemType) {
+        case straight:
+            flyStraight(missile, row, body.worldPlace(),
+                        [this, &missile, id, &target] { EndMissile(missile, id, target); });
+            break;
+        case arc:
+            missile.add<MoveMissile>(from, body, [this, &missile, id, &target] { EndMove(missile, id, target); });
+            break;
+        case toWholeSide:
+            flyStraight(missile, row, FieldLayout::current().area(target.team()).worldPlace() + row.MemEndPos,
+                        [this, &missile, id] { EndMissileEffect(missile, id); });
+            break;
     }
 }
 
@@ -303,7 +321,7 @@ Object* CBattleChr::makeEffect(std::uint32_t id, Object* on) { return effects().
 void CBattleChr::Effect(int id) {
     const auto* row = effectRow(id);
     if (effectsOff()) return;
-    if (!row) return Log::error("Not effectID = {}", id);
+    if (!row) return Log::error("the table EffectData has no effect {}", id);
     const auto& layout = FieldLayout::current();
     makeEffect(id, row->MemDummyName == "Area_Enemy"      ? &layout.area(other(team()))
                    : row->MemDummyName == "Area_Alliance" ? &layout.area(team())
@@ -313,12 +331,12 @@ void CBattleChr::Effect(int id) {
 bool CBattleChr::showEffectOn(CBattleChr& target, std::uint32_t id) {
     const auto* row = effectRow(id);
     if (!row) {
-        Log::error("TargetEffect Not Effect ID = {}", id);
+        Log::error("the table EffectData has no effect {}", id);
         return false;
     }
     auto* on = target.findDummy(row->MemDummyName);
     if (!on) {
-        Log::error("TargetEffect Not Dummy = {}", row->MemDummyName);
+        Log::error("effect {} isn't shown on {}, which has no {}", id, target.object().name(), row->MemDummyName);
         return false;
     }
     makeEffect(id, on);

@@ -91,12 +91,7 @@ void TurnPace::Update() {
             go(slideIn);
             break;
         case slideIn:
-            if (!lasted(0.37f, &View::slideIn)) break;
-            go(idle);
-            if (std::ranges::any_of(battle().MemCharData, &Fighter::willRevive))
-                EndActionStart(false, true);  // runs the same steps as after a tick, which revive the fallen
-            else if (!IFrameBattle::current()->mode().buffsFirst)
-                highlightActor();
+            if (lasted(0.37f, &View::slideIn)) endSlideIn();
             break;
         case turnBegins:
             view().turnBegins();
@@ -106,10 +101,7 @@ void TurnPace::Update() {
             if (lasted(0.15f)) go(actorComes);
             break;
         case actorComes:
-            if (!lasted(0.2f)) break;
-            view().actorReady();
-            go(idle);
-            if (!IsAction() && !MemWarfare) EndActionStart(false, false);
+            if (lasted(0.2f)) letActorAct();
             break;
         case targetsMarked:
             view().targetsMarked();
@@ -126,10 +118,7 @@ void TurnPace::Update() {
             }
             break;
         case pause:
-            if (!lasted(0.4f)) break;
-            MemBuffTurn || MemWarfare ? CTurnManager::Update(battle()) : NextAct(battle());
-            view().orderAdvanced();
-            go(slideBegins);
+            if (lasted(0.4f)) advanceOrder();
             break;
         case slideBegins:
             highlightActor();
@@ -155,6 +144,21 @@ void TurnPace::Update() {
     }
 }
 
+void TurnPace::endSlideIn() {
+    go(State::idle);
+    if (std::ranges::any_of(battle().MemCharData, &Fighter::willRevive))
+        EndActionStart(false, true);  // runs the same steps as after a tick, which revive the fallen
+    else if (!IFrameBattle::current()->mode().buffsFirst)
+        highlightActor();
+}
+
+// The battle continues while this is idle. A fighter that can't act loses its action.
+void TurnPace::letActorAct() {
+    view().actorReady();
+    go(State::idle);
+    if (!IsAction() && !MemWarfare) EndActionStart(false, false);
+}
+
 // While a turn is being prepared, a stunned fighter doesn't lose its action yet.
 bool TurnPace::IsAction() const {
     const auto state = IFrameBattle::current()->MemLoadLv;
@@ -168,6 +172,13 @@ void TurnPace::endAction() {
     const bool wipedOut = std::exchange(MemMoving, false);
     if (wipedOut || MemBuffTurn) MemTargetIdx.clear();
     go(wipedOut ? State::waveEnds : MemBuffTurn ? State::pause : State::fade);
+}
+
+// After a tick of the buffs or a volley, nobody's turn is over; only the dead leave the order.
+void TurnPace::advanceOrder() {
+    MemBuffTurn || MemWarfare ? CTurnManager::Update(battle()) : NextAct(battle());
+    view().orderAdvanced();
+    go(State::slideBegins);
 }
 
 void TurnPace::highlightActor() {

@@ -35,36 +35,43 @@ public:
 
     void BattleStart();  // called every turn, but only has an effect on a wave's first
     void TurnStart() { MemState = State::turnBegins; }
-    void TargetStart();
-    void TargetStart_Warfare(Common::eTeamType side);
-    void EndATK_Warfare();
-    void AddBufTarget(const Fighter& fighter) { mark(fighter); }
-    void SetCountAtk() { MemCntAtk = true; }
+    void TargetStart();                                           // marks the targets of the chosen action
+    void TargetStart_Warfare(Common::eTeamType side);             // marks the targets of this side's siege weapons
+    void EndATK_Warfare();                                        // their volley is over
+    void AddBufTarget(const Fighter& fighter) { mark(fighter); }  // a buff has damaged it
+    void SetCountAtk() { MemCntAtk = true; }  // the next action is a counter-attack, whose target isn't marked
     void Hit(const Fighter& by);
+    // Starts the pause after an action, unless counter-attacks come first. `turnOver`: the player has passed.
+    // `buffTurn`: nobody has acted, but the buffs have ticked.
     void EndActionStart(bool turnOver, bool buffTurn);
-    void HideWin() { MemMoving = true; }
-    void stop();  // called when a new wave comes
+    void HideWin() { MemMoving = true; }  // a side has lost its last soldier: the next pause ends the wave
+    void stop();                          // called when a new wave comes
 
-    std::vector<int> MemTargetIdx;
-    bool MemWarfare = false;  // siege weapons are firing
+    std::vector<int> MemTargetIdx;  // of the marked fighters, in MemReadyAct
+    bool MemWarfare = false;        // siege weapons are firing
 
 private:
     enum class State {
         idle,
+        // When a wave begins
         waveBegins,
         slideIn,
+        // When a turn begins
         turnBegins,
         glow,
         actorComes,
+        // When an action has been chosen
         targetsMarked,
         aimed,
+        // After an action
         actionEnds,
         fade,
         pause,
         slideBegins,
         slide,
         revival,
-        pauseEnds,
+        pauseEnds,  // continues with actorComes while somebody still has to act
+        // After an action that has defeated a side; follows actionEnds
         waveEnds
     };
     void go(State state) {
@@ -76,7 +83,10 @@ private:
     bool IsAction() const;
     void mark(const Fighter& fighter);
     void markTargets(const Fighter& of, int action);
+    void endSlideIn();
+    void letActorAct();
     void endAction();
+    void advanceOrder();
     void highlightActor();
     void endPause();
 
