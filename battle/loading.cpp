@@ -34,7 +34,7 @@ bool CFrameLoad_Fighters::loadNext() {
     const auto code = MemLoadAssetDataID[loaded++];
     const auto* row = tables().GetMercenaryData(code);
     if (!row)
-        Log::warning("a soldier that no table knows is to fight: {}", code);
+        Log::warning("soldier {} is left out of the battle: no table has this code", code);
     else if (names == Names::siege &&
              (row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison))
         CLoadAssetbundle_Chr::Load(std::to_string(code), 0);
@@ -71,7 +71,7 @@ void CFrameLoad_Opponent::step() {
 
 Object* placeMap(const std::string& name) {
     const auto* map = CLoadAssetBundle::GetInstance().LoadMap(lower(name));
-    if (!map) Log::warning("there is no map \"{}\"", name);
+    if (!map) Log::warning("the battle runs without its map: there is no map \"{}\"", name);
     auto* placed = map ? &map->copy(World::root()) : nullptr;
     if (placed) placed->scale(map->scale());
     battle().MemMapObj = placed;

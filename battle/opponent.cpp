@@ -28,7 +28,8 @@ void SetItemState(CServerMatchSoldierData& soldier, eItemStat option, float valu
 void equip(CServerMatchSoldierData& soldier, int part, const CServerPlayerItemData& item) {
     const auto* row = tables().GetItemData(item.ItemCode);
     if (part < 0 || part >= std::ssize(soldier.ItemData) || (item.ItemCode && !row))
-        return Log::warning("a defender wears the unknown item {} on part {}", item.ItemCode, part + 1);
+        return Log::warning("another player's soldier wears item {} on equipment part {}: one of them doesn't exist",
+                            item.ItemCode, part + 1);
     soldier.ItemData[part] = item;
     if (part >= firstBook) {
         soldier.ItemPasSkillCode[part - firstBook] = row ? row->StatValue3 : 0;
@@ -47,7 +48,8 @@ MatchFormation MatchSoldierSetting(std::span<const Defence_SoldierData> soldiers
     for (int place = 0; auto& one : formation) one.Place = place++;
     for (auto& data : soldiers) {
         if (data.Place < 0 || data.Place >= std::ssize(formation) || !tables().GetMercenaryData(data.Code)) {
-            Log::warning("a defence has the unknown soldier {} on place {}", data.Code, int{data.Place});
+            Log::warning("another player's formation has soldier {} on place {}: one of them doesn't exist", data.Code,
+                         int{data.Place});
             continue;
         }
         auto& soldier = formation[data.Place] = {data.PK, data.Code, data.Enchant, data.Level, data.Place};

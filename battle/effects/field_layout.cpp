@@ -25,7 +25,7 @@ void FieldLayout::Init() {
 
 Object& FieldLayout::part(const std::string& path) const {
     if (auto* found = MemFormation ? MemFormation->child(path) : nullptr) return *found;
-    Log::error("the field has no \"{}\"", path);
+    Log::error("the scene's formation has no object \"{}\"", path);
     return detail::dummyObject();
 }
 
@@ -69,7 +69,8 @@ vec3 CBattleFormation::entry(int team, int position) const {
 }
 
 void CBattleFormation::SetWavePosition(int wave) {
-    if (wave < 0 || wave + 1 >= std::ssize(MemWaveFormAlly)) return Log::error("the field has no wave {}", wave + 1);
+    if (wave < 0 || wave + 1 >= std::ssize(MemWaveFormAlly))
+        return Log::error("the formation has no places for wave {}", wave + 1);
     std::vector<std::pair<Object*, vec3>> allies;
     for (int position = 0; position < 9; ++position)
         for (auto& wrapper : anchor(0, position).children()) allies.emplace_back(wrapper.get(), wrapper->worldPlace());

@@ -39,7 +39,7 @@ const DropKind* dropKindOf(std::uint32_t type, std::uint32_t code) {
         case 13: return item && item->Grade >= 4 ? &Drops::rareBox : &Drops::box;
         case 3: return item && static_cast<int>(item->Type) == 5 ? &Drops::jewel : &Drops::otherJewel;
         case 14: return &Drops::other;
-        default: Log::error("an enemy drops something of the unknown kind {}", type); return nullptr;
+        default: Log::error("an enemy drops nothing: its reward has the unknown type {}", type); return nullptr;
     }
 }
 }

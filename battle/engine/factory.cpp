@@ -146,7 +146,7 @@ void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slo
 
 void CCharMngr::CreateDoor(int level) {
     const auto* row = tables().GetSiegeInfo(level);
-    if (!row) return Log::error("no siege has the level {}", level);
+    if (!row) return Log::error("the town gets no gate: the table siegeinfo has no level {}", level);
     auto& door = FieldLayout::current().MemFormation->create("Door");
     auto& dummies = door.create("Dummy_Door");
     dummies.create("Dummy_ID").place(0, 7);

@@ -23,7 +23,7 @@ void addBoardBonuses(Fighter& fighter, int board, int level) {
 void addPassive(Fighter& fighter, std::uint32_t code, bool fromBook) {
     if (!code) return;
     const auto* row = tables().GetPasSkillData(code);
-    if (!row) return Log::error("no table knows passive skill {}", code);
+    if (!row) return Log::error("a fighter lacks its passive skill {}: PasSkillData has no row for it", code);
     fighter.passives.push_back({row, fromBook});
 }
 }
@@ -34,7 +34,9 @@ void learnSkills(Fighter& fighter) {
         auto& skill = fighter.skills[slot];
         skill.row = code ? tables().GetActSkillData(code) : nullptr;
         skill.strength = skill.row ? tables().GetAcRankData(skill.row->SkillIndex, fighter.record->MemRank) : nullptr;
-        if (code && !skill) Log::error("no table knows skill {} at rank {}", code, fighter.record->MemRank);
+        if (code && !skill)
+            Log::error("a fighter lacks its skill {}: ActSkillData has no row for it, or AcRank has none for rank {}",
+                       code, fighter.record->MemRank);
     }
     addPassive(fighter, fighter.record->MemPassiveSkill, false);
 }

@@ -56,7 +56,8 @@ void apply(Field& field, Fighter& target, Fighter& caster, PendingBuff pending) 
     auto& buff = pending.buff;
     if (!buff.MemID || !target.isSoldier() || !target.alive()) return;
     const auto* row = rowOf(buff.MemID);
-    if (!row) return Log::error("skill {} gives buff {}, which no table knows", buff.MemSkill_ID, buff.MemID);
+    if (!row)
+        return Log::error("skill {} gives buff {}, which isn't in the table BuffBase", buff.MemSkill_ID, buff.MemID);
     if (!takesEffect(field, target, pending)) return;
 
     buff.MemCasterPK = caster.MemPkID;

@@ -13,7 +13,8 @@ double BattleText::value(int id, std::initializer_list<double> arguments) {
     if (const auto result = CAurelFunction::FunctionA(text, arguments); result && std::isfinite(*result))
         return *result;
     static std::set<int> reported;
-    if (reported.insert(id).second) Log::error("the battle can't work out its formula {}: \"{}\"", id, text);
+    if (reported.insert(id).second)
+        Log::error("text {} isn't a valid formula, so the battle uses 0 instead of its result: \"{}\"", id, text);
     return 0;
 }
 

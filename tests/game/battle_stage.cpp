@@ -66,9 +66,10 @@ TEST_F(BattleStage, AnEffectFollowsItsDummyOrStaysBehind) {
 
     EXPECT_FALSE(effects.Create(999, &dummy, 0, 0) || effects.Create(1, nullptr, 0, 0) || effects.findEffect("null") ||
                  effects.LoadEffect("none") || effects.LoadEffect("none"));
-    EXPECT_EQ(
-        std::exchange(warnings, {}),
-        (std::vector<std::string>{"Not EffectData ID = 999", "Not Dummy Object EfcID = 1", "LoadEffect NULL = none"}));
+    EXPECT_EQ(std::exchange(warnings, {}),
+              (std::vector<std::string>{"the table EffectData has no effect 999",
+                                        "effect 1 isn't shown: the object that it is attached to is missing",
+                                        "there is no effect \"none\""}));
 }
 
 TEST_F(BattleStage, AMissileFliesHeadFirstAndUpright) {
