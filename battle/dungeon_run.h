@@ -6,12 +6,13 @@
 #include "player/formation.h"
 #include "player/friend_data.h"
 
+// Dungeons that the web service stores: those of a guild, and a raid's in three difficulties. `none`: any other battle.
 enum class DUNGEON_TYPE { easy, normal, hard, guild, none };
 
 // The battle that is being prepared or fought, or that has just ended.
 struct DungeonRun : CSingleton<DungeonRun> {
     std::uint32_t SelectDungeon = 1101001;  // id of a stage, a tower floor, or a weekly, event, raid or guild dungeon
-    DUNGEON_TYPE DungeonGuildRaid = DUNGEON_TYPE::none;  // none, unless the web service keeps it for a guild or a raid
+    DUNGEON_TYPE DungeonGuildRaid = DUNGEON_TYPE::none;
     Common::eFormationSlot FormationSlot = Common::eFormationSlot::Dungeon;
     std::optional<CFriendData> SelectFriend;  // the friend whose soldier joins the battle
     Common::sBattleReward MemRewardData;

@@ -28,7 +28,6 @@ void CFrameLoad_Fighters::addFormation(Common::eFormationSlot slot) {
             add(soldier->MemMercenaryBase->MemCode);
 }
 
-// Soldier codes that are missing from the table are logged and skipped.
 bool CFrameLoad_Fighters::loadNext() {
     if (loaded == MemLoadAssetDataID.size()) return false;
     const auto code = MemLoadAssetDataID[loaded++];

@@ -12,7 +12,9 @@ public:
     std::vector<std::uint32_t> MemLoadAssetDataID;  // soldier codes, each once
 
 protected:
-    enum class Names { lower, asInTable, siege };  // how the figures' bundles are named
+    // How the figures' bundles are named: in lower case, as in the table, or like `asInTable` but siege weapons by
+    // code.
+    enum class Names { lower, asInTable, siege };
     explicit CFrameLoad_Fighters(Names names) : names(names) {}
 
     void add(std::int64_t code);  // ignores 0 and below, which mark empty places

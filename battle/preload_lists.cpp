@@ -3,6 +3,7 @@
 #include "engine/assets.h"
 #include "engine/log.h"
 
+// Reads which effects and sounds each figure uses, so that they can be loaded before a battle.
 void CLoadAssetbundle_XLS::LoadEfcSndInfo() {
     const auto bytes = Assets::read("ETC/chrefcsnd.bytes");
     if (!bytes) return;

@@ -62,7 +62,7 @@ void showScenery(bool on) {
     show(town.MemWarSky);
 }
 
-void veilHud(bool on) {
+void hideHud(bool on) {
     if (auto* frame = IFrameBattle::current()) frame->hud().hideAll(on);
 }
 }
@@ -131,7 +131,7 @@ bool CTriggerManager::endAction(CBattleChr& chr, bool endsZoom) {
 void CTriggerManager::hideSurroundings(CBattleChr& chr, SceneChanges& changes, bool act) {
     auto& field = FieldLayout::current();
     const bool raid = battle().is(Common::eMapType::Raid);
-    if (changes.full || (field.large() && changes.filmed)) veilHud(act);
+    if (changes.full || (field.large() && changes.filmed)) hideHud(act);
     if ((raid && chr.isRaidBoss()) || (!changes.full && !changes.filmed)) return;
 
     if (changes.full || field.large()) showAll(field.MemFormation->child("Center"), "sfx-ui@camera", act);

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-// What an enemy drops when it falls. Coins fly to their counter in the HUD; everything else opens where it lies.
+// A kind of treasure that enemies drop when they fall. Coins fly to their counter in the HUD; all others open where
+// they lie.
 struct DropKind {
     const char* name;
     const char* end = nullptr;  // effect that plays when it opens; null for coins

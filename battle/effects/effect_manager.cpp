@@ -11,7 +11,13 @@
 
 namespace {
 // How an effect is attached to its dummy, as numbered in the table.
-enum Attach { atItsPlace, leftBehind, follows, leftBehindMirrored, followsToo };
+enum Attach {
+    atItsPlace,          // stays where the dummy was, unrotated; ignores the position from the table
+    leftBehind,          // stays where the dummy was
+    follows,             // moves with the dummy
+    leftBehindMirrored,  // like leftBehind, and keeps the dummy's mirroring
+    followsToo           // like follows
+};
 
 std::nullptr_t logError(const std::string& why) {
     Log::error("{}", why);

@@ -36,18 +36,18 @@ Colour FieldLayout::markerColour(bool highlighted) const {
     return highlighted ? Colour{253, 50, 50, 120} : Colour{85, 168, 255, 170};
 }
 
-void FieldLayout::CreateTargeting(const Selection& select, int area, int tarPos) {
+void FieldLayout::CreateTargeting(const Selection& select, int area, int team) {
     const Object* marked = nullptr;
     for (int position = 0; position < 9; ++position) {
         const int chosen = select[position];
         const bool covered = chosen != -1;
         if (!covered && area == 100) continue;
-        auto& place = anchor(tarPos == 1, position);
+        auto& place = anchor(team, position);
         if (std::exchange(marked, &place) == &place) continue;  // a raid's boss has the same place for all nine
         auto* made = spawnEffect(marker(covered), place);
         if (!made) continue;
         MemTargetingObjs.push_back(made);
-        made->scale(markerSize(tarPos));
+        made->scale(markerSize(team));
         if (auto* plane = made->find<Picture>()) plane->tint(markerColour(covered ? chosen == 1 : area == 1));
     }
 }

@@ -19,16 +19,16 @@ public:
     std::vector<Ref<Object>> MemTargetingObjs;
 
     virtual Object& anchor(int team, int position) const = 0;  // parent of the wrapper of the figure on this place
-    // Where a figure enters, before it walks to its place.
+    // The point where a figure enters the field, before it walks to its place.
     virtual vec3 entry(int team, int position) const { return anchor(team, position).worldPlace(); }
-    virtual Object& centre(int team, int row) const = 0;
+    virtual Object& centre(int team, int row) const = 0;  // the middle of a row
     Object& area(int team) const { return part(team, team ? "Area_Enemy" : "Area_Alliance"); }
     Object& range(int team) const { return part(team, "Cen"); }  // where casters of this side step forward to
     virtual bool large() const { return true; }  // a siege or a raid, for which effects have their own values
 
     // Marks places of one side. `area` 100: only those in reach; otherwise all, and with 1 those out of reach are
     // highlighted.
-    void CreateTargeting(const Selection& select, int area, int tarPos);
+    void CreateTargeting(const Selection& select, int area, int team);
     void DelTargeting();
 
 protected:

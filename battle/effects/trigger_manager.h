@@ -30,9 +30,9 @@ public:
     // what the beginning did, and returns true if there was anything to undo; `cri` and `bSkill` together also end a
     // zoom on a helping fighter.
     bool BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bool bSkill);
-    bool IsEffectCam() const;  // a close-up is still open, and the next action has to wait
-    bool IsEffectBuffCam(const CBattleChr& chr) const;
-    void SetBattleMoveCamera(bool active);  // switches the slow sway of the view
+    bool IsEffectCam() const;                           // a close-up is still open, and the next action has to wait
+    bool IsEffectBuffCam(const CBattleChr& chr) const;  // the camera is zoomed in on this fighter, which helps its side
+    void SetBattleMoveCamera(bool active);              // switches the slow sway of the view
 
     // Queues of zooms and moves. Each starts after its delay, at most one zoom and one move a frame.
     struct DelayITweenCamZoom {

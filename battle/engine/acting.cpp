@@ -102,7 +102,7 @@ bool CBattleManager::AttackUpdate() {
     return true;
 }
 
-// Keeps an action that a lesson has chosen.
+// Chooses the best action, unless a lesson has already chosen one.
 void CBattleManager::chooseAction(Fighter& actor) {
     const int best = Rules::AutoSkill(*this, actor);
     if (actor.MemReserveSkill < 0) actor.MemReserveSkill = best;
@@ -188,7 +188,7 @@ bool CBattleManager::CounterAttack() {
 
 // The friend's attack
 
-// True: the player has asked for it.
+// Starts the friend's attack if the player has asked for it. False: they haven't.
 bool CBattleManager::callFriend() {
     if (!std::exchange(panel().MemFriend, false)) return false;
     frame().hud().GoBattleFriend();

@@ -16,12 +16,18 @@ using Common::eDistance;
 using Common::eMapType;
 
 namespace {
+// Converts a length from a clip's event. The movement ends a tenth of a second before it.
 float secondsOf(int frames) { return std::max(static_cast<float>(frames) / 30 - 0.1f, 0.f); }
 
 float reachOf(const Object& dummy) { return std::abs(dummy.worldPlace().x - dummy.parent()->worldPlace().x); }
 
 // How an action reaches its targets. Clips read it as the number "Way".
-enum Way { strikes, shoots, rains, helps };
+enum Way {
+    strikes,
+    shoots,
+    rains,  // falls on the whole enemy side
+    helps
+};
 }
 
 bool CBattleChr::Attack(Common::eAttackPage page) {
@@ -172,7 +178,7 @@ void CBattleChr::endAction() {
     if (!field.IsCounterAttack() && !isSiegeWeapon()) field.pace.EndActionStart(false, false);
 }
 
-// The spotlight
+// The layers of those who take part in a skill
 
 void CBattleChr::StopSkillAnimation() {
     for (auto& slot : MemAtkInfo.Target) of(*slot.ID).object().layer("SoloTarget");

@@ -81,7 +81,7 @@ public:
     // Returns the battle of this scene if it has sent its result and waits for the response. Null otherwise, for
     // example if the player has left the battle before the response came.
     static IFrameBattle* awaitingResponse(Common::eSceneID scene);
-    // What the player owned when that battle began. If no battle waits, what they own now.
+    // Returns the player's possessions at the beginning of that battle, or if no battle waits, the current ones.
     static Holdings holdingsBefore(Common::eSceneID scene);
     virtual void StartBattleReward() {}  // called when the server has accepted the result
     virtual void leaveWithoutResult();   // called if the server refuses the result or the response is invalid

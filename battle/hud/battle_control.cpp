@@ -86,7 +86,7 @@ CGUIBattleControl::CGUIBattleControl() = default;
 CGUIBattleControl::~CGUIBattleControl() = default;
 
 void CGUIBattleControl::Start() {
-    veiled = decided = reported = false;
+    allHidden = decided = reported = false;
     windows().Create(talkWindow, "QuestNPCTalk", 1, eSide::Center, Common::eWinType::Popup, false);
     if (!battle().is(eMapType::Raid)) windows().OpenWindow(topBar());  // a raid shows the time in the boss's panel
     corners = std::make_unique<Corners>();
@@ -177,13 +177,13 @@ void CGUIBattleControl::Release() {
 
 Object& CGUIBattleControl::topLeft() const { return corners->left.object(); }
 
-// Parts that are hidden for good stay hidden when the veil is lifted.
+// Parts that hide() and hideBars() have hidden stay hidden after hideAll(false).
 void CGUIBattleControl::updateVisibility() {
     if (!corners) return;
-    for (auto* corner : {&corners->left.object(), &corners->right.object()}) corner->show(!veiled && !decided);
-    MemBattleBtmRit->MemWin->show(!veiled && !decided && !battle().isSiege());  // a siege takes no commands
+    for (auto* corner : {&corners->left.object(), &corners->right.object()}) corner->show(!allHidden && !decided);
+    MemBattleBtmRit->MemWin->show(!allHidden && !decided && !battle().isSiege());  // a siege takes no commands
     for (auto* name : {topBar(), "CGUIBattle_BottomLeft_Turn"})
-        if (auto* bar = windows().find(name)) bar->MemWin->show(!veiled && !reported);
+        if (auto* bar = windows().find(name)) bar->MemWin->show(!allHidden && !reported);
 }
 
 bool CGUIBattleControl::IsTalk() const { return !windows().isOpen(talkWindow); }

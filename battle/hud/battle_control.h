@@ -19,7 +19,7 @@ public:
     void GoBattleFriend() override;
     bool IsTalk() const override;
     void hideAll(bool on) override {
-        veiled = on;
+        allHidden = on;
         updateVisibility();
     }
     void hide() override {
@@ -46,5 +46,5 @@ private:
     void updateVisibility();
 
     std::unique_ptr<Corners> corners;  // exist from Start to Release
-    bool veiled = false, decided = false, reported = false;
+    bool allHidden = false, decided = false, reported = false;
 };

@@ -2,7 +2,7 @@
 #include "engine/object.h"
 #include "engine/singleton.h"
 
-// What a siege needs beside the HUD that all battles share.
+// Values and scenery of a siege. Its HUD is the one that all battles share.
 class CGUIWarfareControl : public CSingleton<CGUIWarfareControl> {
 public:
     // Total hit points of the besiegers' weapons, and of the town's weapons and gate.

@@ -3,8 +3,8 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 
-// What to do when the server refuses a battle's result, or its response can't be read. Only a battle that still waits
-// for its result is left; late responses to earlier battles are ignored.
+// Handlers for the case that the server refuses a battle's result, or that its response can't be read. The player
+// leaves the battle only if it still waits for this response; late responses to earlier battles are ignored.
 //   const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, onRefusedResult(Frame_Arena), onInvalidResult(Frame_Arena)};
 inline auto onInvalidResult(Common::eSceneID scene) {
     return [scene] {

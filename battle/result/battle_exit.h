@@ -3,7 +3,7 @@
 #include "data/screens.h"
 #include "ui/navi_popup_manager.h"
 
-// Where the player goes after a battle, whether won, lost or given up.
+// The destination of a player who leaves a battle, whether it was won, lost or given up.
 struct BattleExit {
     Common::eReturnLobby target{};  // the screen that the lobby opens
     bool fetchesNews = false;       // fetch new mail and events

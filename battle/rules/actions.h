@@ -15,14 +15,14 @@ int hitCount(const Fighter& actor);         // number of hits in which the runni
 // Each lands one hit on one target. False: the target evaded it.
 bool ProcDamage(Field& field, Fighter& actor, TargetInfo& target);  // for attacks
 bool Target_0(Field& field, Fighter& caster, TargetInfo& target);   // for harmful skills
-// For helpful skills. `withEffect` makes a resurrection depend on the caster's attack, not on the stat that the skill
-// names.
-void Target_19(Field& field, Fighter& caster, Fighter& target, bool withEffect);
+// For helpful skills. `byAttack`: a resurrection depends on the caster's attack, not on the stat that the skill names.
+void Target_19(Field& field, Fighter& caster, Fighter& target, bool byAttack);
 
-// Hits that haven't landed are dropped, and possible counter-attackers are noted.
+// Discards the hits that haven't landed, and notes which targets may counter-attack.
 void endAction(Field& field, Fighter& actor);
 
-// Rolls for each noted counter-attacker, the quickest first, and clears the list. Null: there is no counter-attack.
+// Rolls for each target that endAction has noted, the quickest first, and returns the first that succeeds. Null: there
+// is no counter-attack. Clears the list.
 Fighter* rollCounterAttack(Field& field);
 bool planCounterAttack(Field& field, Fighter& winner);  // false: the winner can't attack, or its target has fallen
 }

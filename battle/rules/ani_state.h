@@ -1,6 +1,6 @@
 #pragma once
 
-// What a figure is doing; passed to its animator as the number "State".
+// The state of a figure. Its animator gets it as the number "State".
 enum class AniState {
     Idle,
     Ahead,

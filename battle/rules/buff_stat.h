@@ -10,11 +10,12 @@ struct BuffBase {
     std::uint32_t MemSkill_ID = 0;
     int MemTurn = 0;                 // turns left
     std::array<int, 2> BuffValue{};  // mostly in ten-thousandths
-    int BuffPercent = 0, ActivationNumber = 0;
+    int BuffPercent = 0;             // chance of its effect, in ten-thousandths
+    int ActivationNumber = 0;
 };
 
-// What equipment, formation board and buffs add to a soldier's own values; recalculated every frame. Chances are in
-// ten-thousandths, resistances in percent, and most fields that end in Per are factors.
+// Bonuses of equipment, formation board and buffs, which add to a soldier's own values. They are recalculated every
+// frame. Chances are in ten-thousandths, resistances in percent, and most fields that end in Per are factors.
 struct Bonuses {
     float Atk = 0, AtkPer = 1, Def = 0, DefPer = 1, Hp = 0, HpPer = 1;
     float AtkFormtPer = 1, DefFormtPer = 1, HpFormtPer = 1;
@@ -45,6 +46,7 @@ struct BuffStat : Bonuses {
     int ImmuneShield = 0;
     // Hits that will still be blocked; the second number only counts skills that hit a whole side.
     int ImmuneAtkNum = 0, ImmuneALLAtkNum = 0;
+    // Number of buffs that will revive it.
     int Revival = 0;
     bool Action = true, SkillAttack = true, NearAtk = true, NormalAtk = true;  // what the fighter is allowed to do
 };

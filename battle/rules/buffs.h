@@ -26,14 +26,14 @@ void SetGuildBattleBuff(Field& field, std::uint32_t id, std::array<int, 2> value
 // battle; after dropBuff it doesn't.
 void RemoveBuff(Fighter& fighter, const BuffBase* buff);
 void dropBuff(Fighter& fighter, const BuffBase* buff);
-void unlock(Field& field, Fighter& fighter, std::uint32_t id);
+void unlock(Field& field, Fighter& fighter, std::uint32_t id);  // a buff has ended: the fighter may act and move again
 void CleanDeBuff(Field& field, Fighter& fighter);
 void CleanBuff(Fighter& fighter);  // removes buffs given by active skills
 bool isDebuff(const BuffBase& buff);
 
 // Each frame
 void CheackAuraCaster(Field& field);  // removes auras whose owner has fallen
-void UpdateStat(Field& field);
+void UpdateStat(Field& field);        // recalculates the bonuses of all fighters
 
 // Each turn. The functions that start a turn return how many seconds their numbers take to appear.
 float StartTurnBuff(Field& field);
@@ -42,10 +42,10 @@ void EndTurnBuff(Field& field);
 
 // Events that passive skills and buffs react to
 void EndHealedBuff(Field& field, Fighter& healed);
-void EndDamageBuff(Field& field, Fighter& victim);
-void EndHitBuff(Field& field, Fighter& attacker, Fighter& target);
-void EndAttackDamageBuff(Field& field, Fighter& attacker);
-void AttackBuff(Field& field, Fighter& attacker, float damage);
+void EndDamageBuff(Field& field, Fighter& victim);                  // it was damaged, perhaps fatally
+void EndHitBuff(Field& field, Fighter& attacker, Fighter& target);  // an attack has landed completely
+void EndAttackDamageBuff(Field& field, Fighter& attacker);          // its attack or skill has landed completely
+void AttackBuff(Field& field, Fighter& attacker, float damage);     // its attack has done this damage
 // Returns the fighter behind the target if it is hit too, otherwise null.
 Fighter* PenetrateSerID(Field& field, const Fighter& attacker, const Fighter& target);
 

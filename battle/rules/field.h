@@ -16,15 +16,15 @@ public:
 // Through this interface, the rules show the player what happens.
 class Show {
 public:
-    enum class Number { damage, critical, heal, evaded, shield = 5 };
-    enum class Name { buff, debuff, passive, notice = 4, weakPoint };
+    enum class Number { damage, critical, heal, evaded, shield };
+    enum class Name { buff, debuff, passive, notice, weakPoint };
 
     virtual ~Show() = default;
     virtual void number(Fighter&, Number, float /*amount*/, float /*delay*/) {}
-    virtual void name(Fighter&, std::string_view, Name) {}
+    virtual void name(Fighter&, std::string_view, Name) {}  // shows a text above the fighter
     virtual void tint(Fighter&, std::string_view /*RRGGBB*/) {}
     virtual void pose(Fighter&, AniState) {}
-    virtual void hold(Fighter&, bool /*still*/) {}
+    virtual void hold(Fighter&, bool /*still*/) {}  // stops or continues its animation
     virtual void buffBegins(Fighter&, const CBuffBase&) {}
     // Shows a passive skill's effect; if the skill reacts to a hit, on its caster.
     virtual void passive(Fighter& /*on*/, Fighter& /*caster*/, std::string_view /*effect*/, bool /*isReaction*/) {}
@@ -63,17 +63,17 @@ struct Field {
     std::array<std::array<Fighter*, 8>, 2> MemFormationWeapon{};  // siege weapons; the enemy's first one is the gate
     std::array<Lines, 2> MemBingo{};
 
-    int MemNowWave = 0, MemNowTurn = 0, MemNowAct = 0;
-    bool MemWaveProc = false, MemLostProc = false;  // all enemies have fallen; the player has lost
-    std::vector<Fighter*> MemReadyAct{};            // fighters in the order of this turn; the first one acts
-    int MemOldWaveNum = -1;
-    std::vector<Fighter*> MemCounterAtkList{};  // fighters that may counter the last action
+    int MemNowWave = 0, MemNowTurn = 0, MemNowAct = 0;  // numbers of the wave, of the turn in it, and of the action
+    bool MemWaveProc = false, MemLostProc = false;      // all enemies have fallen; the player has lost
+    std::vector<Fighter*> MemReadyAct{};                // fighters in the order of this turn; the first one acts
+    int MemOldWaveNum = -1;                             // wave of the last turn
+    std::vector<Fighter*> MemCounterAtkList{};          // fighters that may counter the last action
 
     // Auras: buffs for a whole side, which end when their owner falls.
     std::array<std::vector<BuffBase>, 2> MemAura{};
-    BuffBase MemGuildBattle{};  // the buff that all allies carry in a guild battle
-    int MemRaidGauge = 0;
-    float MemRaidCumulateHP = 0;
+    BuffBase MemGuildBattle{};    // the buff that all allies carry in a guild battle
+    int MemRaidGauge = 0;         // rage of a raid's boss, 0 to 100
+    float MemRaidCumulateHP = 0;  // all damage that the boss has taken
 
     Fighter* find(std::int64_t key) const {
         for (auto* one : MemCharData)

@@ -27,11 +27,12 @@ struct BattleChrStatus {
 
     double MemActPoint = 0;     // the fighter with the highest value acts first
     double MemUseActPoint = 0;  // speed change from its last action
+    // Whether it has acted in this turn.
     enum class Act {
         due,
-        justActed,
+        justActed,  // the pause after its action hasn't ended yet
         done
-    } MemAct = Act::due;  // in this turn; justActed: the order hasn't moved on yet
+    } MemAct = Act::due;
     int MemOldTurn = -1;  // the index at which the turn bar last showed it
 };
 
@@ -59,7 +60,7 @@ struct AtkTargetInfo {
     int Area = -1;  // the side that a skill targets: 1 the enemy's, 0 its own, -1 none
 };
 
-// What the running action does to one target.
+// The effect of the running action on one target.
 struct TargetInfo {
     static constexpr float noDamage = -1;  // a hit without damage, which shows no number
     Fighter* ID = nullptr;
@@ -103,7 +104,7 @@ struct Fighter {
     BattleChrStatus MemChrStatus;
     BattleInfo MemBattleInfo;
     std::array<CoolDown, 4> MemCoolDownTime;
-    std::vector<BuffBase> MemBuffList, MemEndBuffList;
+    std::vector<BuffBase> MemBuffList, MemEndBuffList;  // running and ended ones
     BuffStat MemBuffSt;
     AniState MemState = AniState::Idle;
     float MemRevivalAtk = 0;  // base and power of a resurrection that was cast on it
@@ -111,13 +112,13 @@ struct Fighter {
 
     // Its next action. Index 0 is the attack, 1 to 4 are the skills.
     std::array<AtkTargetInfo, 5> MemTargeting;
-    int MemReserveSkill = -1;
-    float MemWeakDam = normalRate;
+    int MemReserveSkill = -1;       // the chosen action; -1: none yet
+    float MemWeakDam = normalRate;  // damage rate; higher if it has found a weak point
 
     // The running action
     AttackInfo MemAtkInfo;
-    int skillSlot = -1;  // -1: an attack, or no action
-    float MemCriDam = normalRate;
+    int skillSlot = -1;                          // -1: an attack, or no action
+    float MemCriDam = normalRate;                // damage rate; higher if the action is critical
     bool MemFirstHit = true, MemLastHit = true;  // whether its first and its last hit have landed
 
     Common::eTeamType team() const { return MemBattleInfo.AllyType; }

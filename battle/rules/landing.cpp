@@ -66,8 +66,8 @@ void endUsedCharges(Fighter& target) {
     if (target.MemBuffSt.ImmuneALLAtkNum == 0) RemoveBuff(target, target.buff(Buff::wideImmunityCharges));
 }
 
-float revivalBase(const Fighter& caster, bool withEffect) {
-    if (withEffect) return caster.MemChrStatus.MemAtk + caster.MemBuffSt.Atk;
+float revivalBase(const Fighter& caster, bool byAttack) {
+    if (byAttack) return caster.MemChrStatus.MemAtk + caster.MemBuffSt.Atk;
     switch (caster.currentSkill()->strength->EffectState1) {
         case Common::eEffectState::Hp: return caster.MemChrStatus.MemMaxHp;
         case Common::eEffectState::Def: return caster.baseDefence + caster.MemBuffSt.Def;
@@ -139,13 +139,13 @@ bool Target_0(Field& field, Fighter& caster, TargetInfo& slot) {
     return true;
 }
 
-void Target_19(Field& field, Fighter& caster, Fighter& target, bool withEffect) {
+void Target_19(Field& field, Fighter& caster, Fighter& target, bool byAttack) {
     const auto& skill = *caster.currentSkill();
     const int power = skill.strength->Coefficient1;
     switch (skill.row->SkillEmployCondition) {
         case Employ::None: AddBuff(field, target, caster, skill); break;
         case Employ::Resurrection:
-            target.MemRevivalAtk = revivalBase(caster, withEffect);
+            target.MemRevivalAtk = revivalBase(caster, byAttack);
             target.MemRevivalValue = power;
             break;
         case Employ::Heal:

@@ -112,7 +112,7 @@ private:
     int integer(int) override { return static_cast<int>(roll()); }
     float real(float, float) override { return roll(); }
     void number(Fighter&, Number kind, float amount, float) override {
-        static constexpr const char* forms[] = {"{} ", "{}! ", "+{} ", "miss ", "", "({}) "};
+        static constexpr const char* forms[] = {"{} ", "{}! ", "+{} ", "miss ", "({}) "};
         shown += fmt::format(fmt::runtime(forms[static_cast<int>(kind)]), std::lround(amount));
     }
 
