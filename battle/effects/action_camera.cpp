@@ -164,7 +164,7 @@ void CTriggerManager::BuffZoomCamera(const CBattleChr& chr) {
 }
 
 void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
-    Log::note("the camera follows the height of a skill's caster");
+    Log::note("StartSkillCamera: the camera follows the height of the caster");
     if (battle().isSiege() || (chr.MemState == AniState::Skill01 && chr.record->MemCameraSkill0) ||
         (chr.MemState == AniState::Skill02 && chr.record->MemCameraSkill1))
         return;
@@ -176,7 +176,7 @@ void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
 void CTriggerManager::StartTrigger(std::uint32_t id, Object* atk, Object* tar, float delayTime) {
     if (battle().isSiege()) return;
     auto& sequences = CTriggerDataManager::Get().MemTriggerList;
-    if (!sequences.contains(id)) return Log::warning("the table Trigger has no sequence {}", id);
+    if (!sequences.contains(id)) return Log::warning("Not Trigger ID = {}: the table Trigger has no such sequence", id);
     if (const auto old = sequences.find(MemID); old != sequences.end() && MemNowIndex < std::ssize(old->second))
         if (auto& step = old->second[MemNowIndex]) step->MemTime = 0;
 

@@ -46,7 +46,8 @@ const Object* CEffectManager::findEffect(std::string_view name) { return lookUp(
 
 const Object* CEffectManager::LoadEffect(std::string_view name) {
     auto& cached = lookUp(name);
-    if (cached.missing && !std::exchange(cached.logged, true)) Log::error("there is no effect \"{}\"", name);
+    if (cached.missing && !std::exchange(cached.logged, true))
+        Log::error("LoadEffect NULL = {}: there is no such effect", name);
     return cached.effect.get();
 }
 
@@ -59,7 +60,7 @@ const Object* CEffectManager::findBuffEffect(std::string_view name, bool enemy) 
 
 const Clips* CEffectManager::LoadAnimator(std::string_view name) {
     const auto* clips = CLoadAssetBundle::GetInstance().LoadAnimator(lower(std::string(name)));
-    return clips ? clips : logError(fmt::format("there are no effect clips \"{}\"", name));
+    return clips ? clips : logError(fmt::format("LoadEffect NULL = {}: there are no such clips", name));
 }
 
 void CEffectManager::ALLDestroyAsset() {
@@ -69,10 +70,10 @@ void CEffectManager::ALLDestroyAsset() {
 
 Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime, int team) {
     if (!Dummy)
-        return logError(fmt::format("effect {} isn't shown: the object that it is attached to is missing", efcID));
+        return logError(fmt::format("Not Dummy Object EfcID = {}: the effect has no object to be attached to", efcID));
     const auto& tables = CEffectDataManager::GetInstance();
     const auto* row = tables.MemEffectData.find(efcID);
-    if (!row) return logError(fmt::format("the table EffectData has no effect {}", efcID));
+    if (!row) return logError(fmt::format("Not EffectData ID = {}: the table EffectData has no such effect", efcID));
 
     auto& field = FieldLayout::current();
     const int side = team != 0;
@@ -80,7 +81,9 @@ Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime
     const auto name = large ? (side ? row->MemWarfareEnemy : row->MemWarfare) : side ? row->MemEnemyName : row->MemName;
     const float milliseconds = DelTime > 0 ? DelTime : static_cast<float>(row->MemEndTime);
     auto* effect = spawnEffect(findEffect(name), *Dummy, milliseconds / 1000);
-    if (!effect) return logError(fmt::format("effect {} isn't shown: its template \"{}\" is missing", efcID, name));
+    if (!effect)
+        return logError(
+            fmt::format("{}, Not Found Effect Data = //{}//: the effect's template is missing", efcID, name));
 
     const auto* position = tables.GetEffecPos(efcID);  // without a row, the effect stays on its dummy at scale 1
     const int attach = row->MemAttach;
@@ -100,14 +103,15 @@ Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime
 
 Object* CEffectManager::CreateMissile(std::uint32_t efcID, Object* Dummy) {
     if (!Dummy) {
-        Log::warning("missile {} isn't fired: the object that it starts from is missing", efcID);
+        Log::warning("Not Dummy Object EfcID = {}: the missile has no object to start from", efcID);
         return nullptr;
     }
     const auto* row = CEffectDataManager::GetInstance().MemEfcMissileData.find(efcID);
-    if (!row) return logError(fmt::format("the table MissileData has no missile {}", efcID));
+    if (!row) return logError(fmt::format("Not Found effectID = {}: the table MissileData has no such missile", efcID));
     auto* missile = spawnEffect(findEffect(row->MemName), *Dummy);
     if (!missile)
-        return logError(fmt::format("missile {} isn't fired: its template \"{}\" is missing", efcID, row->MemName));
+        return logError(
+            fmt::format("Not Found Effect Data = {}: the template of missile {} is missing", row->MemName, efcID));
     missile->place(row->MemPos);
     missile->moveTo(*FieldLayout::current().MemFormation, Keep::world);
     missile->scale(row->MemScale);

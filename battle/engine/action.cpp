@@ -34,7 +34,7 @@ bool CBattleChr::Attack(Common::eAttackPage page) {
     auto& field = battle();
     const auto plan = MemTargeting[0];
     if (!Rules::Attack(field, *this, page)) {
-        Log::note("{} has no target to attack", object().name());
+        Log::note("{}, Count 0: it has no target to attack", object().name());
         return false;
     }
     const bool unmarked = field.is(eMapType::Raid) || field.atTheGate() || !isSoldier();

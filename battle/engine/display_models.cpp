@@ -11,7 +11,7 @@
 
 const MercenaryBase* recordOf(std::uint32_t code) {
     const auto* record = tables().GetMercenaryData(code);
-    if (!record) Log::error("no soldier, monster or siege weapon has the code {}", code);
+    if (!record) Log::error("Not Found MercenaryBase ID = {}: no soldier, monster or siege weapon has this code", code);
     return record;
 }
 
@@ -38,7 +38,7 @@ bool standsInFormation(Test is) {
 Object* CCharMngr::Create(const std::string& resName, int) {
     const auto found = MemChrAsset.find(resName);
     if (found != MemChrAsset.end() && found->second) return &found->second->copy(World::root());
-    Log::error("the figure \"{}\" isn't loaded", resName);
+    Log::error("Not Asset Name = {}: this figure isn't loaded", resName);
     return nullptr;
 }
 

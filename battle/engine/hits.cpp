@@ -250,7 +250,8 @@ std::uint32_t CBattleChr::missileFor(std::uint32_t usual) const {
 void CBattleChr::launch(const std::string& token, bool livingOnly) {
     const auto id = Token(token).effect, shown = missileFor(id);
     const auto* row = missileRow(id);
-    if (!row) Log::error("the table MissileData has no missile {}, so its hits land at once", id);
+    if (!row)
+        Log::error("Not Found effectID = {}: the table MissileData has no such missile, so its hits land at once", id);
     const bool flies = row && row->MemType >= straight && row->MemType <= toWholeSide;
     auto& from = row && findDummy(row->MemDummyName) ? dummy(row->MemDummyName) : dummy("Dummy_DAMAGE");
     std::erase_if(MemMissileEfc, [](auto& one) { return !one; });
@@ -321,7 +322,7 @@ Object* CBattleChr::makeEffect(std::uint32_t id, Object* on) { return effects().
 void CBattleChr::Effect(int id) {
     const auto* row = effectRow(id);
     if (effectsOff()) return;
-    if (!row) return Log::error("the table EffectData has no effect {}", id);
+    if (!row) return Log::error("Not effectID = {}: the table EffectData has no such effect", id);
     const auto& layout = FieldLayout::current();
     makeEffect(id, row->MemDummyName == "Area_Enemy"      ? &layout.area(other(team()))
                    : row->MemDummyName == "Area_Alliance" ? &layout.area(team())
@@ -331,12 +332,13 @@ void CBattleChr::Effect(int id) {
 bool CBattleChr::showEffectOn(CBattleChr& target, std::uint32_t id) {
     const auto* row = effectRow(id);
     if (!row) {
-        Log::error("the table EffectData has no effect {}", id);
+        Log::error("TargetEffect Not Effect ID = {}: the table EffectData has no such effect", id);
         return false;
     }
     auto* on = target.findDummy(row->MemDummyName);
     if (!on) {
-        Log::error("effect {} isn't shown on {}, which has no {}", id, target.object().name(), row->MemDummyName);
+        Log::error("TargetEffect Not Dummy = {}: {} has no such object to which effect {} could be attached",
+                   row->MemDummyName, target.object().name(), id);
         return false;
     }
     makeEffect(id, on);

@@ -110,7 +110,9 @@ struct Plan {
             case Low_Def_Enemy: return RandLowDefTarget(grid);
             case High_Hp_Enemy: return RandHighHPTarget(grid);
             default:
-                Log::note("a skill finds no target: its target condition {} isn't implemented", static_cast<int>(aim));
+                Log::note(
+                    "Not Switch - TargetCondition = {}: this condition isn't implemented, so the skill finds no target",
+                    static_cast<int>(aim));
                 return nullptr;
         }
     }
@@ -199,7 +201,7 @@ void Auto_NormalAtk(Field& field, Fighter& actor) {
     const auto& can = actor.MemBuffSt;
     if ((!can.NearAtk && isCloseRange(actor.record->MemAttackType)) || !can.NormalAtk || !actor.canAct()) return;
     auto* target = attackTarget(field, actor);
-    if (!target) return Log::note("fighter {} has nobody to attack", actor.MemPkID);
+    if (!target) return Log::note("AutoNormalAtk Non target: fighter {} has nobody to attack", actor.MemPkID);
 
     auto& entry = actor.MemTargeting[0];
     entry.Target.push_back(target);

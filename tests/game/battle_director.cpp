@@ -131,7 +131,8 @@ TEST_F(Director, VictoryWaitsForDropsAndLetsOneWinnerSpeak) {
 
 TEST_F(Director, TriggerComesFromItsTableAndEndsAZoom) {
     director.StartTrigger(424242, nullptr, nullptr, 0);
-    EXPECT_EQ(std::exchange(warnings, {}), std::vector<std::string>{"the table Trigger has no sequence 424242"});
+    EXPECT_EQ(std::exchange(warnings, {}),
+              std::vector<std::string>{"Not Trigger ID = 424242: the table Trigger has no such sequence"});
     Define::BATTLE_CAM_ZOOM = 1.08f;
     director.TutorialZoomCamera();
     advance(0.1f);

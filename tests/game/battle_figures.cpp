@@ -33,6 +33,7 @@ TEST_F(Figures, ModelIsUnloadedWithItsLastScreen) {
     EXPECT_FALSE(factory.TownUnitCreate(1014, 0));
     EXPECT_FALSE(factory.LobbyCharCreate(7, 0, false));
     EXPECT_EQ(std::exchange(warnings, {}),
-              (std::vector<std::string>{"the figure \"cloud\" isn't loaded",
-                                        "no soldier, monster or siege weapon has the code 7"}));
+              (std::vector<std::string>{
+                  "Not Asset Name = cloud: this figure isn't loaded",
+                  "Not Found MercenaryBase ID = 7: no soldier, monster or siege weapon has this code"}));
 }

@@ -67,9 +67,9 @@ TEST_F(BattleStage, AnEffectFollowsItsDummyOrStaysBehind) {
     EXPECT_FALSE(effects.Create(999, &dummy, 0, 0) || effects.Create(1, nullptr, 0, 0) || effects.findEffect("null") ||
                  effects.LoadEffect("none") || effects.LoadEffect("none"));
     EXPECT_EQ(std::exchange(warnings, {}),
-              (std::vector<std::string>{"the table EffectData has no effect 999",
-                                        "effect 1 isn't shown: the object that it is attached to is missing",
-                                        "there is no effect \"none\""}));
+              (std::vector<std::string>{"Not EffectData ID = 999: the table EffectData has no such effect",
+                                        "Not Dummy Object EfcID = 1: the effect has no object to be attached to",
+                                        "LoadEffect NULL = none: there is no such effect"}));
 }
 
 TEST_F(BattleStage, AMissileFliesHeadFirstAndUpright) {
