@@ -13,12 +13,13 @@ std::string errorMessage(sqlite3* db) {
     const int code = sqlite3_errcode(db);
     const bool isFull = code == SQLITE_IOERR || code == SQLITE_FULL;
     const std::string file = sqlite3_db_filename(db, "main");
-    if (sqlite3_extended_errcode(db) == SQLITE_READONLY_DBMOVED) return file + " was moved or replaced: start anew";
+    if (sqlite3_extended_errcode(db) == SQLITE_READONLY_DBMOVED)
+        return file + " was moved or replaced while the server was running. Restart the server";
     if (!isFull && code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return file + ": " + what;
     if (isFull) return file + " can't be written (" + what + "). Is the disk full?";
-    return file + " is damaged, or its disk fails (" + what +
-           "). All players are in there. If a new start doesn't help, put a copy of it back, or move it away to begin "
-           "anew.";
+    return file + " is damaged, or its disk is failing (" + what +
+           "). It contains all players. If restarting the server doesn't help, replace the file with a backup copy, or "
+           "move it away to begin without players";
 }
 
 class Statement {
@@ -89,7 +90,7 @@ sqlite3* connect(const std::filesystem::path& file) {
     const int opened = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db);
     if (opened == SQLITE_OK && !sqlite3_db_readonly(db, "main")) return db;
     sqlite3_close(db);
-    throw std::runtime_error(file.string() + " can't be opened for writing");
+    throw std::runtime_error(file.string() + " can't be opened for writing. Check who owns the file and its folder");
 }
 }
 

@@ -16,7 +16,7 @@ public:
 
     template <class List>
     auto pick(const List& list) {
-        if (std::empty(list)) throw std::logic_error("there is nothing to pick from");
+        if (std::empty(list)) throw std::logic_error("dice can't pick from an empty list");
         return *std::next(std::begin(list), bits() % std::size(list));
     }
 

@@ -13,9 +13,10 @@ namespace Server {
 namespace {
 constexpr std::uint32_t maxBodySize = 1 << 16;   // bytes in a request's body; the game's largest has some 8,000
 constexpr std::size_t maxUnsentBytes = 8 << 20;  // bytes queued for a game that doesn't read them
-constexpr double heartbeatInterval = 10, splitPause = 0.1;
-// A connection is closed after so many seconds without data from the game: longestPause while the player is in the
-// game, otherwise longestSilence. A paused game is silent too, and would lose its battle with the connection.
+constexpr double heartbeatInterval = 10;         // seconds between two heartbeats
+constexpr double splitPause = 0.1;               // seconds between the two parts of a message that a test has split
+// A connection is closed if the game has sent nothing for this many seconds: longestPause after the login, otherwise
+// longestSilence. A paused game sends nothing either, and would lose its battle with the connection.
 constexpr double longestPause = 600, longestSilence = 120;
 }
 
@@ -65,7 +66,7 @@ GamePort::GamePort(asio::io_context& io, World& world, int port, bool inStep)
 
 GamePort::~GamePort() { world.sessions.clear(); }
 
-// Binds the port even if `on` is false, so that no other program can take it.
+// Binds the port even if `on` is false, so that no other program can take it meanwhile.
 void GamePort::listen(bool on) {
     nextAccept.cancel();
     acceptor.close();
@@ -73,7 +74,9 @@ void GamePort::listen(bool on) {
     acceptor.set_option(tcp::acceptor::reuse_address(true));
     asio::error_code error;
     acceptor.bind(address, error);
-    if (error) throw std::runtime_error(fmt::format("the game port {} can't be had", address.port()));
+    if (error)
+        throw std::runtime_error(fmt::format("the game port {} can't be used ({}). Choose another one with --game-port",
+                                             address.port(), error.message()));
     address = acceptor.local_endpoint();
     if (!on) return;
     acceptor.listen();
@@ -133,9 +136,9 @@ void GamePort::run(double seconds) {
         for (auto& message : std::exchange(link->session.outbox, {})) queueMessage(*link, message);
         if (link->session.closing) link->end();
         if (now - link->lastReceived > (link->session.user ? longestPause : longestSilence))
-            disconnect(*link, "is silent");
+            disconnect(*link, "has sent nothing for minutes");
         flush(link);
-        if (link->unsent > maxUnsentBytes) disconnect(*link, "does not read what it is sent");
+        if (link->unsent > maxUnsentBytes) disconnect(*link, "doesn't read what the server sends");
         if (inStep) traffic[link->port] = link->traffic;
         if (link->traffic.closedByGame || link->ending) std::erase(world.sessions, &link->session);
     }
@@ -144,7 +147,7 @@ void GamePort::run(double seconds) {
 
 void GamePort::disconnect(Link& link, const char* why) {
     if (!link.socket.is_open()) return;
-    Log::note("a game {}: its link is closed", why);
+    Log::note("a connection is closed, because the game {}", why);
     link.end();
     Error ignored;
     link.socket.close(ignored);
@@ -176,7 +179,8 @@ void GamePort::handleRequests(Link& link) {
     while (link.received.size() >= packetHead && !link.ending && !session.closing) {
         const auto length = static_cast<std::uint32_t>(int32At(link.received, 4));
         if (length > maxBodySize) {
-            Log::warning("a request tells of {} bytes", length);
+            Log::warning("a connection is closed, because a request announces {} bytes, and {} are allowed", length,
+                         maxBodySize);
             session.closing = true;
             return;
         }

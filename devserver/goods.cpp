@@ -1,5 +1,7 @@
 #include "devserver/goods.h"
 
+#include <fmt/core.h>
+
 #include <limits>
 
 #include "data/shop_rules.h"
@@ -11,7 +13,7 @@
 namespace Server {
 namespace {
 std::int32_t addCapped(std::int32_t value, std::int64_t added) {
-    if (added < 0) throw std::logic_error("less than nothing is given");
+    if (added < 0) throw std::logic_error("a granted amount is negative");
     return static_cast<std::int32_t>(std::min<std::int64_t>(value + added, std::numeric_limits<std::int32_t>::max()));
 }
 
@@ -31,7 +33,7 @@ Purse purseOf(User& user, Goods goods) {
         case Goods::trophies: return {own.siege_trophy, ERR_ITEM_NOTENOUGH_COUNT};
         case Goods::aurelLight: return {own.aurellight, ERR_USER_WANT_AURELLIGHT};
         case Goods::tickets: return {own.DG_Ticket, ERR_USER_WANT_DG_TICKET};
-        default: throw std::logic_error("these goods are no currency");
+        default: throw std::logic_error("pay() or grant() got goods that are no currency");
     }
 }
 
@@ -56,12 +58,12 @@ std::int32_t drawEquipment(Dice& dice, int minGrade) {
 }
 
 [[noreturn]] void throwUnknownKind(const char* table, int kind) {
-    throw std::runtime_error(std::string(table) + " have no reward of kind " + std::to_string(kind));
+    throw std::runtime_error(fmt::format("the table {} has a reward of the unknown kind {}", table, kind));
 }
 }
 
 std::int32_t pay(World& world, User& user, Goods goods, std::int64_t price, ERR_CODE error) {
-    if (price < 0) throw std::logic_error("a price is below nothing");
+    if (price < 0) throw std::logic_error("a price is negative");
     if (areKeys(goods)) {
         const auto left = keysHeld(world, user, goods) - price;
         require(left >= 0, error ? error : ERR_DUNGEON_ENTER_KEY_LACK);
@@ -86,7 +88,7 @@ SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE e
 
 Gift Gift::ofMail(std::int32_t reward) {
     const auto* row = tables().GetMailRewardData(reward);
-    if (!row) throw std::runtime_error("there is no reward " + std::to_string(reward));
+    if (!row) throw std::runtime_error("the table mailrewarddata has no reward " + std::to_string(reward));
     const auto value = row->TypeValue;
     switch (row->Type) {
         case 1: return {Goods::keys, value};
@@ -102,7 +104,7 @@ Gift Gift::ofMail(std::int32_t reward) {
         case 20: return {Goods::trophies, value};
         case 21: return {Goods::aurelLight, value};
         case 22: return {Goods::tickets, value};
-        default: throwUnknownKind("mails", row->Type);
+        default: throwUnknownKind("mailrewarddata", row->Type);
     }
 }
 
@@ -110,20 +112,20 @@ Gift Gift::ofQuest(const QuestReward& reward) {
     using enum Goods;
     const auto code = static_cast<std::int32_t>(reward.m_RewardID);
     if (reward.m_Type == 8) return {mail, 1, code};
-    if (reward.m_Type < 0 || reward.m_Type > 6) throwUnknownKind("quests", reward.m_Type);
+    if (reward.m_Type < 0 || reward.m_Type > 6) throwUnknownKind("questcomplete", reward.m_Type);
     return {std::array{nothing, gold, honor, crystals, exp, keys, item}[reward.m_Type], reward.m_Valume, code};
 }
 
 Gift Gift::ofAchievement(int kind, std::int32_t value) {
     using enum Goods;
     if (kind == 11 || kind == 12) return {mail, 1, value};
-    if (kind < 1 || kind > 4) throwUnknownKind("achievements", kind);
+    if (kind < 1 || kind > 4) throwUnknownKind("Achievement", kind);
     return {std::array{keys, gold, crystals, honor}[kind - 1], value};
 }
 
 Gift Gift::ofAccessTime(int kind, std::int32_t amount) {
     using enum Goods;
-    if (kind < 1 || kind > 12) throwUnknownKind("times online", kind);
+    if (kind < 1 || kind > 12) throwUnknownKind("accesstime", kind);
     if (kind > 4) return {item, amount, kind > 8 ? 50001 + (kind - 9) : 50011 + (kind - 5)};  // iron or ink
     return {std::array{crystals, gold, honor, keys}[kind - 1], amount};
 }
@@ -173,7 +175,7 @@ Granted grant(World& world, User& user, const Gift& gift) {
     return got;
 }
 
-// Worn items take up no room.
+// Items that a soldier wears take up no room.
 void requireRoom(const User& user, int soldiers, int items) {
     const auto inBag = std::ranges::count(user.data.ItemDataList, 0, &SItemData::equiped_soldier);
     require(!items || inBag + items <= user.own().item_inven, ERR_ITEM_INVEN_OVER);
@@ -199,7 +201,7 @@ SMaterialItemData gainStones(World& world, User& user, std::int32_t code, int co
     return *stack;
 }
 
-// Experience is counted over all levels. At the last level it stops one point before the end.
+// `own.exp` is the sum over all levels. At the last level, it stops one point below the level's end.
 void gainExp(World& world, User& user, int exp) {
     auto& own = user.own();
     const auto& levels = tables().MemPlayerExpData;

@@ -23,7 +23,7 @@ const Changed sendNewMails{[](World& world, const User& before, User& user) {
 
 SMailBox makeMail(std::int32_t reward, Key pk, DateTime now) {
     const auto* kind = tables().GetMailRewardData(reward);
-    if (!kind) throw std::runtime_error("there is no reward " + std::to_string(reward));
+    if (!kind) throw std::runtime_error("the table mailrewarddata has no reward " + std::to_string(reward));
     return {.mailbox_pk = pk,
             .sendusername = "Hearthmarch",
             .purpose = static_cast<std::int8_t>(kind->PurposeCode),

@@ -1,5 +1,5 @@
-// When the content changes, a soldier or an item can lose its row in the tables. It is then put aside, and comes back
-// when the row does. So all other code can rely on a row for everything that a player has.
+// When the content changes, a soldier or an item can lose its row in the tables. It is then put aside, and returned to
+// the player when the row is back. So all other code can rely on a row for everything that a player has.
 #include <fmt/format.h>
 
 #include <set>
@@ -20,14 +20,15 @@ const PerUser<PutAside> putAside{"put aside"};
 bool isKnown(const SSoldierData& soldier) { return tables().GetMercenaryData(soldier.soldier_code); }
 bool isKnown(const auto& item) { return tables().GetItemData(item.item_code); }
 
+// Returns whether all entries with a row are in `held`, and all others in `aside`.
 template <class Entry>
-bool isSorted(const std::vector<Entry>& held, const std::vector<Entry>& aside) {
+bool areSeparated(const std::vector<Entry>& held, const std::vector<Entry>& aside) {
     const auto known = [](auto& one) { return isKnown(one); };
     return std::ranges::all_of(held, known) && std::ranges::none_of(aside, known);
 }
 
 template <class Entry>
-void sort(std::vector<Entry>& held, std::vector<Entry>& aside) {
+void separate(std::vector<Entry>& held, std::vector<Entry>& aside) {
     const auto all = {std::exchange(held, {}), std::exchange(aside, {})};
     for (auto& list : all)
         for (auto& one : list) (isKnown(one) ? held : aside).push_back(one);
@@ -35,12 +36,12 @@ void sort(std::vector<Entry>& held, std::vector<Entry>& aside) {
 
 // The items of a soldier that was put aside go into the bag. So does an item that comes back if its soldier now wears
 // another one in its place. If the leader was put aside, the first soldier becomes the leader.
-void sort(World& world, User& user) {
+void separateBelongings(World& world, User& user) {
     auto& data = user.data;
     auto& aside = putAside.edit(world, user);
-    sort(data.SoldierDataList, aside.soldiers);
-    sort(data.ItemDataList, aside.items);
-    sort(data.MaterialItemDataList, aside.stacks);
+    separate(data.SoldierDataList, aside.soldiers);
+    separate(data.ItemDataList, aside.items);
+    separate(data.MaterialItemDataList, aside.stacks);
 
     const auto isHere = [&](Key pk) { return find(data.SoldierDataList, &SSoldierData::soldier_pk, pk) != nullptr; };
     std::set<std::pair<Key, int>> worn;
@@ -52,22 +53,24 @@ void sort(World& world, User& user) {
         leader = data.SoldierDataList.front().soldier_pk;
 }
 
-const Started sortAllUsers{[](World& world) {
+const Started putAsideAndReturn{[](World& world) {
     std::set<std::int32_t> gone;
     for (auto& [pk, user] : world.users()) {
         const auto& data = user.data;
         const auto& was = putAside.read(world, user);
-        if (isSorted(data.SoldierDataList, was.soldiers) && isSorted(data.ItemDataList, was.items) &&
-            isSorted(data.MaterialItemDataList, was.stacks))
+        if (areSeparated(data.SoldierDataList, was.soldiers) && areSeparated(data.ItemDataList, was.items) &&
+            areSeparated(data.MaterialItemDataList, was.stacks))
             continue;
-        sort(world, world.user(pk));
+        separateBelongings(world, world.user(pk));
         const auto& aside = putAside.read(world, user);
         for (auto& soldier : aside.soldiers) gone.insert(soldier.soldier_code);
         for (auto& item : aside.items) gone.insert(item.item_code);
         for (auto& stack : aside.stacks) gone.insert(stack.item_code);
     }
     if (!gone.empty())
-        Log::warning("no table has {} any more: put aside for those who own them", fmt::join(gone, ", "));
+        Log::warning(
+            "the tables no longer have the soldiers or items {}. Their owners get them back as soon as the rows do",
+            fmt::join(gone, ", "));
 }};
 }
 }

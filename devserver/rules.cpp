@@ -13,17 +13,17 @@ int rule(int text, std::initializer_list<double> values) {
     const auto formula = CStringManager::GetInst().GetString(text, Common::eStringType::ja);
     if (values.size() == 0) return std::stoi(formula);
     if (const auto result = CAurelFunction::FunctionA(formula, values)) return static_cast<int>(*result);
-    throw std::runtime_error(fmt::format("text {} is no formula", text));
+    throw std::runtime_error(fmt::format("the text {} should be a formula, but isn't a valid one", text));
 }
 
 const MercenaryBase& soldierKind(std::int32_t code) {
     if (const auto* kind = tables().GetMercenaryData(code)) return *kind;
-    throw std::runtime_error(fmt::format("there is no soldier {}", code));
+    throw std::runtime_error(fmt::format("the tables have no soldier {}", code));
 }
 
 const CItemData& itemKind(std::int32_t code) {
     if (const auto* kind = tables().GetItemData(code)) return *kind;
-    throw std::runtime_error(fmt::format("there is no item {}", code));
+    throw std::runtime_error(fmt::format("the tables have no item {}", code));
 }
 
 std::string serverContent(const std::string& name) {
@@ -31,7 +31,7 @@ std::string serverContent(const std::string& name) {
     static std::mutex guard;
     const std::lock_guard lock(guard);
     const auto* bytes = bundle ? bundle->get<std::string>(name) : nullptr;
-    if (!bytes) throw std::runtime_error("the content has no server/" + name);
+    if (!bytes) throw std::runtime_error("the built content lacks server/" + name);
     return *bytes;
 }
 
@@ -42,7 +42,7 @@ std::array<int, 3> gameVersion() {
     for (std::string line; std::getline(lines, line);)
         if (std::sscanf(line.c_str(), " GameVer \"V %d.%d.%d", &numbers[0], &numbers[1], &numbers[2]) == 3)
             return numbers;
-    throw std::runtime_error("content/build_setting.txt has no GameVer like \"V 0.4.2\"");
+    throw std::runtime_error("content/build_setting.txt has no GameVer such as \"V 0.4.2\"");
 }
 
 }

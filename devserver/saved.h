@@ -8,8 +8,9 @@
 // const Shared<Ladder> ladder{"ladder"};    ladder.edit(world).places.push_back(user.pk());
 // const Saved<Guild> guilds{"guild"};       guilds.edit(world, world.nextPk()).name = name;
 //
-// `edit` returns the value for changes within a transaction; `read` only reads it. What was never saved has its
-// default, and so has a member that older saved data lacks: add new members at the end. Of other users, save only keys.
+// `edit` returns the value for changes within a transaction; `read` only reads it. A value that was never saved has its
+// default, and so has a member that older saved data lacks: add new members at the end. Save only the keys of other
+// users, not their data, which changes.
 namespace Server {
 
 template <class T>
@@ -19,7 +20,8 @@ public:
     std::map<Key, std::optional<T>> before;  // old values of the rows touched in this transaction; nullopt: new row
 
     T& edit(Key key) {
-        if (damaged.contains(key)) throw std::runtime_error("what was saved is damaged");
+        if (damaged.contains(key))
+            throw std::runtime_error("it needs saved data that is damaged. The log of the server's start says which");
         return touch(key), rows[key];
     }
     void erase(Key key) override { touch(key), rows.erase(key); }

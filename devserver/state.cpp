@@ -21,19 +21,21 @@ Kind::Kind(std::string name, bool perUser, std::unique_ptr<AnyStore> (*makeStore
 State::State(const std::filesystem::path& file) : database(file) {
     for (auto* kind : kinds()) {
         if (std::ranges::count(kinds(), kind->name, &Kind::name) > 1)
-            throw std::logic_error("two kinds are saved as \"" + kind->name + "\"");
+            throw std::logic_error("two kinds of saved state have the name \"" + kind->name + '"');
         auto& store = *stores.emplace_back(kind->makeStore());
         for (auto& [key, bytes] : database.read(kind->name)) try {
                 store.load(key, bytes);
             } catch (const DecodeError& fault) {
-                Log::error("{} {} is damaged: {}", kind->name, key, fault.what());
+                Log::error(
+                    "the saved \"{}\" with the key {} is damaged ({}). To get it back, replace {} with a backup copy",
+                    kind->name, key, fault.what(), file.string());
                 store.damaged.insert(key);
             }
     }
 }
 
 void State::begin() {
-    if (std::exchange(inTransaction, true)) throw std::logic_error("a transaction is under way");
+    if (std::exchange(inTransaction, true)) throw std::logic_error("a transaction has begun inside another one");
 }
 
 void State::commit() {
@@ -50,7 +52,7 @@ void State::rollBack() {
 }
 
 AnyStore& State::editableStore(const Kind& kind) {
-    if (!inTransaction) throw std::logic_error(kind.name + " is changed outside of a transaction");
+    if (!inTransaction) throw std::logic_error('"' + kind.name + "\" is changed outside of a transaction");
     return *stores.at(kind.index);
 }
 

@@ -87,7 +87,10 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
     port = !wanted ? http->bind_to_any_port(loopback) : http->bind_to_port(loopback, wanted) ? wanted : -1;
-    if (port < 0) throw std::runtime_error(fmt::format("the web port {} can't be had", wanted));
+    if (port < 0)
+        throw std::runtime_error(fmt::format(
+            "the web port {} can't be used. Perhaps another program uses it. Choose another one with --web-port",
+            wanted));
     // The game's days begin at the server's midnight.
     const auto zone = std::chrono::duration_cast<std::chrono::hours>(Clock::zone()).count();
     entry = {{"index", 1},     {"name", "dev"}, {"ip", loopback}, {"port", gamePort}, {"cdn", address() + "cdn"},
@@ -115,7 +118,7 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     if (command) serveCommands(command);
     thread = std::thread([this] {
         if (http->listen_after_bind()) return;
-        Log::error("the system lets nobody reach the web site any more: the server ends");
+        Log::error("the web port no longer accepts connections, so the server ends");
         std::quick_exit(EXIT_FAILURE);  // the game that has started the server restarts it
     });
     while (!http->is_running()) std::this_thread::yield();  // until then, stop() has no effect
@@ -181,12 +184,12 @@ void WebSite::serveCalls(Service service) {
 void WebSite::serveCommands(Command command) {
     // Limits the depth of a command, since copying JSON recurses as deep.
     static constexpr auto limitDepth = [](int depth, json::parse_event_t, json&) {
-        return depth < 16 ? true : throw std::invalid_argument("a command is nested too deeply");
+        return depth < 16 ? true : throw std::invalid_argument("the JSON of the command is nested too deeply");
     };
     http->Post(R"(/dev/(\w+))", [command](const Request& request, Response& response) {
         try {
             if (request.get_header_value("Content-Type") != "application/json")  // a page in a browser can't send this
-                throw std::invalid_argument("a command is sent as application/json");
+                throw std::invalid_argument("a command must have the content type application/json");
             response.set_content(command(request.matches[1], json::parse(request.body, limitDepth))
                                      .dump(-1, ' ', false, json::error_handler_t::replace),
                                  "application/json");
@@ -213,7 +216,8 @@ void WebSite::servePatches() {
         response.set_content(lines, "text/plain");
     });
     http->Get(R"(/cdn/\w+/([\w.-]+\.zip))", [this](const Request& request, Response& response) {
-        if (wasCut.exchange(false) && request.ranges.empty()) Log::warning("a download that was cut begins anew");
+        if (wasCut.exchange(false) && request.ranges.empty())
+            Log::warning("a download that broke off begins from the start again instead of continuing");
         serve(response, "patches/" + request.matches.str(1), "application/zip");
         if (response.body.empty() || !cutNext.exchange(false)) return;
         wasCut = true;
@@ -229,7 +233,7 @@ void WebSite::servePatches() {
 void WebSite::addPatch(bool cut) {
     const auto english = Bundle::open(Assets::read("Global/global_1.assetbundle").value_or(""));
     const auto* texts = english ? english->get<std::string>("global_1") : nullptr;
-    if (!texts) throw std::runtime_error("there are no English texts");
+    if (!texts) throw std::runtime_error("the built content has no English texts");
     const auto archive = fmt::format("patches/1.0.{}_texts.zip", patches().size() + 1);
     pack(archive, "global_7.bytes", *texts);
     pack(archive, "Global/global_7.assetbundle", Assets::read(archive).value());

@@ -13,7 +13,8 @@ C2G_MAILBOX_REWARDGET_ACK takeMail(World& world, User& user, const C2G_MAILBOX_R
 
     const auto before = user;
     const auto got = grant(world, user, Gift::ofMail(mail.rewardcode));
-    if (got.items.size() > 1) throw std::logic_error("a mail has room for one piece of equipment");
+    if (got.items.size() > 1)
+        throw std::logic_error("a mail brings several items, but the response has room for only one");
     requireRoom(before, static_cast<int>(got.soldiers.size()), static_cast<int>(got.items.size()));
 
     constexpr int chest = 6;  // the game expects this reward type for all equipment
