@@ -5,13 +5,14 @@
 
 namespace Server {
 
-// Called for each line that a player sends to a chat. Refuses more than a few at once, and then more than one a second.
+// Called for each line that a player sends to a chat. Refuses the request if there are more than a few lines at once,
+// and then more than one a second.
 void countLine(Session& session);
 
-// Picks lines for the folk to say from content/server/talk.json, without repeating the latest ones.
-class FolkTalk {
+// Picks lines for the bots from content/server/talk.json, without repeating the latest ones.
+class BotTalk {
 public:
-    explicit FolkTalk(std::uint64_t seed);
+    explicit BotTalk(std::uint64_t seed);
     // `kind` is "chat", "guild" or "posts". The line is English if the speaker's name is ASCII, otherwise Japanese.
     std::string line(const char* kind, const std::string& name);
 
@@ -21,13 +22,13 @@ private:
     nlohmann::json lines;
 };
 
-// Makes the folk chat now and then, in the first channel and in the guilds of players who are online.
+// Makes bots chat now and then, in the first channel and in the guilds of players who are online.
 class Chatter {
 public:
     void run(World& world);
 
 private:
-    FolkTalk talk{std::random_device()()};
+    BotTalk talk{std::random_device()()};
     DateTime next;
 };
 

@@ -4,7 +4,7 @@
 
 #include "data/limits.h"
 #include "data/soldier_growth.h"
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/goods.h"
 #include "devserver/rules.h"
 
@@ -29,7 +29,8 @@ Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
     return worn;
 }
 
-// Formations that fill two lines of the board each. The folk's keys are a thousand apart, so they use all of these.
+// Places for five soldiers, in formations that fill two lines of the board each. firstTeam() gives different formations
+// to different bots, whose keys are a thousand apart.
 constexpr std::int8_t formations[][Limits::team] = {{4, 0, 2, 6, 8}, {4, 1, 3, 5, 7}, {1, 0, 2, 4, 7}, {4, 1, 6, 7, 8}};
 
 Team pickTeam(const std::vector<SSoldierData>& soldiers, const std::int8_t (&places)[Limits::team] = formations[0]) {
@@ -57,7 +58,7 @@ Team checkedTeam(const User& user, const std::vector<Key>& soldiers, const std::
 }
 
 Team firstTeam(const User& user) {
-    return pickTeam(user.data.SoldierDataList, formations[isFolk(user) ? user.pk() / 1000 % std::size(formations) : 0]);
+    return pickTeam(user.data.SoldierDataList, formations[isBot(user) ? user.pk() / 1000 % std::size(formations) : 0]);
 }
 
 Team bestTeam(const User& user) {
@@ -70,7 +71,7 @@ Team bestTeam(const User& user) {
     return pickTeam(soldiers);
 }
 
-Team arenaTeam(const User& user) { return isFolk(user) ? firstTeam(user) : user.data.ArenaDefenceData_Soldier; }
+Team arenaTeam(const User& user) { return isBot(user) ? firstTeam(user) : user.data.ArenaDefenceData_Soldier; }
 
 Defence defenceOf(const User& user, const Team& team) {
     Defence defence;

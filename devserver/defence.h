@@ -22,6 +22,7 @@ struct Defence {
 };
 Defence defenceOf(const User& user, const Team& team);
 
-std::int8_t boardLevel(const User& user, int board);  // board: 0, 1 or 2
+// Returns the level of one of the user's three formation boards. 0: attack, 1: defence, 2: the third one.
+std::int8_t boardLevel(const User& user, int board);
 
 }

@@ -21,7 +21,6 @@ Gift drawListedReward(Dice& dice, std::int32_t stage) {
     return {Goods::item, count, dice.pick(drop->at("kinds").get<std::vector<int>>()) + grade};
 }
 
-// One run in five brings a soldier.
 Gift drawStoryReward(Dice& dice, std::int32_t stage) {
     auto soldiers = tables().GetDungeonBaseData(stage)->MemCharReward;
     std::erase(soldiers, 0u);

@@ -3,9 +3,9 @@
 
 namespace Server {
 
-// For a story stage: a soldier in one run of five, otherwise as drawListedReward.
+// Draws the reward of a story stage: in one run of five a soldier, otherwise as drawListedReward().
 Gift drawStoryReward(Dice& dice, std::int32_t stage);
-// One of the rewards that the stage's popup shows, or gold.
+// Draws one of the rewards that the stage's popup shows, or gold.
 Gift drawListedReward(Dice& dice, std::int32_t stage);
 
 }

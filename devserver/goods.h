@@ -29,8 +29,8 @@ enum class Goods {
     mail      // a mail with the reward Gift::code
 };
 
-// Takes the price, and returns what is left; of crystals, only the earned ones. If the user has too little, refuses the
-// request with `error`, or by default with the usual error code for these goods.
+// Takes the price, and returns how much the user has left; for crystals, without the bought ones. If the user has too
+// little, refuses the request with `error`, or by default with the usual error code for these goods.
 std::int32_t pay(World& world, User& user, Goods goods, std::int64_t price, ERR_CODE error = ERR_SUCCESS);
 SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE error);  // returns the stack, even at 0
 

@@ -1,7 +1,7 @@
 #include "devserver/guild.h"
 
 #include "data/tables.h"
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/mail.h"
 
 namespace Server {
@@ -63,7 +63,7 @@ void gainExp(Guild& guild, std::int64_t exp) {
     guild.exp = result.exp;
 }
 
-// The more members attend on a day, the more rewards are mailed to all of them, whether they came early or late.
+// The more members attend on a day, the more rewards are mailed to each of them, even to those who attended earlier.
 void registerAttendance(World& world, Guild& guild, GuildMember& member) {
     if (!guildDays.read(world, *world.findUser(member.user)).rewardedAttendance) gainExp(guild, GuildRules::checkInExp);
     member.attendedAt = world.now;
@@ -71,7 +71,7 @@ void registerAttendance(World& world, Guild& guild, GuildMember& member) {
     const auto attendance = static_cast<std::int32_t>(std::ranges::count_if(guild.members, hasAttended));
     for (auto& one : guild.members) {
         const auto* attendee = world.findUser(one.user);
-        if (!hasAttended(one) || !attendee || isFolk(*attendee)) continue;
+        if (!hasAttended(one) || !attendee || isBot(*attendee)) continue;
         auto& user = world.user(one.user);
         auto& rewarded = guildDays.edit(world, user).rewardedAttendance;
         for (auto& reward : tables().MemGuildAttendData)
@@ -87,7 +87,7 @@ void addPuzzlePiece(World& world, Guild& guild, Key finder, int piece) {
     const auto* reward = tables().MemGuildPuzzleData.find(guild.puzzle);  // null: no longer in the table
     if (std::ranges::count(guild.pieces, 0) || !reward) return;
     for (auto& member : guild.members)
-        if (const auto* user = world.findUser(member.user); user && !isFolk(*user))
+        if (const auto* user = world.findUser(member.user); user && !isBot(*user))
             sendMail(world, world.user(member.user), reward->RewardCode);
 }
 
@@ -112,7 +112,7 @@ Guild::Building* buildingOf(Guild& guild, int type) {
     }
 }
 
-void raise(Guild& guild, Guild::Building& building) {
+void upgrade(Guild& guild, Guild::Building& building) {
     const auto price = GuildRules::buildingPrice(++building.level);
     guild.fund -= price;
     building.spent += price;

@@ -3,7 +3,7 @@
 #include "devserver/hooks.h"
 #include "devserver/saved.h"
 
-// The guilds of players and folk. handlers/guild*.cpp handle the requests about them.
+// The guilds of players and bots. handlers/guild*.cpp handle the requests about them.
 namespace Server {
 
 struct GuildMember {
@@ -23,10 +23,10 @@ struct Guild {
     std::string name{}, text{}, notice{};
     std::int8_t emblem = 1;
     bool needsApproval = false;
-    // Level that an applicant needs. Used only while the master is one of the folk.
+    // Level that an applicant needs. Used only while the master is a bot.
     std::int32_t minLevel = 0;
     std::int32_t level = 1, exp = 0;  // `exp` counts from the start of the level
-    std::int32_t fund = 0;            // gold for raising buildings
+    std::int32_t fund = 0;            // gold for upgrading buildings
     std::vector<GuildMember> members{};
 
     struct Applicant {
@@ -38,8 +38,8 @@ struct Guild {
     struct Building {
         std::int8_t level = 1;
         std::int32_t spent = 0;
-        Key raisedBy = 0;
-        DateTime raisedAt{};
+        Key upgradedBy = 0;
+        DateTime upgradedAt{};
     };
     Building castle{}, market{}, altar{}, refinery{};
     std::int32_t refineryExp = 0;
@@ -53,14 +53,14 @@ struct Guild {
         DateTime time{};
     };
     std::vector<Line> lines{};  // the latest lines of the guild's chat
-    DateTime nextVisitAt{};     // when one of the folk next tries to join
+    DateTime nextVisitAt{};     // when the next bot tries to join
 
     bool hasRoom() const { return std::ssize(members) < GuildRules::memberLimit(castle.level); }
 };
 extern const Saved<Guild> guilds;
 
-// Counts what a user has already got from guilds today. This stays when the user changes guilds, so nobody gains by
-// that.
+// Counts what a user has already got from guilds today. A change of guild doesn't reset it, so that nobody is rewarded
+// twice.
 struct GuildDay {
     std::int32_t rewardedAttendance = 0;  // rewards were paid up to this number of attending members
     std::int16_t draws = 0;               // puzzle pieces drawn
@@ -82,15 +82,16 @@ void registerAttendance(World& world, Guild& guild, GuildMember& member);  // ca
 void addPuzzlePiece(World& world, Guild& guild, Key finder, int piece);
 void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now);
 Guild::Building* buildingOf(Guild& guild, int type);  // null: this building has no levels
-// Raises a building at the guild's expense. GuildRules::upgradeObstacle tells whether that is possible.
-void raise(Guild& guild, Guild::Building& building);
+// Raises a building by one level, and pays for it from the guild's fund. GuildRules::upgradeObstacle tells whether that
+// is possible.
+void upgrade(Guild& guild, Guild::Building& building);
 // Adds a line to the guild's chat, and sends it to all other members. The writer's response is the returned message.
 C2G_GUILDCHAT_MESSAGE_ACK addChatLine(World& world, Guild& guild, Key writer, const std::string& text);
 
 C2G_GUILD_BATTLE_TIME_NTF guildBattleHours(const World& world);  // sent to players who are in a guild
 
-class FolkTalk;
-void talkInGuilds(World& world, FolkTalk& talk);  // makes folk chat in guilds with a player online
+class BotTalk;
+void talkInGuilds(World& world, BotTalk& talk);  // makes bots chat in guilds that have a player online
 
 // Convert guilds to the records that are sent to the game.
 SGuild recordOf(const Guild& guild);

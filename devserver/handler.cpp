@@ -12,12 +12,13 @@ std::map<PACKET, Handler::Entry>& table() {
 
 bool isCheat(PACKET request) { return static_cast<std::uint32_t>(request) >> 8 == 0x43; }
 
-// A handler can also refuse by the Result of its response. That is thrown as an Outcome, to roll back the transaction.
+// Appends the response, unless the request is refused. A handler can refuse by throwing a Refusal, or by the Result of
+// its response. That response is then thrown as an Outcome, to roll back the transaction.
 void answer(World& world, Session& session, const Message& request) {
     if (isCheat(request.id)) require(world.cheaters.contains(session.user), ERR_CHEAT_IS_BAN);
     const auto found = table().find(request.id);
     if (found == table().end()) {
-        Log::warning("{} has no handler", nameOf(request.id));
+        Log::warning("refused {}: this server doesn't implement it", nameOf(request.id));
         throw Refusal(ERR_NOT_SUCCESS_STOREPRODURES);
     }
     require(session.state() >= found->second.minState, ERR_ACCOUNT_NOT_LOGIN);
@@ -36,7 +37,8 @@ void answer(World& world, Session& session, const Message& request) {
 }
 
 void Handler::add(PACKET request, Entry entry) {
-    if (!table().emplace(request, std::move(entry)).second) Log::error("{} is handled twice", nameOf(request));
+    if (!table().emplace(request, std::move(entry)).second)
+        Log::error("{} has two handlers; the second one is ignored", nameOf(request));
 }
 
 std::vector<Message> refusal(PACKET request, ERR_CODE code) {
@@ -50,17 +52,17 @@ void handle(World& world, Session& session, const Message& request) {
     std::vector<Message> response;
     try {
         if (request.id == PACKET::C2G_SERVER_HEARTBEAT_ACK)
-            Repeats::pong(world, session);
+            Repeats::handlePong(world, session);
         else if (isAnswered(request.id))
             answer(world, session, request);
         else
-            Log::note("heard {}", nameOf(request.id));
+            Log::note("received {}, which needs no response", nameOf(request.id));
     } catch (const Handler::Outcome& outcome) {
         response = outcome.answer;
     } catch (const Refusal& refused) {
         response = refusal(request.id, refused.code);
     } catch (const std::exception& fault) {
-        Log::error("{}: {}", nameOf(request.id), fault.what());
+        Log::error("{} has failed, and its changes were undone: {}", nameOf(request.id), fault.what());
         response = refusal(request.id, ERR_NOT_SUCCESS_STOREPRODURES);
     }
     session.outbox.insert(session.outbox.end(), response.begin(), response.end());

@@ -3,6 +3,7 @@
 
 namespace Server {
 
-bool hasHellTries(const User& user, std::int32_t stage);  // today; each win uses up a try
+// Returns whether the user can enter a hell stage once more today. Each win uses up one of the day's tries.
+bool hasHellTries(const User& user, std::int32_t stage);
 
 }

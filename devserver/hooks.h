@@ -27,10 +27,11 @@ private:
 using Started = Hook<struct StartedName, World&>;
 
 // Called at the end of a transaction for each user that it has touched, with the old and the new state. Such a hook
-// sends the game what follows from the difference, so that no handler has to.
+// sends the user's game the messages that follow from the change, so that no handler has to.
 using Changed = Hook<struct ChangedName, World&, const User&, User&>;
 
-// Called once a day: at midnight, or at the next start of the server or login of the user. This includes the first day.
+// Called once a day: at midnight or, if the server wasn't running or the user was offline, at the next start or login.
+// Also called on the first day.
 struct Day {
     int passed;    // days since the last one; 0: this is the first
     bool newWeek;  // a Monday has begun since then
@@ -42,15 +43,16 @@ using NewWorldDay = Hook<struct NewWorldDayName, World&, Day>;  // for the whole
 // transaction only then.
 using EachSecond = Hook<struct EachSecondName, World&>;
 
-// Adds to a user's data what isn't saved there, such as the names and levels of friends, and what depends on the time.
+// Fills in the parts of a user's data that aren't saved there: those that belong to others, such as the names and
+// levels of friends, and those that depend on the time.
 using FillIn = Hook<struct FillInName, const World&, const User&, C2G_USER_DATA_ACK&>;
 // Called when the game loads the user's data. Messages that are sent here arrive after its last part.
 using Loaded = Hook<struct LoadedName, World&, User&>;
-// Called for a new player, with the seed it was made from: see players.h.
+// Called for a new player, with the preset (JSON text) that they begin with: see players.h.
 using Created = Hook<struct CreatedName, World&, User&, const std::string&>;
-// Collects what the game gets in messages apart from the user's data. Walks compare that with what the game knows.
+// Lists the data that the game gets in separate messages, apart from the user's data. Walks compare it with the game's.
 using ExtraMessages = Hook<struct ExtraMessagesName, const World&, const User&, std::vector<Message>&>;
 // Called before a user is deleted.
-using Leaving = Hook<struct LeavingName, World&, const User&>;
+using Deleting = Hook<struct DeletingName, World&, const User&>;
 
 }

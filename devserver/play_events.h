@@ -1,8 +1,8 @@
 #pragma once
 #include "devserver/world.h"
 
-// Play events are temporary offers, such as the festival and the exchange of old coins. These functions are for
-// entering a stage; the events learn of a win by Deed::stageWon.
+// Play events are temporary offers, such as the festival and the exchange of old coins. These functions are called when
+// a player enters a stage. A win is reported as Deed::stageWon.
 namespace Server::PlayEvents {
 
 bool isFestival(std::int32_t stage);

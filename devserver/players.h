@@ -3,10 +3,10 @@
 
 namespace Server {
 
-// Returns a player of content/server/players.json, as JSON for makePlayer. Each change replaces a value, as in
-// "gold=0". Throws if the player or the value doesn't exist.
+// Returns a preset from content/server/players.json: what a new player begins with, as JSON text for makePlayer. Each
+// change replaces a value, as in "gold=0". Throws if the preset or the value doesn't exist.
 std::string playerSeed(const std::string& name, const std::vector<std::string>& changes = {});
-User makePlayer(const std::string& seed, DateTime now, const std::function<Key()>& nextPk);
+User makePlayer(const std::string& preset, DateTime now, const std::function<Key()>& nextPk);
 
 // Return the user's data as the game would load it now, and the five messages that carry it.
 C2G_USER_DATA_ACK dataOf(const World& world, const User& user);

@@ -2,9 +2,9 @@
 
 #include <future>
 
+#include "devserver/bots.h"
 #include "devserver/calendar.h"
 #include "devserver/deeds.h"
-#include "devserver/folk.h"
 #include "devserver/mail.h"
 #include "devserver/players.h"
 #include "devserver/raid.h"
@@ -30,7 +30,8 @@ T valueOrThrow(const std::optional<T>& found, const std::string& name) {
 
 // Returns whether `word` is the first of the two. Throws if it is neither.
 bool isFirst(const std::string& word, std::string_view first, std::string_view second) {
-    if (word != first && word != second) throw std::invalid_argument(fmt::format("{}: {} or {}?", word, first, second));
+    if (word != first && word != second)
+        throw std::invalid_argument(fmt::format("\"{}\" must be {} or {}", word, first, second));
     return word == first;
 }
 
@@ -76,7 +77,7 @@ void Program::run() {
     while (!io.stopped()) try {
             io.run();
         } catch (const std::exception& fault) {
-            Log::error("{}", fault.what());
+            Log::error("an unexpected error, after which the server goes on: {}", fault.what());
         }
 }
 
@@ -99,7 +100,7 @@ std::invoke_result_t<Work> Program::runInLoop(Work work) {
     auto result = task->get_future();
     asio::post(io, [task] { (*task)(); });
     while (result.wait_for(50ms) != std::future_status::ready)
-        if (io.stopped()) throw std::runtime_error("the server ends");
+        if (io.stopped()) throw std::runtime_error("the server is shutting down");
     return result.get();
 }
 
@@ -109,12 +110,12 @@ WebAnswer Program::call(const WebRequest& request) {
 
 json Program::command(const std::string& name, const json& body) {
     if (name == "do") return runInLoop([this, words = body.get<Words>()] { return runCommand(words); });
-    if (name != "step" || !inStep) throw std::invalid_argument("there is no command " + name);
+    if (name != "step" || !inStep) throw std::invalid_argument("there is no address /dev/" + name);
     for (const auto end = std::chrono::steady_clock::now() + 10s; std::chrono::steady_clock::now() < end;) {
         if (auto done = runInLoop([this, body] { return step(body); }); !done.is_null()) return done;
         std::this_thread::sleep_for(100us);
     }
-    throw std::runtime_error("what the game has sent does not arrive");
+    throw std::runtime_error("data that the game has sent has not arrived within 10 seconds");
 }
 
 // Takes {"date": ticks, "seconds": since the start, "links": [{"port", "sent", "closed"}]}, and returns {"links":
@@ -157,8 +158,8 @@ void Program::forEachPlayer(Do work) {
     });
 }
 
-// Commands for the server in walks; the walker's --help explains them. Each gets the words after its name, and can put
-// values into the answer.
+// Commands for the server in walks; the walker's --help explains them. Each handler gets the words after the command's
+// name, and can put values into the answer.
 const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
     {"cut",
      [](auto& server, auto& args, auto&) {
@@ -212,7 +213,7 @@ const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
      }},
     {"summons",
      [](auto& server, auto& args, auto&) {
-         const auto& user = server.world.users().at(folk().front().pk);
+         const auto& user = server.world.users().at(bots().front().pk);
          server.world.transact([&] { announce(server.world, user, Gain::SOLDIER_GET_SUMMON, std::stoi(args.at(0))); });
      }},
     {"did",
@@ -240,15 +241,15 @@ const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
      }},
     {"player",
      [](auto& server, auto& args, auto& answer) {
-         const auto seed = playerSeed(args.at(0), {args.begin() + 1, args.end()});
-         const std::string nickname = json::parse(seed).value("nickname", "Player");
+         const auto preset = playerSeed(args.at(0), {args.begin() + 1, args.end()});
+         const std::string nickname = json::parse(preset).value("nickname", "Player");
          server.world.transact([&] {
              auto& account = server.world.newAccount();
-             server.world.newUser(account, nickname, seed);
+             server.world.newUser(account, nickname, preset);
              answer = {{"account", account.id}, {"nickname", nickname}};
          });
      }},
-    {"stored",  // what this user's login would load, in hexadecimal digits
+    {"stored",  // the messages that a login of this user would load, in hexadecimal digits
      [](auto& server, auto& args, auto& answer) {
          const auto& user = server.world.users().at(std::stoll(args.at(0)));
          std::vector all{Message::of(dataOf(server.world, user))};
@@ -275,7 +276,7 @@ json Program::runCommand(const Words& words) {
     else if (const auto handler = commandHandlers.find(name); handler != commandHandlers.end())
         handler->second(*this, args, answer);
     else
-        throw std::invalid_argument("the server knows no \"" + name + '"');
+        throw std::invalid_argument("there is no server command \"" + name + '"');
     return answer;
 }
 

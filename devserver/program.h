@@ -34,8 +34,9 @@ public:
 private:
     using Words = std::vector<std::string>;
     void tick();
-    nlohmann::json command(const std::string& name, const nlohmann::json& body);  // runs on a thread of the web site
-    WebAnswer call(const WebRequest& request);                                    // runs there too
+    // These two run on threads of the web site.
+    nlohmann::json command(const std::string& name, const nlohmann::json& body);
+    WebAnswer call(const WebRequest& request);
     template <class Work>
     std::invoke_result_t<Work> runInLoop(Work work);
     nlohmann::json step(const nlohmann::json& body);

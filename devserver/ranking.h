@@ -1,5 +1,5 @@
 #pragma once
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/ladder.h"
 #include "devserver/world.h"
 
@@ -24,7 +24,8 @@ public:
 
     Standing standing(const User& user) const;
 
-    enum class Filter { all, sameTier, friends };  // sameTier: that of the asker, who is always included
+    // `sameTier` and `friends` compare with the player who asks, and always include them.
+    enum class Filter { all, sameTier, friends };
     struct Page {
         std::vector<Standing> rows;  // at most fifty
         std::int32_t count = 0;      // on all pages
@@ -41,12 +42,12 @@ private:
 
 int arenaRank(World& world, Key user);  // 0: not ranked yet
 
-// Calls reward(user, score, rank) for each ranked player but the folk, at the end of a day or a season.
+// Calls reward(user, score, rank) for each ranked player except bots, at the end of a day or a season.
 template <class Reward>
 void rewardEach(World& world, const Ladder::Order& bestFirst, Reward reward) {
     for (int rank = 0; auto& rung : bestFirst) {
         ++rank;
-        if (const auto* user = world.findUser(rung.user); user && !isFolk(*user))
+        if (const auto* user = world.findUser(rung.user); user && !isBot(*user))
             reward(world.user(rung.user), rung.score, rank);
     }
 }

@@ -15,7 +15,8 @@ struct HandledRequest {
 const Saved<std::vector<HandledRequest>> recentRequests{"battle requests", true};
 constexpr std::size_t maxStored = 8;
 
-// These messages describe a whole state or set the game's clock, so they are repeated with present values.
+// Returns a stored message as it is sent again. Messages that describe a whole state or set the game's clock get
+// present values.
 Message refreshed(const World& world, const User& user, const Message& message) {
     if (message.id == PACKET::C2G_KEY_LOAD_ACK) return Message::of(keyNotice(world, user));
     if (message.id == PACKET::C2G_MAILBOX_LOAD_ACK) return Message::of(mailList(world, user));
@@ -34,14 +35,15 @@ void expect(const World& world, Session& session) {
     for (auto& done : recentRequests.read(world, session.user)) session.repeats->requests.push_back(done.request);
 }
 
-void fence(Session& session) {
+void sendLastHeartbeat(Session& session) {
     if (!session.repeats || session.repeats->lastPing) return;
     session.ping();
     session.repeats->lastPing = session.pings;
 }
 
-// By now, the game has repeated all requests that it still waits for. The others are forgotten.
-void pong(World& world, Session& session) {
+// After the last heartbeat's answer, the game has repeated all requests that it still waits for. So those from before
+// the login are no longer kept.
+void handlePong(World& world, Session& session) {
     ++session.pongs;
     if (!session.repeats || !session.repeats->lastPing || session.pongs < session.repeats->lastPing) return;
     const auto settled = std::exchange(session.repeats, {})->requests;

@@ -7,7 +7,8 @@
 // The server takes its rules from the same tables and texts as the game.
 namespace Server {
 
-// Returns the number that a text holds, or the result of its formula for `values`.
+// Some of the game's texts aren't shown, but contain a number or a formula, such as a price. Returns the number in the
+// text with this id or, with `values`, the result of its formula for them.
 int rule(int text, std::initializer_list<double> values = {});
 
 // Both throw if the tables have no such code.

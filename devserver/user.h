@@ -22,9 +22,9 @@ struct User {
     // The data that the game loads at a login. Some of it isn't saved here, but filled in by dataOf().
     C2G_USER_DATA_ACK data;
     C2G_CLIENT_OPEN_FLAGS flags;
-    DateTime day;                // the last day whose NewDay hooks have run
-    std::map<Key, Key> senders;  // senders of mails from other users, by the mail's key
-    std::int32_t gallons = 0;
+    DateTime day;                   // the last day for which the NewDay hooks have run
+    std::map<Key, Key> senders;     // senders of mails from other users, by the mail's key
+    std::int32_t gallons = 0;       // currency of the guild's market
     std::int32_t invitedCount = 0;  // number of players who have entered this user's invitation code
 
     Key pk() const { return data.UserData.user_pk; }

@@ -15,7 +15,7 @@ std::map<std::string, typename Kind::Run>& registry() {
     return entries;
 }
 
-// `name` is the account's id, which a query has in Base64.
+// Finds the user of an account. In a query (`inQuery`), the account's id is in Base64.
 User& userOf(World& world, const std::string& accountId, bool inQuery) {
     for (auto& [pk, account] : world.accounts())
         if (account.user_pk && accountId == (inQuery ? urlSafe(base64(account.id)) : account.id))

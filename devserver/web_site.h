@@ -16,7 +16,7 @@ class Server;
 namespace Server {
 
 // The HTTP port, with threads of its own:
-//   /in/ and /jp/   the server list, the terms, and the content's folder web/: the lobby's banner and its link
+//   /in/ and /jp/   the server list, the terms of service, and the lobby's banner and its link (content/web/)
 //   /cdn/           patches: the archives in patches/ of the save folder, a list of them, and the game's version
 //   /api/ and /ott/ the publisher's web service and the item market's login page: see web_call.h
 //   /dev/           commands for tests, posted as JSON; only if a Command is given

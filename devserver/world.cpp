@@ -1,7 +1,7 @@
 #include "devserver/world.h"
 
 #include "devserver/belongings.h"
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/hooks.h"
 #include "devserver/players.h"
 #include "devserver/saved.h"
@@ -34,9 +34,9 @@ World::World(DateTime now, std::uint64_t seed, const std::filesystem::path& file
     transact([&] {
         std::set<String> nicknames;
         for (auto& [pk, user] : users()) nicknames.insert(user.own().nickname);
-        for (auto& one : folk())
-            if (!findUser(one.pk) && !savedUsers.store(*this).damaged.contains(one.pk) && !nicknames.contains(one.name))
-                savedUsers.edit(*this, one.pk) = makeFolk(one, now);
+        for (auto& bot : bots())
+            if (!findUser(bot.pk) && !savedUsers.store(*this).damaged.contains(bot.pk) && !nicknames.contains(bot.name))
+                savedUsers.edit(*this, bot.pk) = makeBot(bot, now);
         Started::run(*this);
     });
 }
@@ -92,22 +92,22 @@ Account& World::newAccount() {
     return savedAccounts.edit(*this, pk) = {.pk = pk, .id = urlSafe(newSecret()), .accessType = 2, .linkedId = {}};
 }
 
-User& World::newUser(Account& account, const std::string& nickname, const std::string& seed) {
-    const auto made = makePlayer(seed, now, [this] { return nextPk(); });
+User& World::newUser(Account& account, const std::string& nickname, const std::string& preset) {
+    const auto made = makePlayer(preset, now, [this] { return nextPk(); });
     auto& player = savedUsers.edit(*this, made.pk()) = made;
     player.own().account_pk = account.pk;
     player.own().nickname = nickname;
     account.user_pk = player.pk();
     for (auto& one : player.data.AcceptFriendList)
         user(one.frienduser_pk).data.AcceptFriendList.push_back({one.frienduser_pk, player.pk()});
-    Created::run(*this, player, seed);
+    Created::run(*this, player, preset);
     beginDay(player);
     return player;
 }
 
 void World::remove(const Account& account) {
     const auto pk = account.pk, userPk = account.user_pk;
-    if (const auto* leaver = findUser(userPk)) Leaving::run(*this, *leaver);
+    if (const auto* leaver = findUser(userPk)) Deleting::run(*this, *leaver);
     for (auto* session : sessions)
         if (session->account == pk) {
             session->account = session->user = 0;
@@ -128,7 +128,8 @@ void World::setTime(DateTime time) {
     } catch (const std::exception& thrown) {
         fault = thrown.what();
     }
-    if (!fault.empty() && fault != lastFault) Log::error("{}", fault);  // once: a full disk fails every second
+    if (!fault.empty() && fault != lastFault)
+        Log::error("a task that runs each second has failed: {}", fault);  // once: a full disk fails every second
     lastFault = std::move(fault);
 }
 
@@ -138,7 +139,7 @@ void World::beginDays() {
         try {
             transact(work);
         } catch (const std::exception& fault) {
-            Log::error("a new day: {}", fault.what());
+            Log::error("the start of a new day has failed: {}", fault.what());
         }
     };
     attempt([&] {

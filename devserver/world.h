@@ -44,7 +44,7 @@ struct Session {
     Key account = 0, user = 0;
     bool loaded = false;            // the game has loaded the user's data, and is told of changes
     int channel = 0;                // chat channel; 0: none
-    int recentLines = 0;            // recent chat lines; one is subtracted each second
+    int recentLines = 0;            // chat lines sent recently; falls by one each second
     std::vector<Message> outbox;    // messages still to be sent
     std::size_t responseIndex = 0;  // index in `outbox` where the response to the current request goes
     bool closing = false;           // the connection closes once the outbox is sent
@@ -67,6 +67,8 @@ struct Session {
     }
 };
 
+// All players and everything else that the server saves, with the clock and the sessions of the connected games. Only
+// one thread uses it.
 class World {
 public:
     // Reads the saved state. Without a file, nothing is saved. A damaged row is logged, and left unchanged in the file.
@@ -76,7 +78,7 @@ public:
     Dice dice;
     State state;
     std::vector<Session*> sessions;
-    std::string newPlayerSeed;  // the seed for new players: see players.h
+    std::string newPlayerSeed;  // the preset for new players: see players.h
     std::set<Key> cheaters;     // users who may cheat until the server ends: see Program::allowCheats
 
     std::vector<SInGameEvent> events;
@@ -99,7 +101,7 @@ public:
 
     Key nextPk();  // a new key for anything that needs one
     Account& newAccount();
-    User& newUser(Account& account, const std::string& nickname, const std::string& seed);
+    User& newUser(Account& account, const std::string& nickname, const std::string& preset);
     void remove(const Account& account);
 
     void setTime(DateTime time);  // runs EachSecond when a second has passed, and begins a new day at midnight

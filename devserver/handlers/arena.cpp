@@ -13,7 +13,7 @@ constexpr int attackPrice = 3462;  // id of the text with the price
 struct Fights {
     Key opponent = 0;                         // opponent whose battle has no result yet; 0: none
     std::vector<SArenaBattleRecord> records;  // oldest first
-    std::int32_t rankOffset = 0;              // opponents stand about so many places lower; negative: higher
+    std::int32_t rankOffset = 0;              // opponents are about this many places below the user; negative: above
 };
 const PerUser<Fights> fights{"arena fights"};
 const Shared<Ladder> savedLadder{"arena ladder"};
@@ -22,21 +22,21 @@ bool mayEnterArena(const User& user) { return user.own().level >= tables().Unloc
 const CArenaData& arenaTierAt(int rank) { return require(tables().GetArenaData(rank), ERR_NOT_SUCCESS_STOREPRODURES); }
 std::int32_t arenaTier(int, int rank) { return arenaTierAt(rank).Rank; }
 
-// The folk don't fight to climb: each season, this gives them a score that fits their level. A player who wins all
-// attacks of a week from the top of the ladder passes them.
-void scoreArenaFolk(const World& world, Ladder& ladder) {
+// Bots don't attack in the arena. Instead, each season this gives them a score that fits their level. A player at the
+// top of the ladder who wins all attacks of a week gets a higher score.
+void scoreArenaBots(const World& world, Ladder& ladder) {
     for (auto& [pk, user] : world.users())
-        if (isFolk(user) && mayEnterArena(user)) {
+        if (isBot(user) && mayEnterArena(user)) {
             ladder.addNewcomer(pk);
             ladder.changeScore(pk, user.own().level * 9);
         }
 }
 
-// Returns the ladder, which the folk fill when it is first used.
+// Returns the ladder. It is filled with the bots when it is first used.
 const Ladder& ladderOf(World& world) {
     if (savedLadder.read(world).places.empty()) {
         auto& ladder = savedLadder.edit(world);
-        scoreArenaFolk(world, ladder);
+        scoreArenaBots(world, ladder);
         ladder.places = ladder.byScore();
     }
     return savedLadder.read(world);
@@ -264,12 +264,12 @@ const NewWorldDay payArenaRewards{[](World& world, Day day) {
         sendMail(world, user, {Goods::crystals, arenaTierAt(rank).WeekCash});
         sendMail(world, user, {Goods::medals, arenaTierAt(rank).WeekArenaMedal});
     });
-    scoreArenaFolk(world, ladder);
+    scoreArenaBots(world, ladder);
 }};
 
 const NewDay resetArenaAttacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = attacksPerDay; }};
 
-const Leaving leaveArenaLadder{[](World& world, const User& user) { savedLadder.edit(world).remove(user.pk()); }};
+const Deleting leaveArenaLadder{[](World& world, const User& user) { savedLadder.edit(world).remove(user.pk()); }};
 }
 
 int arenaRank(World& world, Key user) { return ladderOf(world).rank(user); }

@@ -1,6 +1,6 @@
 #include "devserver/chat.h"
 
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/guild.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
@@ -8,9 +8,13 @@
 
 namespace Server {
 namespace {
-constexpr int firstChannel = 1, lastChannelText = 2719, reviewReward = 50;
-constexpr std::uint32_t minAnnouncedRank = 5;
-constexpr int maxLinesAtOnce = 5;  // from one player, then one a second: a game handles one message a frame
+constexpr int firstChannel = 1;
+constexpr int lastChannelText = 2719;          // id of the text with the number of the last channel
+constexpr int reviewReward = 50;               // crystals
+constexpr std::uint32_t minAnnouncedRank = 5;  // of a soldier, or grade of an item
+// A player can send this many lines at once, and then one a second. More would delay the games that get them, since a
+// game handles one message per frame.
+constexpr int maxLinesAtOnce = 5;
 
 C2G_CHAT_MESSAGE_ACK lineOf(const User& writer, const std::string& text) {
     return {.MessageType = 1, .ChatMsg = writer.own().nickname.value_or("") + "\r\n" + text};
@@ -63,7 +67,7 @@ const Announced announceInChat{[](World& world, const User& user, Gain how, std:
 
 void countLine(Session& session) { require(++session.recentLines <= maxLinesAtOnce, ERR_CHAT_BAN); }
 
-FolkTalk::FolkTalk(std::uint64_t seed) : dice(seed) {
+BotTalk::BotTalk(std::uint64_t seed) : dice(seed) {
     static const auto all = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
     lines = all;
     for (auto& kind : lines)
@@ -72,7 +76,7 @@ FolkTalk::FolkTalk(std::uint64_t seed) : dice(seed) {
 }
 
 // Draws a line from the first half of the list, and moves it to the end, so that it isn't repeated soon.
-std::string FolkTalk::line(const char* kind, const std::string& name) {
+std::string BotTalk::line(const char* kind, const std::string& name) {
     auto& all = lines.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja");
     const int place = dice.between(0, (static_cast<int>(all.size()) - 1) / 2);
     const std::string said = all.at(place);
@@ -86,7 +90,7 @@ void Chatter::run(World& world) {
     const bool first = std::exchange(next, world.now + std::chrono::seconds(talk.dice.between(30, 90))) == DateTime();
     if (first || world.sessions.empty()) return;
     talkInGuilds(world, talk);
-    const auto speaker = talk.dice.pick(folk());
+    const auto speaker = talk.dice.pick(bots());
     if (!world.findUser(speaker.pk)) return;
     world.transact([&] {
         auto& one = world.user(speaker.pk);

@@ -1,4 +1,5 @@
-// The crusade: each day, a stage against another player's team. Wounded soldiers of both sides stay wounded.
+// The crusade: each day opens one more stage, against another player's team. Soldiers of both sides stay wounded after
+// a battle.
 #include "data/crusade.h"
 #include "data/pauses.h"
 #include "devserver/defence.h"

@@ -2,6 +2,7 @@
 
 namespace Server {
 namespace {
+// The sample friend helps in one battle a day: see dungeon.cpp.
 const NewDay resetSampleFriend{[](World&, User& user, Day) { user.own().dailybot = 0; }};
 
 // Notifies the game of a new day, with the achievements that it has reset.

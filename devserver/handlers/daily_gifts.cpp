@@ -1,4 +1,5 @@
-// Daily gifts: from the calendar, for time online, keys for waiting, and the six gifts of a welcome.
+// The daily gifts: those of the calendar, gifts for time online, free keys after a wait, and the welcome gifts for new
+// and returning players.
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
@@ -26,8 +27,8 @@ void mailGifts(World& world, User& user, const SAttendance& days) {
         if (bonus.Day > 0 && days.straight % bonus.Day == 0) sendMail(world, user, bonus.MailRewardCode);
 }
 
-// After its last day, the calendar starts again. A new player gets the first gift only as a newcomer: others start in
-// the middle of the game, and count as having had it.
+// After its last day, the calendar starts again. Players whose preset begins in the middle of the game don't get the
+// first day's gift, as if they had received it already.
 const NewDay countAttendance{[](World& world, User& user, Day day) {
     auto& days = attendance.edit(world, user);
     days.chacknum =
@@ -86,7 +87,7 @@ C2G_TR_ACCESSTIME_REWARD_ACK claimTime(World& world, User& user, const C2G_TR_AC
             .MaterialItem2 = second.stack};
 }
 
-// Keys for waiting
+// Free keys after a wait
 
 C2G_TR_KEYREWARD_REWARD_ACK claimKeys(World& world, User& user, const C2G_TR_KEYREWARD_REWARD_REQ& request) {
     auto& next = user.data.Tr_KeyReward;

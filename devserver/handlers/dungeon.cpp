@@ -10,7 +10,7 @@
 
 namespace Server {
 namespace {
-constexpr Key sampleFriend = -1;
+constexpr Key sampleFriend = -1;  // key of the helper that the game offers to everybody once a day
 constexpr int won = 1, lost = 2;
 
 const PerUser<Run> runs{"story run"};

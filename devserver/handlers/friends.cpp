@@ -1,8 +1,8 @@
-// Friends: asking and searching for them, sending them honour, and how the folk respond.
+// Friends: friend requests, the search for players, sending honour, and how bots respond.
 #include "data/limits.h"
 #include "devserver/belongings.h"
+#include "devserver/bots.h"
 #include "devserver/favours.h"
-#include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/saved.h"
 #include "devserver/text.h"
@@ -34,7 +34,7 @@ bool dropRequest(User& user, Key asker) {
     return std::erase_if(user.data.RequestFriendList, [&](auto& one) { return one.requestuser_pk == asker; });
 }
 
-// Fills in how the other player is now. Only their key is saved.
+// Fills in the other player's present data. Only their key is saved.
 void fillProfile(const World& world, auto& entry, const User& user) {
     const auto& other = user.own();
     entry.otheruser_nickname = other.nickname;
@@ -84,7 +84,8 @@ const FillIn fillFriends{[](const World& world, const User& user, C2G_USER_DATA_
     data.RecommendFriendList = possibleFriends(world, user, suggestions);
 }};
 
-// Friends whom the game has already listed. All others count as new at the next login. Requests count until answered.
+// The friends that a player's game has already listed. All others are announced as new at the next login. Friend
+// requests are announced until they are answered.
 struct ListedFriends {
     bool loaded = false;
     std::vector<Key> friends;
@@ -123,7 +124,7 @@ const NewDay resetFriendLimits{[](World& world, User& user, Day) {
     for (auto& used : favourTimes) used.edit(world, user).clear();
 }};
 
-const Leaving endFriendships{[](World& world, const User& user) {
+const Deleting endFriendships{[](World& world, const User& user) {
     for (auto& [pk, other] : world.users())
         if (friendEntry(other, user.pk()) || hasAsked(user.pk(), other)) {
             removeFriend(world, world.user(pk), user.pk());
@@ -213,7 +214,7 @@ C2G_FRIEND_SEARCH_DETAIL_ACK details(World& world, User&, const C2G_FRIEND_SEARC
 
 const Handler handlers[] = {ask, accept, decline, unfriend, honor, honorBoth, search, suggest, details};
 
-// The folk answer a friend request after five seconds. Four of five accept, and they return any honour that they get.
+// Bots answer a friend request after five seconds. Four of five accept, and all return the honour that they get.
 void answerRequest(World& world, User& user, Key asker, bool accepts) {
     user.own().last_access_time = world.now;
     const auto* other = world.findUser(asker);
@@ -231,17 +232,17 @@ void returnHonor(World& world, User& user, Key mail) {
         honor(world, user, {sender});
 }
 
-const EachSecond folkAnswer{[](World& world) {
-    for (int place = 0; auto& who : folk()) {
+const EachSecond letBotsAnswer{[](World& world) {
+    for (int place = 0; auto& bot : bots()) {
         const bool accepts = ++place % 5;
-        const auto* one = world.findUser(who.pk);
-        if (!one) continue;
-        if (auto& requests = one->data.RequestFriendList;
+        const auto* user = world.findUser(bot.pk);
+        if (!user) continue;
+        if (auto& requests = user->data.RequestFriendList;
             !requests.empty() && requests[0].requesttime + std::chrono::seconds(5) <= world.now)
             world.transact(
-                [&, asker = requests[0].requestuser_pk] { answerRequest(world, world.user(who.pk), asker, accepts); });
-        if (const auto* mail = find(one->data.MailBoxDataList, &SMailBox::rewardcode, honorMail))
-            world.transact([&, pk = mail->mailbox_pk] { returnHonor(world, world.user(who.pk), pk); });
+                [&, asker = requests[0].requestuser_pk] { answerRequest(world, world.user(bot.pk), asker, accepts); });
+        if (const auto* mail = find(user->data.MailBoxDataList, &SMailBox::rewardcode, honorMail))
+            world.transact([&, pk = mail->mailbox_pk] { returnHonor(world, world.user(bot.pk), pk); });
     }
 }};
 }

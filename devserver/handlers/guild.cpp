@@ -1,7 +1,7 @@
 // Founding, joining and leaving a guild, and what each rank may do.
 #include "devserver/guild.h"
 
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/text.h"
@@ -116,7 +116,7 @@ C2G_GUILD_REQUEST_ACK applyToGuild(World& world, User& user, const C2G_GUILD_REQ
 }
 
 C2G_GUILD_REQUEST_CANCEL_ACK cancelApplication(World& world, User& user, const C2G_GUILD_REQUEST_CANCEL_REQ& request) {
-    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);  // the application has been accepted meanwhile
+    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);  // the application was accepted meanwhile
     if (guilds.find(world, request.Guild_pk))
         std::erase_if(guilds.edit(world, request.Guild_pk).applicants,
                       [&](auto& applicant) { return applicant.user == user.pk(); });
@@ -184,8 +184,8 @@ C2G_GUILD_JOIN_TYPE_ACK setJoinType(World& world, User& user, const C2G_GUILD_JO
 
 // Leaving
 
-// Also tells the other members, whose lists would otherwise still show the old member as taking up a place. `by` is
-// left out: the response tells them.
+// Also tells the other members, whose lists would otherwise still show the old member. `except` isn't told: the
+// response to this player's request says it.
 void removeMember(World& world, Guild& guild, Key user, Key except = 0) {
     std::erase_if(guild.members, [&](auto& member) { return member.user == user; });
     sendToMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, except);
@@ -236,8 +236,8 @@ C2G_CHEAT_GUILD_UPDATE_ACK cheatGuild(World& world, User& user, const C2G_CHEAT_
     return {.Type = request.Type, .Level = guild.level, .Exp = guild.exp, .Coin = user.gallons};
 }
 
-// If the master is deleted, the next in rank becomes master. The last member takes the guild along.
-const Leaving appointSuccessor{[](World& world, const User& user) {
+// If the master's account is deleted, the next in rank becomes master. If nobody is left, the guild is deleted.
+const Deleting appointSuccessor{[](World& world, const User& user) {
     dropApplications(world, user.pk());
     const auto* found = findGuildOf(world, user.pk());
     if (!found) return;

@@ -1,5 +1,5 @@
 // Guild battles: every day from 12:00 to 22:00, two guilds fight for the ten zones of a map. A player who holds a zone
-// defends it and earns points for their guild. Folk in both guilds fight too. Guilds without players get random
+// defends it and earns points for their guild. The bots in both guilds fight too. Guilds without players get random
 // results.
 #include "data/guild_battle.h"
 
@@ -7,8 +7,8 @@
 #include <set>
 
 #include "data/pauses.h"
+#include "devserver/bots.h"
 #include "devserver/defence.h"
-#include "devserver/folk.h"
 #include "devserver/guild.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
@@ -19,28 +19,28 @@ namespace Server {
 namespace {
 constexpr std::int8_t fightsPerDay = 5;
 constexpr minutes longestFight{6};  // including loading, and reconnecting after a lost connection
-// For so long, only the winner's guild can occupy a zone that was won. The game makes the winner wait for 30 seconds.
+// How long only the winner's guild can occupy a zone that it has won. The game makes the winner wait for 30 seconds.
 constexpr seconds reservation{50};
 
 struct Zone {
     SGuildOccupyInfo info{};
-    Key attacker = 0;                      // who is attacking it; 0: nobody
+    Key attacker = 0;                      // the player who is attacking the zone; 0: none
     std::map<Key, std::int32_t> health{};  // hit points of wounded defenders, in percent
     DateTime changedAt{};
-    std::vector<SGuildBattleSoldier> team{};  // the holder's, as it was when they took the zone
+    std::vector<SGuildBattleSoldier> team{};  // the holder's team when they took the zone
 
     bool isUnderAttack(DateTime now) const { return attacker && info.occupy_time > now; }
 };
 struct Side {
     Key guild = 0;
     std::int32_t score = 0;       // without the points of zones that are still held
-    std::vector<Key> fighters{};  // members when the battle began
+    std::vector<Key> fighters{};  // the guild's members when the battle began; empty: it hasn't begun
 };
 struct Match {
     DateTime begins{}, ends{};
     std::array<Side, 2> sides{};
     std::array<Zone, GuildBattle::zones> zones{};
-    DateTime nextFolkAction{};
+    DateTime nextBotAction{};
     bool isOver = false;
 
     bool isRunning(DateTime now) const { return begins <= now && now < ends; }
@@ -67,9 +67,9 @@ const Saved<Season> seasons{"guild battle season"};
 const Shared<DateTime> lastDay{"last guild battle day"};  // the last one for which all guilds have a result
 
 struct Warrior {
-    Team team{};  // defence placed in the morning; if none of it is left, the best five defend
+    Team team{};  // defence that the player has placed; if none of it is left, the best five defend
     std::int8_t board = 0, fights = 0;
-    DateTime looked{};             // when the user last looked at a zone
+    DateTime lookedAt{};           // when the user last looked at a zone's details
     std::int32_t levelOffset = 0;  // how many levels stronger opponents may be; negative: weaker
 };
 const PerUser<Warrior> warriors{"guild battle warrior"};
@@ -77,33 +77,34 @@ const PerUser<Warrior> warriors{"guild battle warrior"};
 DateTime today(const World& world, std::chrono::hours hour) { return DateTime(world.now.day()) + hour; }
 bool isPlayer(const World& world, Key user) {
     const auto* one = world.findUser(user);
-    return one && !isFolk(*one);
+    return one && !isBot(*one);
 }
 
 // Which guilds meet
 
-bool countsToday(const World& world, const Match& match) {
+// Returns whether a battle is of today, and both guilds still exist.
+bool isCurrent(const World& world, const Match& match) {
     return match.ends.day() == world.now.day() &&
            std::ranges::all_of(match.sides, [&](auto& side) { return guilds.find(world, side.guild); });
 }
 
 Key matchToday(const World& world, Key guild) {  // 0: none yet
     for (auto& [pk, match] : matches.all(world))
-        if (match.sideOf(guild).guild == guild && countsToday(world, match)) return pk;
+        if (match.sideOf(guild).guild == guild && isCurrent(world, match)) return pk;
     return 0;
 }
 
 // Returns the level of opponents against whom the guild's players win two fights of three. Players who have been away
-// for a week count only if all have, and the folk only if there is no player.
+// for a week count only if all have, and bots only if there is no player.
 int strengthOf(const World& world, const Guild& guild) {
-    std::vector<int> playing, away, folk;
+    std::vector<int> playing, away, bots;
     for (auto& member : guild.members)
         if (const auto* user = world.findUser(member.user)) {
             const bool isActive = user->own().last_access_time + days(7) > world.now;
-            auto& group = isFolk(*user) ? folk : isActive ? playing : away;
+            auto& group = isBot(*user) ? bots : isActive ? playing : away;
             group.push_back(user->own().level + warriors.read(world, *user).levelOffset);
         }
-    const auto& all = !playing.empty() ? playing : !away.empty() ? away : folk;
+    const auto& all = !playing.empty() ? playing : !away.empty() ? away : bots;
     return std::accumulate(all.begin(), all.end(), 0) / std::max(1, static_cast<int>(all.size()));
 }
 
@@ -111,7 +112,7 @@ int strengthOf(const World& world, const Guild& guild) {
 std::map<Key, int> idleGuilds(const World& world) {
     std::set<Key> busy;
     for (auto& [pk, match] : matches.all(world))
-        if (countsToday(world, match))
+        if (isCurrent(world, match))
             for (auto& side : match.sides) busy.insert(side.guild);
     std::map<Key, int> idle;
     for (auto& [pk, guild] : guilds.all(world))
@@ -156,10 +157,10 @@ Match& newMatch(World& world, Key guild, Key rival) {
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
     match.sides[0].guild = guild;
     match.sides[1].guild = rival;
-    // A new guild finds all zones free, as others did at noon. The folk then begin later, and its first visitor takes
-    // part.
+    // A new guild finds all zones free, as others did at noon. The bots begin two minutes later, so that the first bot
+    // that joins the guild takes part.
     const bool isNew = !seasons.find(world, guild) || !seasons.find(world, rival);
-    match.nextFolkAction = isNew && match.isRunning(world.now) ? world.now + minutes(2) : match.begins + minutes(1);
+    match.nextBotAction = isNew && match.isRunning(world.now) ? world.now + minutes(2) : match.begins + minutes(1);
     match.isOver = match.ends <= world.now;
     for (int point = 0; auto& zone : match.zones) zone.info.occupy_point = ++point;
     if (match.isOver) distributeZones(world, match);
@@ -209,7 +210,7 @@ std::vector<SGuildBattleSoldier> defendingTeam(const World& world, Key holder) {
     const auto* user = world.findUser(holder);
     if (!user) return all;
     auto team = defenceOf(*user, warriors.read(world, *user).team);
-    if (team.soldiers.empty()) team = defenceOf(*user, isFolk(*user) ? firstTeam(*user) : bestTeam(*user));
+    if (team.soldiers.empty()) team = defenceOf(*user, isBot(*user) ? firstTeam(*user) : bestTeam(*user));
     for (std::size_t i = 0; i < team.soldiers.size(); ++i) {
         const auto& one = team.soldiers[i];
         const auto& worn = team.items[i];
@@ -370,7 +371,7 @@ C2G_GUILD_BATTLE_OCCUPY_INFO_ACK guildBattleMap(World& world, User& user, const 
 C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK zoneDetails(World& world, User& user,
                                                     const C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ& request) {
     const auto& zone = zoneAt(matchOf(world, ownGuild(world, user)), request.OccupyPoint);
-    warriors.edit(world, user).looked = world.now;
+    warriors.edit(world, user).lookedAt = world.now;
     const auto* holder = world.findUser(zone.info.user_pk);
     if (!holder) return {};
     const auto board = warriors.read(world, *holder).board;
@@ -392,8 +393,9 @@ C2G_GUILD_BATTLE_START_ACK attackZone(World& world, User& user, const C2G_GUILD_
     if (zone.attacker != user.pk()) {
         require(!match.holdsZone(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
         require(!zone.isUnderAttack(world.now), ERR_GUILD_BATTLE_OCCUPY_IN_USER);
-        require(zone.info.user_pk && zone.info.guild_pk != ownGuild(world, user).pk && zone.changedAt <= warrior.looked,
-                ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+        require(
+            zone.info.user_pk && zone.info.guild_pk != ownGuild(world, user).pk && zone.changedAt <= warrior.lookedAt,
+            ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
         require(warrior.fights < fightsPerDay, ERR_GUILD_BATTLECOUNT_ISZERO);
         ++warrior.fights;
         settlePoints(match, zone, world.now);
@@ -444,20 +446,20 @@ const ExtraMessages listFights{[](const World& world, const User& user, std::vec
         C2G_GUILD_BATTLE_START_ACK{.fightcount = warriors.read(world, user).fights, .fightcount_max = fightsPerDay}));
 }};
 
-// The folk
+// Bots
 
-// Once a guild holds so many zones, its folk take no more. Otherwise its own players would find nobody to fight.
-constexpr int maxFolkZones = GuildBattle::zones - 3;
+// Once a guild holds this many zones, its bots take no more. Otherwise its own players would find nobody to fight.
+constexpr int maxBotZones = GuildBattle::zones - 3;
 
-// Returns how many zones the folk of each guild take without a fight. The guild with fewer folk limits that, with one
-// of them left to attack: otherwise the larger guild would always win. But it is at least half the number of players in
-// the guild with more of these, so that they find somebody to fight.
-int peacefulShare(const World& world, const Match& match) {
-    std::array<int, 2> folk{}, players{};
+// Returns how many zones the bots of each guild take without a fight: one less than the number of bots in the guild
+// that has fewer of them, or the larger guild would always win. But at least half the number of players in the guild
+// that has more of these, so that they find somebody to fight.
+int zonesWithoutFight(const World& world, const Match& match) {
+    std::array<int, 2> bots{}, players{};
     for (int side = 0; side < 2; ++side)
         for (const auto one : fightersOf(world, match, match.sides[side].guild))
-            ++(isPlayer(world, one) ? players : folk)[side];
-    return std::clamp(std::max(std::ranges::min(folk) - 1, std::ranges::max(players) / 2), 1, maxFolkZones - 1);
+            ++(isPlayer(world, one) ? players : bots)[side];
+    return std::clamp(std::max(std::ranges::min(bots) - 1, std::ranges::max(players) / 2), 1, maxBotZones - 1);
 }
 
 // Returns the strength of a team. Doubling its soldiers, their ranks or their levels makes it four times as strong.
@@ -467,9 +469,10 @@ int powerOf(const std::vector<SGuildBattleSoldier>& team) {
     return sum * sum;
 }
 
-// One of the folk attacks a zone. Against other folk they win half of their fights at any level, so that the players
-// decide the battle. A player's team holds out more often the stronger it is: two times of three against an equal one.
-void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key fighter, DateTime now, Dice& dice) {
+// Lets a bot attack a zone. Against another bot, it wins half of its fights whatever their levels are, so that the
+// players decide the battle. A player's team holds out more often the stronger it is: two times of three against an
+// equal one.
+void letBotFight(const World& world, Match& match, Zone& zone, Key guild, Key fighter, DateTime now, Dice& dice) {
     const auto defenders = defendersAt(world, zone);
     const int attack = powerOf(defendingTeam(world, fighter)), defence = 2 * powerOf(defenders);
     const bool wins = isPlayer(world, zone.info.user_pk) ? dice.between(1, attack + defence) <= attack : dice.oneIn(2);
@@ -479,9 +482,10 @@ void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key figh
     applyWounds(world, match, zone, left, now);
 }
 
-// Called each minute for each guild: one of its folk may take a zone. The first choice is one that the guild has won
-// and no player has taken within a minute, then a free one, up to peacefulShare(). Sometimes they fight for one more.
-void folkAct(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
+// Called each minute for each guild: one of its bots may take a zone. The first choice is a zone that the guild has won
+// and no player has occupied within a minute, then a free one, up to zonesWithoutFight(). Sometimes the bot fights for
+// one more.
+void letBotAct(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
     constexpr int minutesBetweenFights = 10;
     auto candidates = fightersOf(world, match, guild);
     std::erase_if(candidates, [&](Key one) { return isPlayer(world, one) || match.holdsZone(one); });
@@ -494,13 +498,13 @@ void folkAct(const World& world, Match& match, Key guild, DateTime now, Dice& di
         if (vacant && zone.changedAt + minutes(2) <= now) open.push_back(&zone);  // later than for its own guild
         if (!own && !vacant && !zone.isUnderAttack(now)) theirs.push_back(&zone);
     }
-    if (candidates.empty() || held >= maxFolkZones) return;
+    if (candidates.empty() || held >= maxBotZones) return;
     const auto fighter = dice.pick(candidates);
     if (!won.empty()) return occupyZone(world, match, *dice.pick(won), guild, fighter, now);
-    const int share = peacefulShare(world, match);
+    const int share = zonesWithoutFight(world, match);
     if (!open.empty() && held < share) return occupyZone(world, match, *dice.pick(open), guild, fighter, now);
     if (held <= share && theirs.size() > 1 && dice.oneIn(minutesBetweenFights))  // leaves one for the players
-        folkFight(world, match, *dice.pick(theirs), guild, fighter, now, dice);
+        letBotFight(world, match, *dice.pick(theirs), guild, fighter, now, dice);
 }
 
 void playMinute(const World& world, Match& match, DateTime now) {
@@ -513,14 +517,14 @@ void playMinute(const World& world, Match& match, DateTime now) {
             assignZone(match, zone, zone.info.guild_pk, 0, now);
     }
     const int first = dice.between(0, 1);  // the guild that can take free zones first
-    for (const int side : {first, 1 - first}) folkAct(world, match, match.sides[side].guild, now, dice);
+    for (const int side : {first, 1 - first}) letBotAct(world, match, match.sides[side].guild, now, dice);
 }
 
-// Lets the folk act for each minute since the last call.
+// Lets the bots act for each minute since the last call.
 void catchUp(const World& world, Match& match) {
-    for (const auto until = std::min(world.now, match.ends); match.nextFolkAction <= until;
-         match.nextFolkAction += minutes(1))
-        playMinute(world, match, match.nextFolkAction);
+    for (const auto until = std::min(world.now, match.ends); match.nextBotAction <= until;
+         match.nextBotAction += minutes(1))
+        playMinute(world, match, match.nextBotAction);
 }
 
 // Ends of days and weeks
@@ -589,7 +593,7 @@ const EachSecond runGuildBattles{[](World& world) {
     if (world.now < today(world, GuildBattle::begins) || world.now >= today(world, GuildBattle::ends)) return;
     std::vector<Key> due;
     for (auto& [pk, match] : matches.all(world))
-        if (match.isRunning(world.now) && match.nextFolkAction <= world.now) due.push_back(pk);
+        if (match.isRunning(world.now) && match.nextBotAction <= world.now) due.push_back(pk);
     if (!due.empty())
         world.transact([&] {
             for (const auto pk : due) {

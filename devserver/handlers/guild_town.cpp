@@ -9,8 +9,8 @@ using namespace Common;
 
 namespace Server {
 namespace {
-constexpr int upgradeSwitch = 37;  // a content switch; while it is on, sub-masters can raise buildings too
-constexpr std::chrono::seconds raiseLockTime{10};
+constexpr int upgradeSwitch = 37;  // number of a content switch; while it is on, sub-masters can upgrade buildings too
+constexpr std::chrono::seconds upgradeLockTime{10};
 
 C2G_GUILD_AGIT_ATTENDANCE_ACK attend(World& world, User& user, const C2G_GUILD_AGIT_ATTENDANCE_REQ&) {
     auto& guild = guildOf(world, user);
@@ -30,24 +30,24 @@ C2G_GUILD_GOLD_DONATE_ACK donateGold(World& world, User& user, const C2G_GUILD_G
     return {.User_DonateGold = member.donated, .Guild_DonateGold = guild.fund, .Gold = gold};
 }
 
-// Raises a building, and tells all members. For some seconds after that, other officers can't raise it: they may have
-// sent their request before they heard of the new level.
-C2G_GUILD_AGIT_UPGRADE_ACK raiseBuilding(World& world, User& user, const C2G_GUILD_AGIT_UPGRADE_REQ& request) {
+// Upgrades a building, and tells all members. For some seconds after that, other officers can't upgrade it: they may
+// have sent their request before their game received the new level.
+C2G_GUILD_AGIT_UPGRADE_ACK upgradeBuilding(World& world, User& user, const C2G_GUILD_AGIT_UPGRADE_REQ& request) {
     using GuildRules::Obstacle;
     auto& guild = guildOf(world, user);
     const auto& member = requireOfficer(guild, user);
     require(member.isMaster() || user.flags.ContentsFlags >> (upgradeSwitch - 1) & 1, ERR_GUILD_NOT_POWER);
     auto& building = require(buildingOf(guild, request.Type), ERR_GUILD_AGIT_MAX_LEVEL);
-    const bool justRaised = building.raisedAt <= world.now && world.now < building.raisedAt + raiseLockTime;
-    require(building.raisedBy == user.pk() || !justRaised, ERR_GUILD_GOODS_GET_NOT_TIME);
+    const bool justUpgraded = building.upgradedAt <= world.now && world.now < building.upgradedAt + upgradeLockTime;
+    require(building.upgradedBy == user.pk() || !justUpgraded, ERR_GUILD_GOODS_GET_NOT_TIME);
 
     const auto obstacle = GuildRules::upgradeObstacle(building.level, guild.level, guild.fund);
     require(obstacle != Obstacle::lastLevel, ERR_GUILD_AGIT_MAX_LEVEL);
     require(obstacle != Obstacle::fund, ERR_GUILD_BUILD_SPEND_LACK);
     require(obstacle == Obstacle::none, ERR_GUILD_LEVEL_OVER);
-    raise(guild, building);
-    building.raisedBy = user.pk();
-    building.raisedAt = world.now;
+    upgrade(guild, building);
+    building.upgradedBy = user.pk();
+    building.upgradedAt = world.now;
 
     const C2G_GUILD_AGIT_UPGRADE_ACK ack{
         .Gold = guild.fund,
@@ -159,6 +159,6 @@ C2G_GUILD_PUZZLE_DRAW_ACK drawPiece(World& world, User& user, const C2G_GUILD_PU
             .UserDraw_Count = draws};
 }
 
-const Handler handlers[] = {attend, donateGold, raiseBuilding, chooseSkills, refine, buyFromGuild, drawPiece};
+const Handler handlers[] = {attend, donateGold, upgradeBuilding, chooseSkills, refine, buyFromGuild, drawPiece};
 }
 }

@@ -1,4 +1,5 @@
-// The daily tries at the hell stages. Otherwise, these are played like the story's stages.
+// The hell stages can be won only a few times a day. Apart from this, they are played like the story's stages: see
+// dungeon.cpp.
 #include "devserver/hell.h"
 
 #include "devserver/handler.h"

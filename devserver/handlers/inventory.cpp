@@ -1,3 +1,4 @@
+// The leader, the sale of soldiers, and more places for soldiers and items.
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 

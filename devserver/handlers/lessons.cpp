@@ -1,4 +1,4 @@
-// The quests of the guide, each of which is rewarded once.
+// The rewards for the quests of the guide. Each quest is rewarded once.
 #include <set>
 
 #include "devserver/handler.h"

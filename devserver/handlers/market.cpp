@@ -1,4 +1,5 @@
-// The outside item market. It keeps its own copy of each item, and ignores what a game posts about its properties.
+// The outside item market, a web service. It keeps its own copy of each item: the properties that a game posts are
+// ignored.
 #include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"

@@ -1,4 +1,4 @@
-// The panther hall: one of three random rewards, free every four hours, otherwise for a price.
+// The panther hall: the player draws one of three random rewards, every four hours for free, otherwise for a price.
 #include <nlohmann/json.hpp>
 
 #include "data/limits.h"
@@ -12,10 +12,10 @@ enum Payment { nothing, crystals, byHonor };
 enum Type { soldier = 1, equipment, skillBook, material, gold, aurelLight = 21 };
 enum Receipt { notTaken, justTaken, takenBefore };
 
-struct Board {
+struct PantherBoard {
     std::vector<SPanterRewardInfo> slots;
 };
-const PerUser<Board> boards{"panther board"};
+const PerUser<PantherBoard> pantherBoards{"panther board"};
 constexpr std::chrono::hours freeCardInterval{4};
 
 // Shortens the wait for the next free reward if it was set while the clock was far ahead.
@@ -75,9 +75,9 @@ Granted grantSlot(World& world, User& user, const SPanterRewardInfo& slot) {
     return {.items = {item}};
 }
 
-// Paying with crystals takes another slot of the last board. In all other cases, a new board is drawn.
+// A player who pays with crystals gets another reward of the last board. In all other cases, a new board is drawn.
 C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEIPT_REQ& request) {
-    auto& slots = boards.edit(world, user).slots;
+    auto& slots = pantherBoards.edit(world, user).slots;
     auto& next = user.data.PanterData.ReceiptTime;
     require(request.CheckCash <= byHonor, ERR_PANTER_RECEIPT);
     requireRoom(user, 1, 1);

@@ -18,8 +18,9 @@ void setProgress(SQuest& quest, int count) {
         static_cast<std::int8_t>(count >= needed ? eQuestState::SatisfyCondition : eQuestState::InProgress);
 }
 
-// Returns whether a quest makes progress. No screen can hand in daily or special quests, and a completed one would
-// leave the lobby's mark on for good. So these only count for players whose seed has given them a daily quest.
+// Returns whether a quest makes progress. The game has no screen in which daily or special quests can be handed in, so
+// a completed one would mark the lobby's button for ever. They count only for players whose preset includes a daily
+// quest.
 bool canProgress(const User& user, const SQuest& quest) {
     const auto isDaily = [](const SQuest& one) { return is(one, eQuestType::DailyQuest); };
     return is(quest, eQuestState::InProgress) &&

@@ -1,11 +1,11 @@
 // Raids: winning a boss stage can wake a beast. The player who found it and their friends attack it in separate battles
-// until its time is up. Once it is beaten, all who have joined get a share of the spoils. Friends among the folk find
-// and attack beasts too.
+// until its time is up. Once it is beaten, all who have joined get a share of the spoils. Bots find and attack beasts
+// too.
 #include "devserver/raid.h"
 
 #include "data/raid.h"
 #include "data/stage_id.h"
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/run.h"
@@ -16,7 +16,7 @@ using std::chrono::minutes, std::chrono::hours;
 namespace Server {
 namespace {
 constexpr hours spoilsTime{24};
-constexpr minutes gracePeriod{15};  // for so long after the end, battles that began in time still count
+constexpr minutes gracePeriod{15};  // how long after the end the results of battles that began in time still count
 constexpr std::size_t maxHunters = 30;
 
 struct Hunter {
@@ -29,12 +29,12 @@ struct Hunt {
     Key finder = 0;
     DateTime end{};                 // end of the hunt or, once it is won, of the time to collect the spoils
     std::vector<Hunter> hunters{};  // includes the finder from the start
-    DateTime nextFolkAttack{};      // when one of the folk attacks next
+    DateTime nextBotAttack{};       // when the next bot attacks
     DateTime foundAt{};
 
     bool isBeaten() const { return hp == 0; }
     bool isRunning(DateTime now) const { return !isBeaten() && now < end; }
-    bool isFolkAttackDue(DateTime now) const { return !isBeaten() && nextFolkAttack <= std::min(now, end); }
+    bool isBotAttackDue(DateTime now) const { return !isBeaten() && nextBotAttack <= std::min(now, end); }
 };
 const Saved<Hunt> hunts{"raid"};
 
@@ -106,7 +106,7 @@ const Started deleteUnknownBeasts{[](World& world) {
     for (const auto pk : unknown) hunts.erase(world, pk);
 }};
 
-// Finding
+// Finding a beast
 
 // Returns whether the user has found no beast that is still being hunted. Everybody can have only one at a time.
 bool canFindBeast(const World& world, Key user) {
@@ -123,7 +123,7 @@ SRaidRoomInfo beginHunt(World& world, const User& finder, int level, minutes dur
             .finder = finder.pk(),
             .end = world.now + duration,
             .hunters = {{finder.pk()}},
-            .nextFolkAttack = world.now + minutes(10),
+            .nextBotAttack = world.now + minutes(10),
             .foundAt = world.now};
     const auto room = roomInfo(world, pk, hunt);
     for (auto& [other, user] : world.users())
@@ -131,7 +131,7 @@ SRaidRoomInfo beginHunt(World& world, const User& finder, int level, minutes dur
     return room;
 }
 
-// Looking
+// The list of hunts, and their details
 
 C2G_RAID_SEARCH_ACK listHunts(World& world, User& user, const C2G_RAID_SEARCH_REQ&) {
     return {.RoomInfoList = roomsOf(world, user)};
@@ -203,12 +203,12 @@ C2G_RAID_BATTLEEND_ACK finishRaidBattle(World& world, User& user, const C2G_RAID
 
 // Spoils
 
-struct Spoils {
+struct HuntSpoils {
     std::int32_t damage = 0, finding = 0, joining = 0;  // mail rewards; 0: none
 };
 
 // Returns the spoils of a hunter. A hunter gets the reward for damage if fewer than three others have done more.
-Spoils spoilsOf(const Hunt& hunt, const Hunter& hunter) {
+HuntSpoils spoilsOf(const Hunt& hunt, const Hunter& hunter) {
     const auto& rewards = *tables().MemRaidRewardData.find(hunt.beast);
     const auto better = std::ranges::count_if(hunt.hunters, [&](auto& one) { return one.damage > hunter.damage; });
     const std::array best{rewards.Reward_Damage1, rewards.Reward_Damage2, rewards.Reward_Damage3};
@@ -217,7 +217,7 @@ Spoils spoilsOf(const Hunt& hunt, const Hunter& hunter) {
             .joining = hunter.attacks ? rewards.Reward_Join : 0};
 }
 
-Spoils collect(World& world, User& user, const Hunt& hunt, Hunter& hunter) {
+HuntSpoils collect(World& world, User& user, const Hunt& hunt, Hunter& hunter) {
     hunter.rewarded = true;
     const auto spoils = spoilsOf(hunt, hunter);
     for (const auto reward : {spoils.damage, spoils.finding, spoils.joining})
@@ -242,12 +242,12 @@ void closeHunt(World& world, Key pk) {
     auto& hunt = hunts.edit(world, pk);
     for (auto& hunter : hunt.hunters)
         if (const auto* user = world.findUser(hunter.user);
-            hunt.isBeaten() && user && !hunter.rewarded && !isFolk(*user))
+            hunt.isBeaten() && user && !hunter.rewarded && !isBot(*user))
             collect(world, world.user(hunter.user), hunt, hunter);
     hunts.erase(world, pk);
 }
 
-const Leaving removeHunter{[](World& world, const User& user) {
+const Deleting removeHunter{[](World& world, const User& user) {
     std::vector<Key> joined;
     for (auto& [pk, hunt] : hunts.all(world))
         if (find(hunt.hunters, &Hunter::user, user.pk())) joined.push_back(pk);
@@ -258,31 +258,31 @@ const Leaving removeHunter{[](World& world, const User& user) {
     }
 }};
 
-// The folk
+// Bots
 
-// Returns one of the folk who can attack, or null. These are not only the finder's friends, but also other folk of the
-// finder's group: a finder whose only friend is a player would hardly ever see the beast beaten.
-Hunter* pickFolkAttacker(const World& world, Hunt& hunt, Dice& dice) {
-    const auto* finder = find(folk(), &Folk::pk, hunt.finder);
+// Picks a bot that can attack, and returns null if there is none. Besides the finder's friends, these are the bots of
+// the finder's group: a bot whose only friend is a player would hardly ever see its beast beaten.
+Hunter* pickBotAttacker(const World& world, Hunt& hunt, Dice& dice) {
+    const auto* finder = find(bots(), &Bot::pk, hunt.finder);  // null: a player has found the beast
     std::vector<Key> candidates;
-    for (auto& one : folk()) {
-        const auto* user = world.findUser(one.pk);
-        const auto* hunter = find(hunt.hunters, &Hunter::user, one.pk);
-        const bool helps = user && (mayJoin(hunt, *user) || (finder && finder->group == one.group));
-        if (helps && (!hunter || hunter->attacks < rulesOf(hunt.beast).ChallengeCount)) candidates.push_back(one.pk);
+    for (auto& bot : bots()) {
+        const auto* user = world.findUser(bot.pk);
+        const auto* hunter = find(hunt.hunters, &Hunter::user, bot.pk);
+        const bool helps = user && (mayJoin(hunt, *user) || (finder && finder->group == bot.group));
+        if (helps && (!hunter || hunter->attacks < rulesOf(hunt.beast).ChallengeCount)) candidates.push_back(bot.pk);
     }
     return candidates.empty() || hunt.hunters.size() == maxHunters ? nullptr : &joinHunt(hunt, dice.pick(candidates));
 }
 
-// Carries out all attacks of the folk that are due, including those from hours in which no server ran.
-void folkAttack(World& world, Key pk) {
+// Carries out all attacks by bots that are due, including those from the time when the server wasn't running.
+void letBotsAttack(World& world, Key pk) {
     auto& hunt = hunts.edit(world, pk);
-    while (hunt.isFolkAttackDue(world.now)) {
-        Dice dice(pk + hunt.nextFolkAttack.ticks);
-        hunt.nextFolkAttack += minutes(dice.between(10, 25));
-        auto* hunter = pickFolkAttacker(world, hunt, dice);
+    while (hunt.isBotAttackDue(world.now)) {
+        Dice dice(pk + hunt.nextBotAttack.ticks);
+        hunt.nextBotAttack += minutes(dice.between(10, 25));
+        auto* hunter = pickBotAttacker(world, hunt, dice);
         if (!hunter)
-            return void(hunt.nextFolkAttack = world.now + minutes(10));  // the finder may have a new friend then
+            return void(hunt.nextBotAttack = world.now + minutes(10));  // the finder may have a new friend then
         ++hunter->attacks;
         damageBeast(world, pk, hunt, *hunter, maxHp(hunt.beast) / 1000 * dice.between(20, 80));
     }
@@ -294,46 +294,46 @@ int beastLevelFor(int finder) {
     return 1 + static_cast<int>(std::ranges::upper_bound(from, finder) - from);
 }
 
-// Returns whether one of the folk finds a beast now. Each finds one a day, at a random time. Only their friends can see
-// it, so it appears when one of these is online, up to two hours later.
-bool findsBeastNow(const World& world, Key one) {
+// Returns whether a bot finds a beast now. Each bot finds one a day, at a random time. Only the bot's friends can see
+// the beast, so it appears when one of these is online, up to two hours later.
+bool findsBeastNow(const World& world, Key bot) {
     const auto findsOn = [&](std::chrono::sys_days day) {
-        Dice dice(one + day.time_since_epoch().count());
+        Dice dice(bot + day.time_since_epoch().count());
         const auto when = DateTime(day) + minutes(dice.between(0, 24 * 60 - 1));
-        const auto hasFound = [&](auto& hunt) { return hunt.second.finder == one && hunt.second.foundAt >= when; };
+        const auto hasFound = [&](auto& hunt) { return hunt.second.finder == bot && hunt.second.foundAt >= when; };
         return when <= world.now && world.now < when + hours(2) && std::ranges::none_of(hunts.all(world), hasFound);
     };
     const auto today = world.now.day();
-    return (findsOn(today) || findsOn(today - std::chrono::days(1))) && canFindBeast(world, one);
+    return (findsOn(today) || findsOn(today - std::chrono::days(1))) && canFindBeast(world, bot);
 }
 
-void folkFind(World& world) {
-    const auto hasFriendOnline = [&](Key one) {
+void letBotsFindBeasts(World& world) {
+    const auto hasFriendOnline = [&](Key bot) {
         return std::ranges::any_of(world.sessions, [&](const Session* session) {
             const auto* user = session->loaded ? world.findUser(session->user) : nullptr;
-            return user && areFriends(*user, one);
+            return user && areFriends(*user, bot);
         });
     };
-    for (auto& one : folk())
-        if (const auto* finder = world.findUser(one.pk);
-            finder && findsBeastNow(world, one.pk) && hasFriendOnline(one.pk))
+    for (auto& bot : bots())
+        if (const auto* finder = world.findUser(bot.pk);
+            finder && findsBeastNow(world, bot.pk) && hasFriendOnline(bot.pk))
             world.transact([&] {
-                Dice dice(one.pk + world.now.ticks);
+                Dice dice(bot.pk + world.now.ticks);
                 beginHunt(world, *finder, beastLevelFor(finder->own().level), hours(4), dice);
             });
 }
 
 const EachSecond runHunts{[](World& world) {
-    folkFind(world);
+    letBotsFindBeasts(world);
     std::vector<Key> ended, due;
     for (auto& [pk, hunt] : hunts.all(world))
-        if (hunt.isFolkAttackDue(world.now))
+        if (hunt.isBotAttackDue(world.now))
             due.push_back(pk);
         else if (hunt.end + (hunt.isBeaten() ? minutes(0) : gracePeriod) <= world.now ||
                  hunt.end > world.now + 2 * spoilsTime)  // created while the clock was far ahead
             ended.push_back(pk);
     for (const auto pk : ended) world.transact([&] { closeHunt(world, pk); });
-    for (const auto pk : due) world.transact([&] { folkAttack(world, pk); });
+    for (const auto pk : due) world.transact([&] { letBotsAttack(world, pk); });
 }};
 }
 

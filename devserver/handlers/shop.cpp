@@ -11,12 +11,12 @@ using std::chrono::days, std::chrono::hours;
 
 namespace Server {
 namespace {
-constexpr int firstShopList = 3;  // the lists before this one belong to the summon shop, and don't change with events
+constexpr int firstShopList = 3;  // lists 1 and 2 belong to the summon shop, and don't change with events
 constexpr std::uint32_t monthlyPass = 17500;
 constexpr std::int32_t freeSummon = 3000;
 constexpr hours freeSummonInterval{24};
-constexpr std::int64_t summonLesson = 4;  // bit of a lesson; shown again, it would lead to a summon that isn't free
-constexpr std::uint32_t mileageRank = 5;
+constexpr std::int64_t summonLesson = 4;  // bit of `sidetutorial` for the lesson about the first summon
+constexpr std::uint32_t mileageRank = 5;  // rank of the soldier that mileage buys
 
 // Offers and their limits
 
@@ -123,6 +123,7 @@ C2G_SHOP_BUY_ACK buy(World& world, User& user, const C2G_SHOP_BUY_REQ& request) 
     const bool first = draws.soldiers == 1 && !(user.own().sidetutorial & summonLesson);
     const auto got = grant(world, user, first ? drawNewSoldier(world, user, gift) : gift);
     for (auto& soldier : got.soldiers) recordSummon(world, user, soldier);
+    // Marks the lesson as finished: if it was shown later, it would lead to a summon that isn't free.
     if (draws.soldiers) user.own().sidetutorial |= summonLesson;
     for (auto& item : got.items) announce(world, user, Gain::ITEM_GET_SUMMON, item.item_code);
 
@@ -158,12 +159,13 @@ C2G_CARAT_PACK_BUY_ACK buyCaratPack(World& world, User& user, const C2G_CARAT_PA
     return {.Carat = user.own().cash, .BuyCarat = user.own().buycash};
 }
 
-// Purchases for real money, of which this server takes none
+// Purchases for real money. This server delivers them without a payment.
 
-constexpr hours addedAtLogin{1};  // the game adds this to the pass's end
+constexpr hours addedAtLogin{1};  // the game adds this to the end of the pass that it gets
 DateTime passEnd(const User& user) { return user.data.MonthPaymentDay + addedAtLogin; }
 
-// Mails the pass's reward for each day, also for those when the player was away. The purchase has paid the first day.
+// Mails the monthly pass's reward for each day, also for days on which the player was offline. The purchase itself has
+// brought the first day's reward.
 const NewDay payMonthlyPass{[](World& world, User& user, Day day) {
     const auto* pass = tables().GetShopData_byCode(monthlyPass);
     auto& end = user.data.MonthPaymentDay;
@@ -186,7 +188,7 @@ void requireAvailable(const World& world, User& user, std::uint32_t package) {
         require(world.now < user.own().new_package_time, ERR_SHOP_TIMEOVER);
 }
 
-// Delivers a purchase. All but crystals are mailed, since the response can only carry these.
+// Delivers a purchase. Everything except crystals is mailed, since the response has room only for crystals.
 void deliver(World& world, User& user, const ShopOffer& row) {
     if (row.ItemType == ShopItemType::Cash) {
         grant(world, user, {Goods::boughtCrystals, row.ItemValue + row.Bonus});

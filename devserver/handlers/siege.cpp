@@ -1,5 +1,5 @@
-// Town sieges: the server finds an opponent, whose town is attacked with soldiers and engines. Those with which a
-// player attacks also defend their own town from then on.
+// Town sieges: the server finds an opponent, whose town the player attacks with soldiers and siege engines. From then
+// on, the same soldiers and engines also defend the player's own town.
 #include <nlohmann/json.hpp>
 
 #include "data/pauses.h"
@@ -40,9 +40,9 @@ std::int32_t siegeTier(int score, int rank) { return siegeTierAt(score, rank).In
 
 // The season
 
-void scoreSiegeFolk(World& world, Ladder& ladder) {
+void scoreSiegeBots(World& world, Ladder& ladder) {
     for (auto& [pk, one] : world.users()) {
-        if (!isFolk(one) || !mayBesiege(one)) continue;
+        if (!isBot(one) || !mayBesiege(one)) continue;
         const int above = one.own().level - tables().UnlockLevel(Common::eContent::Siege);
         ladder.addNewcomer(pk);
         ladder.changeScore(pk, siegeTierAt(0, 0).InitPoint + above * above * 2 / 5 + world.dice.between(-100, 100));
@@ -50,7 +50,7 @@ void scoreSiegeFolk(World& world, Ladder& ladder) {
 }
 
 const Ladder& siegeLadder(World& world) {
-    if (savedSiegeLadder.read(world).places.empty()) scoreSiegeFolk(world, savedSiegeLadder.edit(world));
+    if (savedSiegeLadder.read(world).places.empty()) scoreSiegeBots(world, savedSiegeLadder.edit(world));
     return savedSiegeLadder.read(world);
 }
 
@@ -66,7 +66,7 @@ const CSiegeRating_Point& stakes(int own, int other) {
                    ERR_SIEGE_ISNOTINEXCELDATABASE);
 }
 
-// Ends the season with the week. The folk don't fight to climb: scoreSiegeFolk sets a score that fits their level.
+// Ends the season with the week. Bots don't attack, so scoreSiegeBots sets a score that fits their level.
 const NewWorldDay endSiegeSeason{[](World& world, Day day) {
     if (!day.newWeek || savedSiegeLadder.read(world).places.empty()) return;
     auto& ladder = savedSiegeLadder.edit(world);
@@ -77,12 +77,12 @@ const NewWorldDay endSiegeSeason{[](World& world, Day day) {
         sendMail(world, user, {Goods::trophies, tier.RewardTrophy});
         ladder.changeScore(user.pk(), tier.ResetPoint);
     });
-    scoreSiegeFolk(world, ladder);
+    scoreSiegeBots(world, ladder);
 }};
 
 const NewDay resetSiegeCount{[](World& world, User& user, Day) { besiegers.edit(world, user).today = 0; }};
 
-const Leaving leaveSiegeLadder{[](World& world, const User& user) { savedSiegeLadder.edit(world).remove(user.pk()); }};
+const Deleting leaveSiegeLadder{[](World& world, const User& user) { savedSiegeLadder.edit(world).remove(user.pk()); }};
 
 const FillIn fillSiegeWeek{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
     constexpr std::chrono::sys_days someMonday{std::chrono::year(2024) / 4 / 29};
@@ -93,14 +93,14 @@ const FillIn fillSiegeWeek{[](const World& world, const User&, C2G_USER_DATA_ACK
 // Towns
 
 int townBoard(const World& world, const User& user) {
-    return isFolk(user) ? user.data.ArenaDefenceData.User_BoardType : besiegers.read(world, user).board;
+    return isBot(user) ? user.data.ArenaDefenceData.User_BoardType : besiegers.read(world, user).board;
 }
 
 // Returns the defence of a user's town. If none of its soldiers are left, the user's best ones take their place, since
 // a town without a defence could never be attacked.
 Defence townDefence(const World& world, const User& user) {
     const auto& team = besiegers.read(world, user).team;
-    const auto defence = defenceOf(user, isFolk(user) ? firstTeam(user) : team);
+    const auto defence = defenceOf(user, isBot(user) ? firstTeam(user) : team);
     return defence.soldiers.empty() && !team.empty() ? defenceOf(user, bestTeam(user)) : defence;
 }
 
@@ -117,12 +117,12 @@ Slots defaultSlots(const User& user, Side side) {
 
 Slots slotsOf(const World& world, const User& user, Side side) {
     const auto& own = besiegers.read(world, user);
-    return isFolk(user) ? defaultSlots(user, side) : side == Side::Siege ? own.attackers : own.defenders;
+    return isBot(user) ? defaultSlots(user, side) : side == Side::Siege ? own.attackers : own.defenders;
 }
 
-// A seed can start a new player in the middle of a season.
-const Created joinMidSeason{[](World& world, User& user, const std::string& seed) {
-    const int score = nlohmann::json::parse(seed).at("siegeScore");
+// A preset can start a new player in the middle of a season.
+const Created joinMidSeason{[](World& world, User& user, const std::string& preset) {
+    const int score = nlohmann::json::parse(preset).at("siegeScore");
     if (!score) return;
     siegeLadder(world);
     savedSiegeLadder.edit(world).addNewcomer(user.pk(), score);

@@ -1,7 +1,7 @@
 // The siege workshop. Gold raises an engine's level and, together with cogs, its rank after the last level.
 #include <nlohmann/json.hpp>
 
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
@@ -12,11 +12,11 @@ namespace {
 using SiegeRules::Side;
 
 struct Workshop {
-    std::vector<SSiegeWeapon> attack, defence;  // only engines that were raised
+    std::vector<SSiegeWeapon> attack, defence;  // only engines that were upgraded
 };
 const PerUser<Workshop> workshops{"siege engines"};
 
-std::vector<SSiegeWeapon>& raisedEngines(Workshop& workshop, Side side) {
+std::vector<SSiegeWeapon>& upgradedEngines(Workshop& workshop, Side side) {
     return side == Side::Siege ? workshop.attack : workshop.defence;
 }
 
@@ -24,10 +24,10 @@ std::int32_t engineCode(Side side, const SSiegeWeapon& engine) {
     return static_cast<std::int32_t>(SiegeRules::kinds(side).at(engine.Code - 1)) + engine.Advance;
 }
 
-// Returns an engine that the user has never raised. Those of the folk grow with the level of their owner.
-SSiegeWeapon unraisedEngine(const User& user, Side side, int number) {
+// Returns an engine that the user has never upgraded. The engines of a bot grow with its level.
+SSiegeWeapon initialEngine(const User& user, Side side, int number) {
     SSiegeWeapon engine{.Code = static_cast<std::int8_t>(number), .Advance = 1};
-    if (!isFolk(user)) return engine;
+    if (!isBot(user)) return engine;
     const int above = std::max(user.own().level - tables().UnlockLevel(Common::eContent::Siege), 0);
     int steps = above * above / 150;
     for (const auto* kind = &soldierKind(engineCode(side, engine)); steps > kind->MemEnchantMax && kind->MemNextCode;
@@ -51,16 +51,16 @@ const FillIn fillEngines{[](const World& world, const User& user, C2G_USER_DATA_
     data.SiegeDefWeaponList = engineList<SSiegeDefWeapon>(world, user, Side::Garrison);
 }};
 
-// Gives a new player the engines in their seed: pairs of a code, whose last digit is the rank, and a level.
-const Created addSeedEngines{[](World& world, User& user, const std::string& seed) {
-    const auto made = nlohmann::json::parse(seed);
+// Gives a new player the engines of their preset: pairs of a code, whose last digit is the rank, and a level.
+const Created addPresetEngines{[](World& world, User& user, const std::string& preset) {
+    const auto made = nlohmann::json::parse(preset);
     for (const std::pair<std::int32_t, int> engine : made.at("engines")) {
         const auto [code, enchant] = engine;
         for (const auto side : {Side::Siege, Side::Garrison})
             for (int number = 0; const auto kind : SiegeRules::kinds(side)) {
                 ++number;
                 if (kind == static_cast<std::uint32_t>(code / 10 * 10))
-                    raisedEngines(workshops.edit(world, user), side)
+                    upgradedEngines(workshops.edit(world, user), side)
                         .push_back({static_cast<std::int8_t>(number), static_cast<std::int8_t>(enchant),
                                     static_cast<std::int8_t>(code % 10)});
             }
@@ -69,9 +69,9 @@ const Created addSeedEngines{[](World& world, User& user, const std::string& see
 
 SSiegeWeapon& engineOf(World& world, User& user, Side side, int number) {
     require(number >= 1 && number <= SiegeRules::kindsOpen(side, user.own().level), ERR_SIEGE_WEAPON_NOTCORRECT_CODE);
-    auto& engines = raisedEngines(workshops.edit(world, user), side);
+    auto& engines = upgradedEngines(workshops.edit(world, user), side);
     auto* engine = find(engines, &SSiegeWeapon::Code, number);
-    return engine ? *engine : engines.emplace_back(unraisedEngine(user, side, number));
+    return engine ? *engine : engines.emplace_back(initialEngine(user, side, number));
 }
 
 std::int32_t applyGrowth(World& world, User& user, SSiegeWeapon& engine, const SiegeRules::Growth& growth) {
@@ -82,7 +82,7 @@ std::int32_t applyGrowth(World& world, User& user, SSiegeWeapon& engine, const S
 }
 
 template <class Ack>
-Ack raiseEngine(World& world, User& user, Side side, int number) {
+Ack enchantEngine(World& world, User& user, Side side, int number) {
     auto& engine = engineOf(world, user, side, number);
     const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant);
     require(growth && !growth->cogs, ERR_SIEGE_ENCHANT_ISMAX);
@@ -109,10 +109,10 @@ Ack promoteEngine(World& world, User& user, Side side, int number) {
 }
 
 C2G_SIEGE_ATTACK_ENCHANT_ACK enchantAttacker(World& world, User& user, const C2G_SIEGE_ATTACK_ENCHANT_REQ& request) {
-    return raiseEngine<C2G_SIEGE_ATTACK_ENCHANT_ACK>(world, user, Side::Siege, request.SiegeAtkCode);
+    return enchantEngine<C2G_SIEGE_ATTACK_ENCHANT_ACK>(world, user, Side::Siege, request.SiegeAtkCode);
 }
 C2G_SIEGE_DEFENCE_ENCHANT_ACK enchantDefender(World& world, User& user, const C2G_SIEGE_DEFENCE_ENCHANT_REQ& request) {
-    return raiseEngine<C2G_SIEGE_DEFENCE_ENCHANT_ACK>(world, user, Side::Garrison, request.SiegeDefCode);
+    return enchantEngine<C2G_SIEGE_DEFENCE_ENCHANT_ACK>(world, user, Side::Garrison, request.SiegeDefCode);
 }
 C2G_SIEGE_ATTACK_ADVANCE_ACK promoteAttacker(World& world, User& user, const C2G_SIEGE_ATTACK_ADVANCE_REQ& request) {
     return promoteEngine<C2G_SIEGE_ATTACK_ADVANCE_ACK>(world, user, Side::Siege, request.SiegeAtkCode);
@@ -145,7 +145,7 @@ std::vector<SSiegeWeapon> enginesOf(const World& world, const User& user, Side s
     std::vector<SSiegeWeapon> engines;
     for (int number = 1; number <= std::ssize(SiegeRules::kinds(side)); ++number) {
         const auto* engine = find(own, &SSiegeWeapon::Code, number);
-        engines.push_back(engine ? *engine : unraisedEngine(user, side, number));
+        engines.push_back(engine ? *engine : initialEngine(user, side, number));
     }
     return engines;
 }

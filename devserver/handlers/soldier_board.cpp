@@ -1,7 +1,8 @@
+// The boards of the soldiers: players write a post about a soldier, rate the soldier, and vote for the posts of others.
 #include <set>
 
+#include "devserver/bots.h"
 #include "devserver/chat.h"
-#include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
@@ -17,7 +18,7 @@ struct Post {
     DateTime written;
     std::vector<Key> likers{}, reporters{};
 };
-struct Board {
+struct SoldierBoard {
     std::vector<Post> posts;  // oldest first
     std::map<Key, std::int32_t> scores;
 
@@ -30,7 +31,7 @@ struct Board {
         return std::erase_if(posts, [&](auto& post) { return post.writer == writer; });
     }
 };
-const Saved<Board> boards{"soldier board"};
+const Saved<SoldierBoard> soldierBoards{"soldier board"};
 
 std::int32_t checkedBoard(std::int32_t number) {
     require(number > 0 && tables().GetMercenaryDataByBoardNum(number), ERR_FAIL_DELETE_MESSAGE_NO_EQUAL_CODE);
@@ -43,7 +44,7 @@ Ack listsOf(const World& world, const User& reader, std::int32_t number) {
     Ack ack;
     auto& newest = ack.SelectTop10List;
     auto& liked = ack.SelectLikeTop3List;
-    for (auto& post : boards.read(world, number).posts) {
+    for (auto& post : soldierBoards.read(world, number).posts) {
         const auto* writer = world.findUser(post.writer);
         if (!writer) continue;
         newest.push_back({number, writer->own().nickname, post.text, post.written,
@@ -62,25 +63,25 @@ Ack listsOf(const World& world, const User& reader, std::int32_t number) {
 C2G_REQUEST_SOLDIER_VISITORBOOK_ACK load(World& world, User& user, const C2G_REQUEST_SOLDIER_VISITORBOOK_REQ& request) {
     auto ack = listsOf<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK>(world, user, checkedBoard(request.Code));
     ack.SearchType = request.SearchType;
-    ack.MarkCount = boards.read(world, request.Code).mean();
+    ack.MarkCount = soldierBoards.read(world, request.Code).mean();
     return ack;
 }
 
 C2G_WRITE_SOLDIER_VISITORBOOK_ACK write(World& world, User& user, const C2G_WRITE_SOLDIER_VISITORBOOK_REQ& request) {
-    auto& posts = boards.edit(world, checkedBoard(request.Code)).posts;
+    auto& posts = soldierBoards.edit(world, checkedBoard(request.Code)).posts;
     require(!find(posts, &Post::writer, user.pk()), ERR_ALREADY_MESSAGE_BOARD);
     posts.push_back({user.pk(), checkedText(request.Message, longestPost), world.now});
     return listsOf<C2G_WRITE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
 }
 
 C2G_DELETE_SOLDIER_VISITORBOOK_ACK erase(World& world, User& user, const C2G_DELETE_SOLDIER_VISITORBOOK_REQ& request) {
-    require(boards.edit(world, checkedBoard(request.Code)).dropPost(user.pk()), ERR_FAIL_DELETE_MESSAGE);
+    require(soldierBoards.edit(world, checkedBoard(request.Code)).dropPost(user.pk()), ERR_FAIL_DELETE_MESSAGE);
     return listsOf<C2G_DELETE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
 }
 
 // Votes for a post. Each player has one vote for each post of another player. Returns the number of votes.
 std::int32_t vote(World& world, const User& user, const auto& request, std::vector<Key> Post::*voters) {
-    for (auto& post : boards.edit(world, checkedBoard(request.Code)).posts) {
+    for (auto& post : soldierBoards.edit(world, checkedBoard(request.Code)).posts) {
         const auto* writer = world.findUser(post.writer);
         if (!writer || writer->own().nickname != request.Nickname) continue;
         require(post.writer != user.pk() && !std::ranges::count(post.*voters, user.pk()), ERR_ALREADY_LIKE_MESSAGE);
@@ -100,16 +101,16 @@ C2G_REPORT_SOLDIER_VISITORBOOK_ACK report(World& world, User& user, const C2G_RE
 
 C2G_MARK_SOLDIER_VISITORBOOK_ACK score(World& world, User& user, const C2G_MARK_SOLDIER_VISITORBOOK_REQ& request) {
     require(request.Point >= 1 && request.Point <= 5, ERR_MESSAGE_NOTMAKE);
-    auto& board = boards.edit(world, checkedBoard(request.Code));
+    auto& board = soldierBoards.edit(world, checkedBoard(request.Code));
     board.scores[user.pk()] = request.Point;
     return {.MarkCount = board.mean(), .Check = 1};
 }
 
 const Handler handlers[] = {load, write, erase, like, report, score};
 
-const Leaving deletePosts{[](World& world, const User& user) {
-    for (auto& [number, unchanged] : boards.all(world)) {
-        auto& board = boards.edit(world, number);
+const Deleting deletePosts{[](World& world, const User& user) {
+    for (auto& [number, unchanged] : soldierBoards.all(world)) {
+        auto& board = soldierBoards.edit(world, number);
         board.dropPost(user.pk());
         board.scores.erase(user.pk());
         for (auto& post : board.posts) {
@@ -119,17 +120,17 @@ const Leaving deletePosts{[](World& world, const User& user) {
     }
 }};
 
-// Fills a soldier's board with posts of the folk. A new world has these for all soldiers that players can have.
-void addFolkPosts(World& world, std::int32_t number) {
-    FolkTalk talk(number);
+// Fills a soldier's board with posts of bots. A new world has these for all soldiers that players can have.
+void addBotPosts(World& world, std::int32_t number) {
+    BotTalk talk(number);
     auto& dice = talk.dice;
-    auto& board = boards.edit(world, number);
+    auto& board = soldierBoards.edit(world, number);
     auto written = world.now - std::chrono::days(30);
     for (int posts = dice.between(8, 14); posts > 0; --posts) {
-        const auto writer = dice.pick(folk());
+        const auto writer = dice.pick(bots());
         Post post{writer.pk, talk.line("posts", writer.name), written += std::chrono::hours(dice.between(1, 48))};
         if (find(board.posts, &Post::writer, post.writer) || find(board.posts, &Post::text, post.text)) continue;
-        for (auto& other : folk())
+        for (auto& other : bots())
             if (other.pk != writer.pk && dice.oneIn(4 * posts)) post.likers.push_back(other.pk);
         board.posts.push_back(post);
         board.scores[writer.pk] = dice.between(3, 5);
@@ -137,12 +138,12 @@ void addFolkPosts(World& world, std::int32_t number) {
 }
 
 const NewWorldDay fillNewBoards{[](World& world, Day) {
-    if (!boards.all(world).empty()) return;
+    if (!soldierBoards.all(world).empty()) return;
     std::set<std::int32_t> numbers;
     for (auto& entry : tables().MemCollectionSoilderData2)
         if (const auto& kind = soldierKind(entry.SoilderCode); kind.MemSoldierType <= eMercenaryBattleType::eAlly)
             numbers.insert(kind.MemBoardNum);
-    for (const auto number : numbers) addFolkPosts(world, number);
+    for (const auto number : numbers) addBotPosts(world, number);
 }};
 }
 }

@@ -1,3 +1,5 @@
+// Rewards for collected stars. Each goal is a number of stars, from stages, arena battles, sieges or the collection
+// book.
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 

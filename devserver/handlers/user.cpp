@@ -1,3 +1,4 @@
+// The progress of the tutorial, and the levels of the formation boards.
 #include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"

@@ -1,3 +1,4 @@
+// Creates a player and their nickname, and sends all of their data when the game loads it.
 #include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/repeats.h"
@@ -38,7 +39,7 @@ C2G_USER_DATA_ACK load(World& world, Session& session, const C2G_USER_DATA_REQ& 
     user.own().last_access_time = world.now;
     session.loaded = true;
     Loaded::run(world, user);
-    Repeats::fence(session);
+    Repeats::sendLastHeartbeat(session);
 
     auto data = dataOf(world, user);
     if (request.Type == 2) {

@@ -208,7 +208,7 @@ json transferLeadership(World& world, User& user, const json& params) {
     return json::object();
 }
 
-const Leaving appointWebGuildMaster{[](World& world, const User& user) {
+const Deleting appointWebGuildMaster{[](World& world, const User& user) {
     const auto* found = findWebGuildOf(world, user);
     if (!found) return;
     auto& guild = webGuilds.edit(world, found->id);

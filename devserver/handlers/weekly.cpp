@@ -1,4 +1,4 @@
-// The weekly dungeons. They are open at fixed hours, and for a while to players who pay.
+// The weekly dungeons. They are open at fixed hours. Players can pay with tickets to open one for a while.
 #include "data/weekly_hours.h"
 #include "devserver/drops.h"
 #include "devserver/handler.h"
@@ -7,9 +7,9 @@
 
 namespace Server {
 namespace {
-constexpr int wonTrial = 1, lostTrial = 2;
+constexpr int weeklyWon = 1, weeklyLost = 2;
 
-const PerUser<Run> trials{"weekly run"};
+const PerUser<Run> weeklyRuns{"weekly run"};
 
 struct Openings {
     std::vector<SAnCientTemple> paid;
@@ -25,7 +25,7 @@ bool isOpenFor(const World& world, const User& user, const CDailyDungeon& row) {
 }
 
 // Opens all levels of a dungeon at once, for one price.
-C2G_ANCIENTTEMPLE_OPEN_ACK openTrial(World& world, User& user, const C2G_ANCIENTTEMPLE_OPEN_REQ& request) {
+C2G_ANCIENTTEMPLE_OPEN_ACK openWeeklyDungeon(World& world, User& user, const C2G_ANCIENTTEMPLE_OPEN_REQ& request) {
     const auto rows = tables().MemDailyDungeon.group(request.Map_Index);
     require(!rows.empty(), ERR_DAILYDUNGEON_NOEXCEL);
     require(user.own().level >= tables().UnlockLevel(Common::eContent::Weekly), ERR_DAILY_DUNGEON_ENTER_FAIL);
@@ -40,7 +40,7 @@ C2G_ANCIENTTEMPLE_OPEN_ACK openTrial(World& world, User& user, const C2G_ANCIENT
     return {.Map_Index = row.Index, .CloseTime = end, .Change_DGTICKET = tickets};
 }
 
-C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIENTTEMPLE_ENTER_REQ& request) {
+C2G_ANCIENTTEMPLE_ENTER_ACK enterWeeklyDungeon(World& world, User& user, const C2G_ANCIENTTEMPLE_ENTER_REQ& request) {
     const CDailyDungeon* row = nullptr;
     for (const auto index : tables().MemDailyDungeon.keys())
         for (const auto* level : tables().MemDailyDungeon.group(index))
@@ -50,7 +50,8 @@ C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIE
     require(isOpenFor(world, user, *row), ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
     requireRoom(user, 1, 1);
     payStageKeys(world, user, row->MapID);
-    const auto info = openRun(world, trials.edit(world, user), row->MapID, drawListedReward(world.dice, row->MapID));
+    const auto info =
+        openRun(world, weeklyRuns.edit(world, user), row->MapID, drawListedReward(world.dice, row->MapID));
     return {.EnterInfo = {.Drop_ItemCode = info.RewardValue,
                           .Drop_ItemCount = info.RewardCount,
                           .DropItemPos = info.DropMonsterPos,
@@ -60,12 +61,12 @@ C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIE
 }
 
 // There is no response to a defeat, since the game doesn't wait for one.
-std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user,
-                                                        const C2G_ANCIENTTEMPLE_REWARD_REQ& request) {
-    const auto run = std::exchange(trials.edit(world, user), {});
-    if (request.Result == lostTrial) return {};
+std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishWeeklyDungeon(World& world, User& user,
+                                                                const C2G_ANCIENTTEMPLE_REWARD_REQ& request) {
+    const auto run = std::exchange(weeklyRuns.edit(world, user), {});
+    if (request.Result == weeklyLost) return {};
     constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
-    require(request.Result == wonTrial && run.stage && run.stage == request.DungeonID, noSuchRun);
+    require(request.Result == weeklyWon && run.stage && run.stage == request.DungeonID, noSuchRun);
     requireTeam(user, request.EnterSoldierPK, noSuchRun);
     const auto spoils = winRun(world, user, run, request.EnterSoldierPK);
     count(world, user, Deed::weeklyDungeon);
@@ -89,6 +90,6 @@ C2G_CHEAT_DAILY_DUNGEON_ACK cheatOpenings(World& world, User& user, const C2G_CH
     return {.Cheat = request.Cheat};
 }
 
-const Handler handlers[] = {openTrial, enterTrial, finishTrial, cheatOpenings};
+const Handler handlers[] = {openWeeklyDungeon, enterWeeklyDungeon, finishWeeklyDungeon, cheatOpenings};
 }
 }

@@ -1,6 +1,6 @@
 #include "tests/server/world.h"
 
-TEST_F(ServerWorld, AddressesFindTheirAccountButArentItsId) {
+TEST_F(ServerWorld, LinkedAddressesLogInButArentAccountIds) {
     const auto signIn = [&](const char* address) {
         return ask<C2G_ACCOUNT_LOGIN_ACK>(
             C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 2, .Account = address, .ModelName = "test"});

@@ -1,4 +1,4 @@
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/rules.h"
 #include "tests/server/world.h"
 
@@ -6,7 +6,6 @@ namespace {
 struct Arena : ServerWorld {
     Arena() { play("returning"); }
 
-    static Key folkNamed(const std::string& name) { return find(folk(), &Folk::name, name)->pk; }
     Key soldier(int i) const { return user().data.SoldierDataList.at(i).soldier_pk; }
     ArenaData standing() { return ask<C2G_ARENA_ENTER_ACK>(C2G_ARENA_ENTER_REQ{}).MyData; }
     std::vector<SArenaBattleRecord> records() {
@@ -29,7 +28,7 @@ struct Arena : ServerWorld {
         return finish(other);
     }
 
-    const Key hazel = folkNamed("Hazel");
+    const Key hazel = botNamed("Hazel");
 };
 }
 
@@ -65,7 +64,7 @@ TEST_F(Arena, WinsTakeTheHigherPlaceAndLossesHelpDefenders) {
     EXPECT_EQ(ranking(3).MaxCount, ranked + 1 - 90);
 }
 
-TEST_F(Arena, LossesBringWeakerOpponentsAndTheNextOneUp) {
+TEST_F(Arena, LossesBringWeakerOpponentsBesidesTheNextStronger) {
     change([](User& me) { me.data.Arena_AtkCount = 99; });
     const auto offered = [&] {
         auto found = ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).MatchUserDataList;
@@ -208,8 +207,8 @@ TEST_F(Arena, OnlyTheTopOfTheLadderCanLeadTheSeason) {
     EXPECT_EQ(rankAfterWeeks(2, std::less()), 1) << "a player who beats the best must lead the season";
 }
 
-TEST_F(Arena, EachBandsRewardsCanBeMailed) {
-    for (auto& band : tables().MemArenaData)
-        for (int code : {19000 + band.DailyArenaMedal, 19000 + band.WeekArenaMedal, 4000 + band.WeekCash})
+TEST_F(Arena, RewardsOfAllTiersCanBeMailed) {
+    for (auto& tier : tables().MemArenaData)
+        for (int code : {19000 + tier.DailyArenaMedal, 19000 + tier.WeekArenaMedal, 4000 + tier.WeekCash})
             EXPECT_TRUE(tables().GetMailRewardData(code)) << code;
 }

@@ -2,8 +2,8 @@
 #include "tests/server/world.h"
 
 namespace {
-struct Talk : ServerWorld {
-    static constexpr int board = 16;  // without posts of the folk
+struct ServerChat : ServerWorld {
+    static constexpr int board = 16;  // a board without posts of bots
 
     C2G_REQUEST_SOLDIER_VISITORBOOK_ACK read(int number = board) {
         return ask<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK>(C2G_REQUEST_SOLDIER_VISITORBOOK_REQ{number, 1, 1});
@@ -20,7 +20,7 @@ struct Talk : ServerWorld {
 };
 }
 
-TEST_F(Talk, UnfitChatLinesAreRefused) {
+TEST_F(ServerChat, UnfitChatLinesAreRefused) {
     play();
     const std::pair<std::string, int> cases[] = {{fmt::format("{:a<40}", ""), 0},
                                                  {"👨‍👩‍👧 ❤️", 0},
@@ -39,7 +39,7 @@ TEST_F(Talk, UnfitChatLinesAreRefused) {
         EXPECT_NE(ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{channel}).Result, 0);
 }
 
-TEST_F(Talk, TooManyLinesAtOnceAreRefused) {
+TEST_F(ServerChat, TooManyLinesAtOnceAreRefused) {
     const auto join = [&] { ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{-1}); };
     const auto say = [&] { return ask<C2G_CHAT_MESSAGE_ACK>(C2G_CHAT_MESSAGE_REQ{"Hello"}).Result; };
     play();
@@ -58,8 +58,8 @@ TEST_F(Talk, TooManyLinesAtOnceAreRefused) {
     EXPECT_EQ(other.outbox.size(), 6u);
 }
 
-TEST_F(Talk, FolkDontRepeatRecentLines) {
-    FolkTalk talk(1);
+TEST_F(ServerChat, BotsDontRepeatRecentLines) {
+    BotTalk talk(1);
     std::string last;
     for (int line = 0; line < 100; ++line) {
         const auto said = talk.line("guild", "Anvil");
@@ -67,12 +67,12 @@ TEST_F(Talk, FolkDontRepeatRecentLines) {
         last = said;
     }
     std::set<std::string> first;
-    for (int seed = 0; seed < 100; ++seed) first.insert(FolkTalk(seed).line("guild", "Anvil"));
+    for (int seed = 0; seed < 100; ++seed) first.insert(BotTalk(seed).line("guild", "Anvil"));
     EXPECT_GT(first.size(), 5u) << "the first line must differ from start to start";
 }
 
 // Otherwise, somebody who has just spoken would be listed as offline for hours.
-TEST_F(Talk, FolkWhoSpeakCountAsOnline) {
+TEST_F(ServerChat, BotsThatSpeakCountAsOnline) {
     play();
     ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{-1});
     world->sessions = {&session};
@@ -87,13 +87,13 @@ TEST_F(Talk, FolkWhoSpeakCountAsOnline) {
     EXPECT_EQ(found.at(0).lastlogouttime, world->now) << name;
 }
 
-TEST_F(Talk, AReviewIsPaidOnce) {
+TEST_F(ServerChat, AReviewIsPaidOnce) {
     play("past-tutorial", {"cash=7"});
     EXPECT_EQ(ask<C2G_REVIEW_ACK>(C2G_REVIEW_REQ{1}).Cash, 57);
     EXPECT_EQ(ask<C2G_REVIEW_ACK>(C2G_REVIEW_REQ{1}).Result, ERR_REVIEW_RECEIPT);
 }
 
-TEST_F(Talk, PostsFollowTheirWritersNameAndDeletion) {
+TEST_F(ServerChat, PostsFollowTheirWritersNameAndDeletion) {
     play();
     const auto mira = session;
     EXPECT_EQ(write(std::string(101, 'a')), ERR_MESSAGE_LENGTH_ISOVER);

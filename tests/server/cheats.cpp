@@ -6,10 +6,10 @@
 namespace {
 struct Cheats : ServerWorld {
     Cheats() { begin("returning"); }
-    void begin(const std::string& seed, const std::vector<std::string>& changes = {},
+    void begin(const std::string& preset, const std::vector<std::string>& changes = {},
                const std::string& name = "Mira") {
         session = {};
-        play(seed, changes, name);
+        play(preset, changes, name);
         world->cheaters = {session.user};
     }
 
@@ -27,7 +27,7 @@ struct Cheats : ServerWorld {
 };
 }
 
-TEST_F(Cheats, OnlyNamedUsersCanCheat) {
+TEST_F(Cheats, OnlyAllowedUsersCanCheat) {
     const auto allRefused = [&] {
         for (int id = 0x4301; id < 0x4330; id += 2) EXPECT_EQ(result({PACKET(id), ""}), ERR_CHEAT_IS_BAN) << id;
     };
@@ -106,7 +106,7 @@ TEST_F(Cheats, ThingsThatNoPlayerCanHaveAreRefused) {
     EXPECT_EQ(result(weapon(0, 0, 0)), ERR_CHEAT_ITEMCOUNT_ISMAX);
 }
 
-TEST_F(Cheats, AddsMoneyAndSendsPlacesLikeAPurchase) {
+TEST_F(Cheats, MoneyAndPlacesCanBeAdded) {
     EXPECT_EQ(money(1, 1000).Money, 129'400);
     EXPECT_EQ(money(1, -129'400).Money, 0);
     EXPECT_EQ(money(3, -950).Money, 0);
@@ -120,7 +120,7 @@ TEST_F(Cheats, AddsMoneyAndSendsPlacesLikeAPurchase) {
     EXPECT_EQ(money(6, 5).Result, ERR_ITEMINVEN_ISMAX);
 }
 
-TEST_F(Cheats, ANewLevelKeepsTheKeys) {
+TEST_F(Cheats, ACheatedLevelKeepsTheKeys) {
     const auto level = [&](int to) { return ask<C2G_CHEAT_LEVEL_ACK>(C2G_CHEAT_LEVEL_REQ{to}); };
     const int before = keys();
     for (const int to : {60, 1, 80}) {
@@ -135,20 +135,20 @@ TEST_F(Cheats, ANewLevelKeepsTheKeys) {
               std::pair(std::int64_t{600}, dataOf(*world, user()).KeyDataList.at(0).key_Max_time));
 }
 
-TEST_F(Cheats, TheLeaderAndSoldiersWithItemsStay) {
+TEST_F(Cheats, DismissingAllKeepsTheLeaderAndSoldiersWithItems) {
     const auto ack = ask<C2G_CHEAT_SOLDIER_DELETE_ACK>(C2G_CHEAT_SOLDIER_DELETE_REQ{1});
     EXPECT_EQ(ack.SoldierList.size(), 4u);
     EXPECT_EQ(user().data.SoldierDataList.size(), 4u);
 }
 
-TEST_F(Cheats, AStageIsWonWithoutStars) {
+TEST_F(Cheats, CheatedStagesHaveNoStars) {
     const int stars = user().data.StarData.dungeon_count;
     const auto won = ask<C2G_CHEAT_DUNGEON_ACK>(C2G_CHEAT_DUNGEON_REQ{1106010}).DungeonData;
     EXPECT_EQ(std::tuple(won.mapid, +won.star, won.clearcount), std::tuple(1106010, 0, 1));
     EXPECT_EQ(user().data.StarData.dungeon_count, stars);
 }
 
-TEST_F(Cheats, MultipliesSiegePointsAndHealsBeasts) {
+TEST_F(Cheats, SiegePointsAreMultipliedAndBeastsHealed) {
     begin("engineer", {}, "Ash");
     const Key own = user().own().leadersoldier_pk;
     const C2G_CHEAT_SIEGE_BATTLESTART_REQ hazel{"Hazel", 0, {own}, {4}, {1}, {0}, {1}, {0}};
@@ -170,7 +170,7 @@ TEST_F(Cheats, MultipliesSiegePointsAndHealsBeasts) {
     EXPECT_EQ(beast().Hp, beast().MH);
 }
 
-TEST_F(Cheats, RaisesGuildsAndOpensWeeklyDungeons) {
+TEST_F(Cheats, GuildsRiseAndWeeklyDungeonsOpen) {
     begin("member", {}, "Ash");
     const auto guild = [&](std::int8_t type, int value) {
         return ask<C2G_CHEAT_GUILD_UPDATE_ACK>(C2G_CHEAT_GUILD_UPDATE_REQ{type, value});

@@ -76,7 +76,7 @@ TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, ERR_DUNGEON_STARCOUNT_NEED3);
 }
 
-TEST_F(DailyGifts, ExtendedChainsContinue) {
+TEST_F(DailyGifts, AchievementsContinueWithNewSteps) {
     play();
     countDeed(Deed::stageWon, 50);
     take(1001);
@@ -144,7 +144,7 @@ TEST_F(DailyGifts, TimeOnlineIsSavedForAllPlayersAtOnce) {
     }
 }
 
-TEST_F(DailyGifts, KeyGiftsComeInTheirOrder) {
+TEST_F(DailyGifts, FreeKeysComeInTheirOrder) {
     const auto claim = [&](std::int8_t step) {
         return ask<C2G_TR_KEYREWARD_REWARD_ACK>(C2G_TR_KEYREWARD_REWARD_REQ{step}).Result;
     };
@@ -158,7 +158,7 @@ TEST_F(DailyGifts, KeyGiftsComeInTheirOrder) {
     EXPECT_EQ(keys(), 25);
 }
 
-TEST_F(DailyGifts, AWelcomeGivesOneGiftADay) {
+TEST_F(DailyGifts, WelcomeGiftsComeOneADay) {
     const auto asNew = [&](std::uint8_t n) { return ask<C2G_NEWUSER_REWARD_ACK>(C2G_NEWUSER_REWARD_REQ{n}).Result; };
     const auto back = [&](std::uint8_t n) {
         return ask<C2G_COMEBACKUSER_REWARD_ACK>(C2G_COMEBACKUSER_REWARD_REQ{n}).Result;

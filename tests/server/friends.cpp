@@ -1,12 +1,11 @@
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "tests/server/world.h"
 
 namespace {
 struct ServerFriends : ServerWorld {
-    static Key named(const std::string& name) { return find(folk(), &Folk::name, name)->pk; }
     int befriend(Key pk) { return ask<C2G_FRIEND_REQUEST_ACK>(C2G_FRIEND_REQUEST_REQ{pk}).Result; }
     int accept(Key pk) { return ask<C2G_FRIEND_ACCEPT_ACK>(C2G_FRIEND_ACCEPT_REQ{pk}).Result; }
-    int part(Key pk) { return ask<C2G_FRIEND_DELETE_ACK>(C2G_FRIEND_DELETE_REQ{pk}).Result; }
+    int unfriend(Key pk) { return ask<C2G_FRIEND_DELETE_ACK>(C2G_FRIEND_DELETE_REQ{pk}).Result; }
     int honor(Key pk) { return ask<C2G_FRIEND_HONOR_ACK>(C2G_FRIEND_HONOR_REQ{pk}).Result; }
     int enter(const String& code) {
         return ask<C2G_FRIEND_REFER_CODE_INSERT_ACK>(C2G_FRIEND_REFER_CODE_INSERT_REQ{code}).Result;
@@ -22,7 +21,7 @@ TEST_F(ServerFriends, FriendRequestsNeedAnAnswer) {
     play("past-tutorial", {}, "Second");
     const auto second = user().pk();
     EXPECT_EQ(befriend(second), ERR_NOT_FRIENDPK_ISMINE);
-    EXPECT_EQ(befriend(named("JustBob")), ERR_MAX_OTHERUSER_FRIEND_COUNT);
+    EXPECT_EQ(befriend(botNamed("JustBob")), ERR_MAX_OTHERUSER_FRIEND_COUNT);
     EXPECT_EQ(befriend(first), 0);
     EXPECT_EQ(befriend(first), ERR_ALREADY_REQUEST_USER);
     EXPECT_EQ(accept(first), ERR_NOT_REQUEST_USER);
@@ -57,7 +56,7 @@ TEST_F(ServerFriends, OnlyPlayersWhoCanBeAskedAreSuggested) {
     EXPECT_NE(nearest(), first);
 }
 
-TEST_F(ServerFriends, BothPlayersAreToldOfAParting) {
+TEST_F(ServerFriends, BothPlayersAreToldWhenAFriendshipEnds) {
     play();
     const auto first = user().pk();
     auto other = session;
@@ -68,7 +67,7 @@ TEST_F(ServerFriends, BothPlayersAreToldOfAParting) {
     std::swap(session, other);
     EXPECT_EQ(befriend(second), 0) << "a request to a player who has already sent one must accept theirs";
     other.outbox.clear();
-    EXPECT_EQ(part(second), 0);
+    EXPECT_EQ(unfriend(second), 0);
     std::swap(session, other);
     EXPECT_EQ(received<C2G_FRIEND_DELETE_ACK>().OtherUserPK, first);
     EXPECT_EQ(received<C2G_FRIEND_DELETE_ACK>().DeleteCount, 0);
@@ -86,23 +85,24 @@ TEST_F(ServerFriends, FriendsSeeANewLeaderAtOnce) {
     EXPECT_EQ(received<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.otheruser_leadersoldier_code, 1054);
 }
 
-TEST_F(ServerFriends, AllowsFivePartingsADay) {
+TEST_F(ServerFriends, PlayersCanEndFiveFriendshipsADay) {
     play("returning");
-    for (auto* name : {"Hazel", "こたつ将軍", "Marzipan", "TeaFirst", "月見うどん"}) EXPECT_EQ(part(named(name)), 0);
-    EXPECT_THAT(world->findUser(named("Hazel"))->data.AcceptFriendList, ElementsAre());
-    EXPECT_EQ(part(named("Hazel")), ERR_NOT_FRIEND_USER);
-    EXPECT_EQ(part(named("Grandma")), ERR_NOT_POSSIBLE_DELETE_FRIEND);
+    for (auto* name : {"Hazel", "こたつ将軍", "Marzipan", "TeaFirst", "月見うどん"})
+        EXPECT_EQ(unfriend(botNamed(name)), 0);
+    EXPECT_THAT(world->findUser(botNamed("Hazel"))->data.AcceptFriendList, ElementsAre());
+    EXPECT_EQ(unfriend(botNamed("Hazel")), ERR_NOT_FRIEND_USER);
+    EXPECT_EQ(unfriend(botNamed("Grandma")), ERR_NOT_POSSIBLE_DELETE_FRIEND);
     world->setTime(world->now + 24h);
-    EXPECT_EQ(part(named("Grandma")), 0);
+    EXPECT_EQ(unfriend(botNamed("Grandma")), 0);
 }
 
 TEST_F(ServerFriends, RenewedFriendshipsBringNoSecondFavour) {
     play("returning");
-    const auto hazel = named("Hazel");
+    const auto hazel = botNamed("Hazel");
     const auto borrow = [&] { return ask<C2G_DUNGEON_ENTER_ACK>(C2G_DUNGEON_ENTER_REQ{1101001, hazel}).Result; };
     EXPECT_EQ(honor(hazel), 0);
     EXPECT_EQ(borrow(), 0);
-    EXPECT_EQ(part(hazel), 0);
+    EXPECT_EQ(unfriend(hazel), 0);
     ask<C2G_REWARD_DUNGEON_CLEAR_ACK>(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 3, 50, hazel, {}, 1});
     EXPECT_EQ(befriend(hazel), 0);
     session.outbox.clear();
@@ -115,7 +115,7 @@ TEST_F(ServerFriends, RenewedFriendshipsBringNoSecondFavour) {
     EXPECT_EQ(borrow(), 0);
 }
 
-TEST_F(ServerFriends, FolkAreOnlineEveryDay) {
+TEST_F(ServerFriends, BotsAreOnlineEveryDay) {
     play("returning");
     world->setTime(noon + 100 * 24h);
     for (auto& one : dataOf(*world, user()).AcceptFriendList)
@@ -124,9 +124,9 @@ TEST_F(ServerFriends, FolkAreOnlineEveryDay) {
     EXPECT_EQ(mira.lastlogouttime, noon);
 }
 
-TEST_F(ServerFriends, FolkWhoAnswerCountAsOnline) {
+TEST_F(ServerFriends, BotsThatAnswerCountAsOnline) {
     play();
-    EXPECT_EQ(befriend(named("Turnip")), 0);
+    EXPECT_EQ(befriend(botNamed("Turnip")), 0);
     world->setTime(noon + 5s);
     EachSecond::run(*world);
     const auto friends = dataOf(*world, user()).AcceptFriendList;

@@ -3,13 +3,11 @@
 #include <list>
 
 #include "data/tables.h"
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "tests/server/world.h"
 
 namespace {
 struct Guilds : ServerWorld {
-    static Key named(const std::string& name) { return find(folk(), &Folk::name, name)->pk; }
-
     // These send requests, and return the response or its result.
     int foundGuild(const String& name, const String& text = "Hello", int emblem = 7) {
         return ask<C2G_GUILD_BUILD_ACK>(C2G_GUILD_BUILD_REQ{name, text, static_cast<std::int8_t>(emblem)}).Result;
@@ -23,7 +21,7 @@ struct Guilds : ServerWorld {
         return ask<C2G_GUILD_MASTER_ACK>(C2G_GUILD_MASTER_REQ{user, position}).Result;
     }
     int expel(Key user) { return ask<C2G_GUILD_OUT_ACK>(C2G_GUILD_OUT_REQ{user}).Result; }
-    int raise(int type) {
+    int upgrade(int type) {
         return ask<C2G_GUILD_AGIT_UPGRADE_ACK>(C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(type)}).Result;
     }
     C2G_GUILD_GOLD_DONATE_ACK donate(int gold) {
@@ -118,27 +116,28 @@ TEST_F(Guilds, NewGuildsAreFoundAmongMany) {
     EXPECT_LT(tries, 50);
 }
 
-TEST_F(Guilds, GuildsOfTheFolkAcceptPlayers) {
+TEST_F(Guilds, GuildsOfBotsAcceptPlayers) {
     play("returning", {"level=25"});
     EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"0"}).GuildInfoList.size(), 8u);
-    EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"log"}).GuildInfoList.at(0).guild_pk, named("LastLog"));
-    EXPECT_EQ(ask<C2G_GUILD_MEMBERINFO_ACK>(C2G_GUILD_MEMBERINFO_REQ{named("LastLog")}).GuildMemberList.size(), 12u);
+    EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"log"}).GuildInfoList.at(0).guild_pk, botNamed("LastLog"));
+    EXPECT_EQ(ask<C2G_GUILD_MEMBERINFO_ACK>(C2G_GUILD_MEMBERINFO_REQ{botNamed("LastLog")}).GuildMemberList.size(), 12u);
     EXPECT_EQ(apply(4711).Result, ERR_GUILD_NOT_EXIST);
 
-    EXPECT_EQ(apply(named("LastLog")).Check, 1);
-    EXPECT_EQ(apply(named("LostHelm")).GuildRequest.name, "Lost & Found");
-    EXPECT_EQ(apply(named("LostHelm")).Check, 1);
+    EXPECT_EQ(apply(botNamed("LastLog")).Check, 1);
+    EXPECT_EQ(apply(botNamed("LostHelm")).GuildRequest.name, "Lost & Found");
+    EXPECT_EQ(apply(botNamed("LostHelm")).Check, 1);
     EXPECT_EQ(info().RequestList.size(), 2u);
     world->setTime(noon + 21s);
-    EXPECT_EQ(info().GuildInfo.guild_pk, named("LostHelm"))
+    EXPECT_EQ(info().GuildInfo.guild_pk, botNamed("LostHelm"))
         << "a guild that requires level 60 must not accept this player";
-    EXPECT_TRUE(guilds.read(*world, named("LastLog")).applicants.empty());
-    EXPECT_EQ(apply(named("Biscuit")).Result, ERR_GUILD_INTO);
-    EXPECT_EQ(ask<C2G_GUILD_REQUEST_CANCEL_ACK>(C2G_GUILD_REQUEST_CANCEL_REQ{named("LostHelm")}).Result, ERR_GUILD_INTO)
+    EXPECT_TRUE(guilds.read(*world, botNamed("LastLog")).applicants.empty());
+    EXPECT_EQ(apply(botNamed("Biscuit")).Result, ERR_GUILD_INTO);
+    EXPECT_EQ(ask<C2G_GUILD_REQUEST_CANCEL_ACK>(C2G_GUILD_REQUEST_CANCEL_REQ{botNamed("LostHelm")}).Result,
+              ERR_GUILD_INTO)
         << "withdrawing an accepted application must be refused";
 
     EXPECT_EQ(ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{}).Result, 0);
-    const auto joined = apply(named("Biscuit"));
+    const auto joined = apply(botNamed("Biscuit"));
     EXPECT_EQ(std::pair(joined.Check, joined.GuildMemberList.size()), std::pair(std::int8_t(2), 5ul));
     world->setTime(noon + 11h);
     EXPECT_EQ(std::ranges::count(own().members, DateTime(), &GuildMember::attendedAt), 1)
@@ -157,7 +156,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     }
     const auto expectRefusals = [&] {
         for (const int result :
-             {answer(keyOf("Dot")), rank(keyOf("Ada"), eSubMaster), expel(keyOf("Founder")), raise(1),
+             {answer(keyOf("Dot")), rank(keyOf("Ada"), eSubMaster), expel(keyOf("Founder")), upgrade(1),
               int(ask<C2G_GUILD_TEXT_UPDATE_ACK>(C2G_GUILD_TEXT_UPDATE_REQ{1, "Mine"}).Result),
               int(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 1}).Result),
               int(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{}).Result)})
@@ -179,9 +178,9 @@ TEST_F(Guilds, EachRankHasItsRights) {
 
     switchTo("Ada");  // now a sub-master
     EXPECT_EQ(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.size(), 1u);
-    EXPECT_EQ(raise(1), 0);
+    EXPECT_EQ(upgrade(1), 0);
     change([](User& user) { user.flags.ContentsFlags = 0; });
-    EXPECT_EQ(raise(2), ERR_GUILD_NOT_POWER);
+    EXPECT_EQ(upgrade(2), ERR_GUILD_NOT_POWER);
     EXPECT_EQ(expel(keyOf("Eve")), ERR_GUILD_NOT_POWER);
 
     switchTo("Founder");
@@ -208,21 +207,21 @@ TEST_F(Guilds, TwoOfficersAtOnceCantDoThingsTwice) {
     EXPECT_EQ(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2}).Result, 0);
     addPlayer("Bea");
     apply(guild);
-    apply(named("LostHelm"));
+    apply(botNamed("LostHelm"));
 
     switchTo("Founder");
-    EXPECT_EQ(raise(1), 0);
+    EXPECT_EQ(upgrade(1), 0);
     EXPECT_TRUE(hasReceived<C2G_GUILD_AGIT_UPGRADE_ACK>("Ada"));
     EXPECT_EQ(answer(keyOf("Bea")), 0);
     switchTo("Ada");
-    EXPECT_EQ(raise(1), ERR_GUILD_GOODS_GET_NOT_TIME);
+    EXPECT_EQ(upgrade(1), ERR_GUILD_GOODS_GET_NOT_TIME);
     EXPECT_EQ(answer(keyOf("Bea")), ERR_GUILD_INTO);
     EXPECT_EQ(answer(keyOf("Bea"), 2), 0)
         << "turning down an applicant who is already a member must succeed, so that the row disappears";
     EXPECT_EQ(std::pair(own().castle.level, own().fund), std::pair(std::int8_t(2), 10'000'000 - 20'000));
     EXPECT_EQ(own().members.size(), 3u);
     world->setTime(noon + 10s);
-    EXPECT_EQ(raise(1), 0);
+    EXPECT_EQ(upgrade(1), 0);
 }
 
 TEST_F(Guilds, BuildingsCantExceedTheGuildsLevel) {
@@ -230,30 +229,30 @@ TEST_F(Guilds, BuildingsCantExceedTheGuildsLevel) {
     EXPECT_EQ(foundGuild("Kettle"), 0);
     EXPECT_EQ(donate(999).Result, ERR_USER_WANT_MONEY);
     EXPECT_EQ(donate(800'001).Result, ERR_USER_WANT_MONEY);
-    EXPECT_EQ(raise(1), ERR_GUILD_BUILD_SPEND_LACK);
+    EXPECT_EQ(upgrade(1), ERR_GUILD_BUILD_SPEND_LACK);
     const auto given = donate(19'900);
     EXPECT_EQ(std::tuple(given.User_DonateGold, given.Guild_DonateGold, given.Gold),
               std::tuple(19'900, 19'900, 780'100));
     changeGuild([](Guild& guild) { guild.fund = 20'000; });
-    EXPECT_EQ(raise(1), ERR_GUILD_LEVEL_OVER);
+    EXPECT_EQ(upgrade(1), ERR_GUILD_LEVEL_OVER);
     EXPECT_EQ(own().exp, 199);
     donate(1'000);
     EXPECT_EQ(std::pair(own().level, own().exp), std::pair(2, 9))
         << "a guild's experience must start again at each level";
-    EXPECT_EQ(raise(1), 0);
+    EXPECT_EQ(upgrade(1), 0);
     EXPECT_EQ(received<C2G_GUILD_AGIT_UPGRADE_ACK>().MaxMember, 21);
-    for (const int type : {0, 5, 6}) EXPECT_EQ(raise(type), ERR_GUILD_AGIT_MAX_LEVEL);
+    for (const int type : {0, 5, 6}) EXPECT_EQ(upgrade(type), ERR_GUILD_AGIT_MAX_LEVEL);
     changeGuild([](Guild& guild) {
         guild.level = guild.altar.level = 15;
         guild.fund = std::numeric_limits<std::int32_t>::max() - 5000;
     });
-    EXPECT_EQ(raise(3), ERR_GUILD_AGIT_MAX_LEVEL);
+    EXPECT_EQ(upgrade(3), ERR_GUILD_AGIT_MAX_LEVEL);
     EXPECT_EQ(donate(6000).Result, ERR_GUILD_DONATE_OVER);
     donate(2000);
     EXPECT_EQ(std::pair(own().level, own().exp), std::pair(15, 0));
 }
 
-TEST_F(Guilds, CallingInPaysOnceADayAndMoreIfManyDo) {
+TEST_F(Guilds, AttendancePaysOnceADayAndMoreIfManyAttend) {
     play("returning", {"gold=900000", "mails=0"}, "Founder");
     EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto guild = own().pk;
@@ -299,7 +298,7 @@ TEST_F(Guilds, CallingInPaysOnceADayAndMoreIfManyDo) {
     EXPECT_EQ(attend(), 1u);
 }
 
-TEST_F(Guilds, BlessingsNeedSlotsAndAltarLevels) {
+TEST_F(Guilds, GuildSkillsNeedSlotsAndAltarLevels) {
     play("returning", {"gold=900000"});
     EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto choose = [&](std::int32_t a, std::int32_t b, std::int32_t c = 0) {
@@ -409,7 +408,7 @@ TEST_F(Guilds, TheLastPuzzlePieceRewardsAllMembers) {
     for (auto& puzzle : tables().MemGuildPuzzleData) EXPECT_NO_THROW(Gift::ofMail(puzzle.RewardCode));
 }
 
-TEST_F(Guilds, FolkFindPuzzlePiecesToo) {
+TEST_F(Guilds, BotsFindPuzzlePiecesToo) {
     play("member", {"mails=0"});
     const auto lacksOne = [&](std::int8_t puzzle) {
         changeGuild([&](Guild& guild) {
@@ -484,7 +483,7 @@ TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
 
-TEST_F(Guilds, FolkJoinTheGuildsOfPlayers) {
+TEST_F(Guilds, BotsJoinTheGuildsOfPlayers) {
     play("returning", {"gold=900000"});
     EXPECT_EQ(foundGuild("Kettle"), 0);
     ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2});
@@ -495,15 +494,15 @@ TEST_F(Guilds, FolkJoinTheGuildsOfPlayers) {
     EXPECT_EQ(answer(list[0].user_pk), 0);
     EXPECT_EQ(received<C2G_GUILD_JOIN_ACK>().GuildMemberInfo.nickname, list[0].nickname);
 
-    const auto hammer = guilds.read(*world, named("Bellows"));
+    const auto hammer = guilds.read(*world, botNamed("Bellows"));
     world->setTime(noon + 12h);
     EXPECT_EQ(own().members.size(), 2u);
-    EXPECT_GT(own().fund, 0) << "the new member, whom the server plays, must have donated";
-    EXPECT_GT(guilds.read(*world, named("Bellows")).fund + guilds.read(*world, named("Bellows")).market.spent,
+    EXPECT_GT(own().fund, 0) << "the new member, a bot, must have donated";
+    EXPECT_GT(guilds.read(*world, botNamed("Bellows")).fund + guilds.read(*world, botNamed("Bellows")).market.spent,
               hammer.fund);
 }
 
-TEST_F(Guilds, FolkLeaveRoomForPlayers) {
+TEST_F(Guilds, BotsLeaveRoomForPlayersInGuilds) {
     play("returning", {"gold=900000"}, "Founder");
     EXPECT_EQ(foundGuild("Kettle"), 0);
     const auto guild = own().pk;

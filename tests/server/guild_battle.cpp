@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/guild.h"
 #include "devserver/hooks.h"
 #include "devserver/rules.h"
@@ -11,10 +11,10 @@
 namespace {
 enum { take = 1, won = 3, lost = 4 };
 
-// Mira belongs to a guild of the folk. It is a Wednesday.
+// The player, Mira, belongs to a guild of bots. It is a Wednesday.
 struct ServerGuildBattle : ServerWorld {
     ServerGuildBattle() {
-        EachSecond::run(*world);  // creates the guilds of the folk
+        EachSecond::run(*world);  // creates the guilds of the bots
         play("member");
     }
 
@@ -48,7 +48,7 @@ struct ServerGuildBattle : ServerWorld {
     void fillGuild(Key guild) {
         world->transact([&] {
             auto& full = guilds.edit(*world, guild);
-            for (auto& one : folk())
+            for (auto& one : bots())
                 if (full.members.size() < 15 && !findGuildOf(*world, one.pk))
                     addMember(*world, full, *world->findUser(one.pk));
         });
@@ -194,7 +194,7 @@ TEST_F(ServerGuildBattle, LargeAndSmallGuildsWinEquallyOften) {
     EXPECT_NEAR(wins() - before, days / 2, 3);
 }
 
-TEST_F(ServerGuildBattle, GuildsWithoutFolkFindSomebodyToFight) {
+TEST_F(ServerGuildBattle, GuildsWithoutBotsFindSomebodyToFight) {
     world->transact([&] {
         auto& own = guilds.edit(*world, guildOfMira());
         own.members = {{.user = session.user, .position = Common::eMaster}};
@@ -205,9 +205,9 @@ TEST_F(ServerGuildBattle, GuildsWithoutFolkFindSomebodyToFight) {
     EXPECT_EQ(heldByOthers(), 3);
 }
 
-TEST_F(ServerGuildBattle, FolkOccupyZonesThatTheirPlayersHaveWon) {
+TEST_F(ServerGuildBattle, BotsOccupyZonesThatTheirPlayersHaveWon) {
     const auto other = rival();
-    world->transact([&] { guilds.edit(*world, other).members.resize(1); });  // so that the folk take only one zone
+    world->transact([&] { guilds.edit(*world, other).members.resize(1); });  // so that the bots take only one zone
     const int point = enemyZone();
     look(point);
     EXPECT_EQ(start(point), 0);

@@ -1,16 +1,16 @@
-// The leader, selling soldiers, and buying places.
+// The leader, the sale of soldiers, and more places for soldiers and items.
 #include "devserver/rules.h"
 #include "tests/server/world.h"
 
 namespace {
-struct Barracks : ServerWorld {
+struct ServerInventory : ServerWorld {
     Key soldier(int index) const { return user().data.SoldierDataList.at(index).soldier_pk; }
     auto sell(std::vector<Key> keys) { return ask<C2G_SOLDIER_SALE_MULTI_ACK>(C2G_SOLDIER_SALE_MULTI_REQ{keys}); }
     auto enlargeBag() { return ask<C2G_USER_ITEMINVEN_UPGRADE_ACK>(C2G_USER_ITEMINVEN_UPGRADE_REQ{1}); }
 };
 }
 
-TEST_F(Barracks, SalesPayForEnchantLevelsAndIncludeWornItems) {
+TEST_F(ServerInventory, SalesPayForEnchantLevelsAndIncludeWornItems) {
     play("returning", {"gold=0", "aurelLight=0"});
     const auto items = user().data.ItemDataList.size();
     const auto ack = sell({soldier(1), soldier(9)});
@@ -21,7 +21,7 @@ TEST_F(Barracks, SalesPayForEnchantLevelsAndIncludeWornItems) {
     EXPECT_EQ(user().data.SoldierDataList.size(), 8u);
 }
 
-TEST_F(Barracks, ARefusedSaleChangesNothing) {
+TEST_F(ServerInventory, ARefusedSaleChangesNothing) {
     play("returning");
     const auto before = encode(user().data);
     const std::pair<std::vector<Key>, ERR_CODE> cases[] = {
@@ -37,14 +37,14 @@ TEST_F(Barracks, ARefusedSaleChangesNothing) {
     }
 }
 
-TEST_F(Barracks, OnlyOwnSoldiersCanLead) {
+TEST_F(ServerInventory, OnlyOwnSoldiersCanLead) {
     play("returning");
     EXPECT_EQ(ask<C2G_SOLDIER_CHANGELEADER_ACK>(C2G_SOLDIER_CHANGELEADER_REQ{-5}).Result, ERR_SOLDIER_ISNOTFOUNT);
     ask<C2G_SOLDIER_CHANGELEADER_ACK>(C2G_SOLDIER_CHANGELEADER_REQ{soldier(1)});
     EXPECT_EQ(user().own().leadersoldier_code, 1054);
 }
 
-TEST_F(Barracks, PlacesCostCrystalsUpToTheirLimit) {
+TEST_F(ServerInventory, PlacesCostCrystalsUpToTheirLimit) {
     play("returning", {"itemRoom=148", "soldierRoom=70", "cash=100", "boughtCash=68"});
     const auto ack = enlargeBag();
     EXPECT_EQ(std::tuple(ack.ChangeItemInven, ack.ChangeCash, ack.ChangeBuyCash), std::tuple(150, 0, 20));

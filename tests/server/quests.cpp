@@ -67,7 +67,7 @@ TEST_F(Quests, TheStorysQuestsFormOneChain) {
     EXPECT_EQ(questList(), "4001 0");
 }
 
-TEST_F(Quests, OldSavesGoOnAfterTheFormerLastQuest) {
+TEST_F(Quests, OldSavesContinueAfterTheFormerLastQuest) {
     tables().MemDungeonQuestData.first([](auto& row) { return row.m_ID == 1022; })->m_NextQuestID = {2002};
     for (auto& [stage, quests] : std::map<std::string, std::string>{{"1106010", "1014 0"}, {"2304010", "2002 10!"}}) {
         play("returning", {"quests=[]", "cleared=" + stage}, stage);
@@ -77,7 +77,7 @@ TEST_F(Quests, OldSavesGoOnAfterTheFormerLastQuest) {
     }
 }
 
-TEST_F(Quests, AnExtendedStoryGoesOn) {
+TEST_F(Quests, APlayerWhoFinishedTheStoryGetsItsNewQuests) {
     play("returning", {"quests=[1002]"});
     auto& next = tables().MemDungeonQuestData.first([](auto& row) { return row.m_ID == 1002; })->m_NextQuestID;
     const auto grown = std::exchange(next, {});
@@ -94,7 +94,7 @@ TEST_F(Quests, LevelQuestsNeedNoDeed) {
     EXPECT_EQ(update(), "2002 10!");
 }
 
-TEST_F(Quests, DailyAndSpecialQuestsCountIfTheSeedHasThem) {
+TEST_F(Quests, DailyAndSpecialQuestsCountIfThePresetHasThem) {
     play("past-tutorial", {"quests=[3001,4001]"});
     countDeed(Deed::monsters, 31, 7011);
     countDeed(Deed::stageWon, 3, 1101006);

@@ -7,7 +7,7 @@
 namespace {
 constexpr std::int32_t bossStage = 1101010;
 
-// The player has friends among the folk. On this day, none of them finds or attacks a beast before 7:00.
+// The player has bots as friends. On this day, none of them finds or attacks a beast before 7:00.
 struct ServerRaid : ServerWorld {
     const DateTime morning{2024, 5, 7, 2, 1};  // the price of its beast in keys differs from its number of attacks
     Session other;
@@ -179,7 +179,7 @@ TEST_F(ServerRaid, UncollectedRewardsAreMailed) {
     EXPECT_EQ(spoils(), before + 1);
 }
 
-TEST_F(ServerRaid, FolkFindBeastsAndFightThem) {
+TEST_F(ServerRaid, BotsFindBeastsAndFightThem) {
     std::set<Key> found;
     bool hurt = false;
     for (int minute = 0; minute < 24 * 60; minute += 5) {
@@ -194,7 +194,7 @@ TEST_F(ServerRaid, FolkFindBeastsAndFightThem) {
     EXPECT_TRUE(hurt);
 }
 
-TEST_F(ServerRaid, FolkFindOneBeastADay) {
+TEST_F(ServerRaid, EachBotFindsOneBeastADay) {
     const Key own = room;
     const auto days = 3;
     std::map<Key, int> found;  // by finder
@@ -213,7 +213,7 @@ TEST_F(ServerRaid, FolkFindOneBeastADay) {
     for (auto& [finder, beasts] : found) EXPECT_EQ(beasts, days) << finder;
 }
 
-TEST_F(ServerRaid, FolkFightOnWhileNoServerRuns) {
+TEST_F(ServerRaid, BotsCatchUpOnAttacksAfterARestart) {
     EXPECT_EQ(start(), 0);
     EXPECT_EQ(report(rooms().at(0).MH / 2), 0);
     restart(morning + 20h);
@@ -236,7 +236,7 @@ TEST_F(ServerRaid, FriendsOfTheFinderHelpToBeatABeast) {
     EXPECT_TRUE(look().RoomInfo.RS) << "the friends must have defeated the beast before its time was up";
 }
 
-TEST_F(ServerRaid, FolkFindBeastsForPlayersAtNightToo) {
+TEST_F(ServerRaid, BotsFindBeastsForPlayersAtNightToo) {
     std::set<Key> found;
     for (int day = 1; day <= 30; ++day) {
         setTime(morning + day * 24h - 2h);

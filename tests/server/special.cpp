@@ -10,10 +10,10 @@ constexpr std::int32_t haylofts = 4000201, shrineOfFlame = 4000502;
 
 struct Special : ServerWorld {
     Key leader() const { return user().own().leadersoldier_pk; }
-    C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(std::int32_t stage) {
+    C2G_ANCIENTTEMPLE_ENTER_ACK enterWeekly(std::int32_t stage) {
         return ask<C2G_ANCIENTTEMPLE_ENTER_ACK>(C2G_ANCIENTTEMPLE_ENTER_REQ{stage});
     }
-    C2G_ANCIENTTEMPLE_REWARD_ACK winTrial(std::int32_t stage) {
+    C2G_ANCIENTTEMPLE_REWARD_ACK winWeekly(std::int32_t stage) {
         return ask<C2G_ANCIENTTEMPLE_REWARD_ACK>(C2G_ANCIENTTEMPLE_REWARD_REQ{stage, {leader()}, 60, 1});
     }
     C2G_ANCIENTTEMPLE_OPEN_ACK open(int number) {
@@ -69,28 +69,28 @@ TEST(WeeklyHours, StateFollowsFromOpeningHoursAndPayments) {
 TEST_F(Special, WeeklyDungeonsOpenAtTheirHours) {
     restart(DateTime(2024, 5, 6, 12));  // a Monday
     play("returning", {"keys=500"});
-    EXPECT_EQ(enterTrial(haylofts).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
-    EXPECT_EQ(enterTrial(1101001).Result, ERR_DAILYDUNGEON_NOEXCEL);
-    EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
+    EXPECT_EQ(enterWeekly(haylofts).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
+    EXPECT_EQ(enterWeekly(1101001).Result, ERR_DAILYDUNGEON_NOEXCEL);
+    EXPECT_EQ(winWeekly(shrineOfFlame).Result, noSuchRun);
     const auto before = user();
-    const auto info = enterTrial(shrineOfFlame).EnterInfo;
+    const auto info = enterWeekly(shrineOfFlame).EnterInfo;
     EXPECT_EQ(keys(), 500 - 4);
     EXPECT_THAT(info.Drop_ItemCode, testing::AllOf(testing::Ge(50061), testing::Le(50064)))
         << "the shrine of flame must drop a flame gem";
-    EXPECT_EQ(winTrial(haylofts).Result, noSuchRun);
-    const auto won = winTrial(shrineOfFlame);
+    EXPECT_EQ(winWeekly(haylofts).Result, noSuchRun);
+    const auto won = winWeekly(shrineOfFlame);
     EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_UPDATE_ACHIEVEMEN_ACK))
         << "the victory must count for an achievement";
     EXPECT_EQ(won.MaterialItem.item_code, info.Drop_ItemCode);
     EXPECT_EQ(won.RewardGold, before.own().gold + 4 * 100);
     EXPECT_EQ(won.EnterSoldierList.at(0).enchant, before.data.SoldierDataList[0].enchant);
     EXPECT_GT(won.UserExp, before.own().exp);
-    EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
+    EXPECT_EQ(winWeekly(shrineOfFlame).Result, noSuchRun);
 
-    enterTrial(shrineOfFlame);
+    enterWeekly(shrineOfFlame);
     send(Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{shrineOfFlame, {}, 9, 2}));
     EXPECT_FALSE(find(session.outbox, &Message::id, PACKET::C2G_ANCIENTTEMPLE_REWARD_ACK));
-    EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
+    EXPECT_EQ(winWeekly(shrineOfFlame).Result, noSuchRun);
 }
 
 TEST_F(Special, TicketsOpenAWeeklyDungeonForAnHour) {
@@ -109,16 +109,16 @@ TEST_F(Special, TicketsOpenAWeeklyDungeonForAnHour) {
     restart(world->now + 45min);
     reconnect();
     EXPECT_EQ(received<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.at(0).closetime, opened.CloseTime);
-    EXPECT_EQ(enterTrial(4000303).Result, 0);
-    const auto lantern = enterTrial(4000301).EnterInfo.Drop_ItemCode;
+    EXPECT_EQ(enterWeekly(4000303).Result, 0);
+    const auto lantern = enterWeekly(4000301).EnterInfo.Drop_ItemCode;
     EXPECT_EQ(lantern, 9023);
     world->setTime(world->now + 15min);
-    EXPECT_EQ(enterTrial(4000301).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
-    EXPECT_EQ(winTrial(4000301).Soldier.soldier_code, lantern)
+    EXPECT_EQ(enterWeekly(4000301).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
+    EXPECT_EQ(winWeekly(4000301).Soldier.soldier_code, lantern)
         << "a player who is inside when the dungeon closes must be able to finish";
     change([&](User& me) { grant(*world, me, {Goods::tickets, 1}); });
     EXPECT_EQ(open(3).Result, 0);
-    EXPECT_EQ(enterTrial(4000301).Result, 0) << "another ticket must open the same dungeon again";
+    EXPECT_EQ(enterWeekly(4000301).Result, 0) << "another ticket must open the same dungeon again";
 }
 
 TEST_F(Special, TowerFloorsAreWonOnceForTheirPrize) {
@@ -172,8 +172,8 @@ TEST_F(Special, RepeatedRequestsCountOnce) {
         data.UserData.last_access_time = decode<C2G_USER_DATA_ACK>(before).UserData.last_access_time;
         EXPECT_EQ(encode(data), before);
     };
-    again([&] { return enterTrial(shrineOfFlame).Result; });
-    again([&] { return winTrial(shrineOfFlame).Result; });
+    again([&] { return enterWeekly(shrineOfFlame).Result; });
+    again([&] { return winWeekly(shrineOfFlame).Result; });
     again([&] { return enterFloor(1).Result; });
     again([&] { return winFloor().Result; });
 }

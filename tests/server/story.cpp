@@ -1,7 +1,7 @@
 #include "devserver/story.h"
 
+#include "devserver/bots.h"
 #include "devserver/drops.h"
-#include "devserver/folk.h"
 #include "devserver/rules.h"
 #include "tests/server/world.h"
 
@@ -64,7 +64,7 @@ TEST_F(ServerStory, AnEventAddsGoldOrExperience) {
     EXPECT_EQ(win().UserExp, user().own().exp);
 }
 
-TEST_F(ServerStory, AnEntryIsChecked) {
+TEST_F(ServerStory, EntriesAreChecked) {
     const struct {
         std::vector<std::string> player;
         std::int32_t stage;
@@ -89,14 +89,14 @@ TEST_F(ServerStory, AnEntryIsChecked) {
     }
     world->setTime(noon + 6min);
     EXPECT_EQ(enter(1101001, 0, {leader(), leader()}).Result, ERR_ENTER_WRONG_SOLDIER);
-    EXPECT_EQ(enter(1101001, 0, {folk().front().pk + 1}).Result, ERR_ENTER_WRONG_SOLDIER);
-    EXPECT_EQ(enter(1101001, folk().front().pk).Result, ERR_FRIEND_USEDUNGEON);
+    EXPECT_EQ(enter(1101001, 0, {bots().front().pk + 1}).Result, ERR_ENTER_WRONG_SOLDIER);
+    EXPECT_EQ(enter(1101001, bots().front().pk).Result, ERR_FRIEND_USEDUNGEON);
     EXPECT_EQ(enter().Result, 0) << "a key that was regained over time must be accepted";
     world->events = {{.eventtype = 64, .starttime = noon, .end_hour = 23}};
     EXPECT_EQ(enter().Result, 0) << "a free pass must make entering free";
 }
 
-TEST_F(ServerStory, AClearIsChecked) {
+TEST_F(ServerStory, ReportedWinsAreChecked) {
     play();
     enter(1100002);
     EXPECT_EQ(win(1101001).Result, noSuchRun);
@@ -153,7 +153,7 @@ TEST_F(ServerStory, RequestsRepeatedAfterAReconnectCountOnce) {
     EXPECT_EQ(win().Result, noSuchRun);
 }
 
-TEST_F(ServerStory, EqualRequestsCanBeNewOnes) {
+TEST_F(ServerStory, EqualRequestsAfterTheHeartbeatAreNew) {
     play("returning");
     enter();
     reconnect();

@@ -3,18 +3,18 @@
 
 #include <thread>
 
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/saved.h"
 #include "tests/server/world.h"
 
 namespace {
-// A feature that only exists for these tests: a present of gold to one of the folk. It uses a request that the game
+// A feature that only exists for these tests: a present of gold to a bot. It uses a request that the game
 // never sends. The user pays last, so that a refusal has something to roll back.
 const PerUser<int> presents{"presents"};
 const Shared<std::vector<Key>> givers{"givers"};
 
 C2G_USE_COUPON_ACK give(World& world, User& user, const C2G_USE_COUPON_REQ& request) {
-    auto& other = world.user(folk().front().pk);
+    auto& other = world.user(bots().front().pk);
     grant(world, other, {Goods::gold, request.Rewardcode});
     sendMail(world, other, 3010, &user);
     ++presents.edit(world, user);
@@ -27,7 +27,7 @@ const Handler given{give};
 
 struct Transactions : ServerWorld {
     int give(std::int16_t gold) { return ask<C2G_USE_COUPON_ACK>(C2G_USE_COUPON_REQ{gold}).Result; }
-    const User& other() { return *world->findUser(folk().front().pk); }
+    const User& other() { return *world->findUser(bots().front().pk); }
     void expectPresents(int count, int gold, int held) {
         EXPECT_EQ(presents.read(*world, user()), count);
         EXPECT_EQ(std::ssize(givers.read(*world)), count);

@@ -3,7 +3,7 @@
 #include <regex>
 
 #include "data/soldier_growth.h"
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 #include "devserver/rules.h"
 #include "tests/fuzz.h"
 
@@ -166,10 +166,10 @@ TEST_F(ServerWorld, SettingTheClockBackHidesNoKeys) {
         << "the time until the keys are full must follow the server's clock, as in the game";
 }
 
-TEST_F(ServerWorld, FolkAreValidPlayers) {
-    ASSERT_EQ(world->users().size(), folk().size()) << "the names of the folk must be unique";
+TEST_F(ServerWorld, BotsAreValidPlayers) {
+    ASSERT_EQ(world->users().size(), bots().size()) << "the names of the bots must be unique";
     play("returning");
-    EXPECT_LT(user().pk(), 10) << "the folk must not use up the ids of ordinary players";
+    EXPECT_LT(user().pk(), 10) << "the bots must not use up the ids of ordinary players";
     const auto hazel = load().AcceptFriendList.at(0);
     EXPECT_EQ(hazel.otheruser_nickname, "Hazel");
     EXPECT_EQ(hazel.otheruser_leadersoldier_code,
@@ -186,8 +186,8 @@ TEST_F(ServerWorld, FolkAreValidPlayers) {
         }
 }
 
-TEST_F(ServerWorld, FolkInOldSavesGetHigherEnchantLevels) {
-    const auto& last = folk().back();
+TEST_F(ServerWorld, BotsInOldSavesGetHigherEnchantLevels) {
+    const auto& last = bots().back();
     world->transact([&] {
         for (auto& soldier : world->user(last.pk).data.SoldierDataList) soldier.enchant = 10;
     });
@@ -226,7 +226,7 @@ TEST_F(Fuzz, AnyRequestIsAnswered) {
     restart(noon);  // everything that was saved can be read
 }
 
-// 1163 is Kon, whom some of the folk have too. Changing a code to the next one, which is free, removes the row and
+// 1163 is Kon, a soldier whom some bots have too. Changing a code to the next one, which is free, removes the row and
 // keeps the table sorted.
 TEST_F(ServerWorld, RemovedSoldiersAndItemsReturnWithTheirRow) {
     play("returning", {R"(soldiers=[{"code":1163,"wears":[10014]},{"code":1054,"wears":[10017]}])", "items=[]"});

@@ -71,10 +71,10 @@ struct ServerWorld : testing::Test {
     int create(const std::string& name) { return ask<C2G_USER_CREATE_ACK>(C2G_USER_CREATE_REQ{name}).Result; }
     C2G_USER_DATA_ACK1 load() { return ask<C2G_USER_DATA_ACK1>(C2G_USER_DATA_REQ{1}); }
 
-    // Creates a new player and loads the game: play("returning", {"gold=0"})
-    void play(const std::string& seed = "past-tutorial", const std::vector<std::string>& changes = {},
+    // Creates a new player from a preset (see devserver/players.h), and loads the game: play("returning", {"gold=0"})
+    void play(const std::string& preset = "past-tutorial", const std::vector<std::string>& changes = {},
               const std::string& name = "Mira") {
-        world->newPlayerSeed = playerSeed(seed, changes);
+        world->newPlayerSeed = playerSeed(preset, changes);
         account = login().Account;
         EXPECT_EQ(create(name), 0);
         load();

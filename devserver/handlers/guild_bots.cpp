@@ -1,47 +1,44 @@
-// The folk in guilds. They have guilds of their own, from content/server/guilds.json. Those who share a guild with a
-// player attend during the day, donate gold and find puzzle pieces. Masters among them answer applicants, and folk
-// without a guild join those of players.
+// The bots in guilds. They have guilds of their own, from content/server/guilds.json. Bots in the same guild as a
+// player attend during the day, donate gold and find puzzle pieces. Bots that lead a guild answer its applicants, and
+// bots without a guild join those of players.
 #include <nlohmann/json.hpp>
 
+#include "devserver/bots.h"
 #include "devserver/chat.h"
-#include "devserver/folk.h"
 #include "devserver/guild.h"
 #include "devserver/rules.h"
 
 using nlohmann::json;
-using std::chrono::minutes, std::chrono::seconds;
 
 namespace Server {
 namespace {
-constexpr int goldPerLevel = 100;  // donated each day, for each level of the donor
-constexpr int daysPerPiece = 3;    // days between two puzzle pieces, on average
-constexpr seconds decisionDelay{20};
-constexpr minutes visitInterval{10};
-constexpr std::size_t maxApplicants = 3;
-constexpr int placesForPlayers = 4;  // places that the folk don't take in a player's guild
+using std::chrono::minutes, std::chrono::seconds;
 
-const json& folkGuilds() {
+constexpr int goldPerLevel = 100;     // donated each day, for each level of the donor
+constexpr int daysPerPiece = 3;       // days between two puzzle pieces, on average
+constexpr seconds decisionDelay{20};  // from an application to the answer
+constexpr minutes visitInterval{10};  // between two bots that try to join a player's guild
+constexpr std::size_t maxApplicants = 3;
+constexpr int placesForPlayers = 4;  // places in a player's guild that bots don't take
+
+const json& botGuilds() {
     static const auto all = json::parse(serverContent("guilds.json"), nullptr, true, true);
     return all;
 }
 
-Key keyOfFolk(const json& name) {
-    if (const auto* one = find(folk(), &Folk::name, name.get<std::string>())) return one->pk;
-    throw std::runtime_error("none of the folk is called " + name.dump());
-}
-
-// Uses the master's key for the guild, so that it is recognised after a restart.
-Guild makeGuild(const World& world, const json& seed) {
-    const auto& buildings = seed.at("buildings");
-    const auto level = [&](int building) { return Guild::Building{.level = buildings.at(building), .raisedAt = {}}; };
-    Guild guild{.pk = keyOfFolk(seed.at("members").at(0)),
-                .name = seed.at("name"),
-                .text = seed.at("text"),
-                .notice = seed.at("notice"),
-                .emblem = seed.at("emblem"),
-                .needsApproval = seed.contains("from"),
-                .minLevel = seed.value("from", 0),
-                .level = seed.at("level"),
+// Creates a guild of bots from its entry in guilds.json. It has the key of its master, so that it is recognised after a
+// restart.
+Guild makeGuild(const World& world, const json& entry) {
+    const auto& buildings = entry.at("buildings");
+    const auto level = [&](int building) { return Guild::Building{.level = buildings.at(building), .upgradedAt = {}}; };
+    Guild guild{.pk = botNamed(entry.at("members").at(0)),
+                .name = entry.at("name"),
+                .text = entry.at("text"),
+                .notice = entry.at("notice"),
+                .emblem = entry.at("emblem"),
+                .needsApproval = entry.contains("from"),
+                .minLevel = entry.value("from", 0),
+                .level = entry.at("level"),
                 .members = {},
                 .castle = level(0),
                 .market = level(1),
@@ -52,9 +49,9 @@ Guild makeGuild(const World& world, const json& seed) {
     guild.exp = dice.between(0, GuildRules::expToNextLevel(guild.level) - 1);
     guild.fund = dice.between(0, GuildRules::buildingPrice(guild.level));
     guild.puzzle = static_cast<std::int8_t>(dice.between(1, static_cast<int>(tables().MemGuildPuzzleData.size())));
-    for (auto& name : seed.at("members")) {
+    for (auto& name : entry.at("members")) {
         const auto place = guild.members.size();
-        const auto key = keyOfFolk(name);
+        const auto key = botNamed(name);
         if (!world.findUser(key) || findGuildOf(world, key)) continue;  // is in a player's guild now
         guild.members.push_back({.user = key,
                                  .position = !place      ? Common::eMaster
@@ -67,12 +64,12 @@ Guild makeGuild(const World& world, const json& seed) {
     return guild;
 }
 
-bool isFolkUser(const World& world, Key user) {
+bool isBotUser(const World& world, Key user) {
     const auto* one = world.findUser(user);
-    return one && isFolk(*one);
+    return one && isBot(*one);
 }
-bool ledByFolk(const World& world, const Guild& guild) {
-    return isFolkUser(world, find(guild.members, &GuildMember::position, Common::eMaster)->user);
+bool isLedByBot(const World& world, const Guild& guild) {
+    return isBotUser(world, find(guild.members, &GuildMember::position, Common::eMaster)->user);
 }
 
 void doDailyTasks(World& world, Guild& guild, GuildMember& member) {
@@ -84,21 +81,22 @@ void doDailyTasks(World& world, Guild& guild, GuildMember& member) {
         addPuzzlePiece(world, guild, member.user, dice.between(1, static_cast<int>(guild.pieces.size())));
 }
 
-// Returns whether it is time for one of the folk to attend. Each has their own time of the day.
-bool isDue(const World& world, const GuildMember& member) {
-    if (member.attendedAt != DateTime() || !isFolkUser(world, member.user)) return false;
+// Returns whether the member is a bot that attends now. Each bot has its own time of the day.
+bool isAttendanceDue(const World& world, const GuildMember& member) {
+    if (member.attendedAt != DateTime() || !isBotUser(world, member.user)) return false;
     const auto today = world.now.day();
     Dice dice(member.user + today.time_since_epoch().count());
     return DateTime(today) + minutes(dice.between(60, 1380)) <= world.now;
 }
 
-// Raises the lowest building if the fund has enough. This happens at midnight, when all members have to leave the town.
-void raiseLowestBuilding(Guild& guild) {
+// Upgrades the lowest building if the guild can pay for it. This happens at midnight, when all members have to leave
+// the town.
+void upgradeLowestBuilding(Guild& guild) {
     auto* next = &guild.castle;
     for (auto* building : {&guild.market, &guild.altar, &guild.refinery})
         if (building->level < next->level) next = building;
     if (GuildRules::upgradeObstacle(next->level, guild.level, guild.fund) == GuildRules::Obstacle::none)
-        raise(guild, *next);
+        upgrade(guild, *next);
 }
 
 const NewWorldDay endGuildDay{[](World& world, Day) {
@@ -107,8 +105,8 @@ const NewWorldDay endGuildDay{[](World& world, Day) {
     for (const auto pk : all) {
         auto& guild = guilds.edit(world, pk);
         for (auto& member : guild.members)
-            if (member.attendedAt == DateTime() && isFolkUser(world, member.user)) doDailyTasks(world, guild, member);
-        if (ledByFolk(world, guild)) raiseLowestBuilding(guild);
+            if (member.attendedAt == DateTime() && isBotUser(world, member.user)) doDailyTasks(world, guild, member);
+        if (isLedByBot(world, guild)) upgradeLowestBuilding(guild);
         for (auto& member : guild.members) member.attendedAt = {};
         guild.nextVisitAt = std::min(guild.nextVisitAt, world.now + visitInterval);  // in case the clock was ahead
         if (!std::ranges::count(guild.pieces, 0)) {
@@ -119,22 +117,23 @@ const NewWorldDay endGuildDay{[](World& world, Day) {
     }
 }};
 
-// Picks one of the folk who is in no guild and hasn't applied to any.
-const User* folkWithoutGuild(const World& world, Dice dice) {
+// Picks a bot that is in no guild and hasn't applied to any. Returns null if there is none.
+const User* botWithoutGuild(const World& world, Dice dice) {
     std::vector<const User*> candidates;
-    for (auto& one : folk())
-        if (const auto* user = world.findUser(one.pk);
-            user && user->own().level >= tables().UnlockLevel(Common::eContent::Guild) && !findGuildOf(world, one.pk) &&
+    for (auto& bot : bots())
+        if (const auto* user = world.findUser(bot.pk);
+            user && user->own().level >= tables().UnlockLevel(Common::eContent::Guild) && !findGuildOf(world, bot.pk) &&
             std::ranges::none_of(guilds.all(world), [&](auto& guild) {
-                return find(guild.second.applicants, &Guild::Applicant::user, one.pk) != nullptr;
+                return find(guild.second.applicants, &Guild::Applicant::user, bot.pk) != nullptr;
             }))
             candidates.push_back(user);
     return candidates.empty() ? nullptr : dice.pick(candidates);
 }
 
+// Lets a bot join a player's guild or, if the master has to approve that, apply to it.
 void receiveVisitor(World& world, Guild& guild) {
     guild.nextVisitAt = world.now + visitInterval;
-    const auto* visitor = folkWithoutGuild(world, Dice(guild.pk + world.now.ticks));
+    const auto* visitor = botWithoutGuild(world, Dice(guild.pk + world.now.ticks));
     const auto places = GuildRules::memberLimit(guild.castle.level) - std::ssize(guild.members);
     if (!visitor || places <= placesForPlayers || guild.applicants.size() >= maxApplicants) return;
     if (guild.needsApproval)
@@ -149,14 +148,14 @@ void decideOnApplicant(World& world, Guild& guild) {
     if (user && user->own().level >= guild.minLevel && guild.hasRoom()) addMember(world, guild, *user);
 }
 
-void foundFolkGuilds(World& world) {
-    for (auto& seed : folkGuilds()) {
-        const auto pk = keyOfFolk(seed.at("members").at(0));
+void foundBotGuilds(World& world) {
+    for (auto& entry : botGuilds()) {
+        const auto pk = botNamed(entry.at("members").at(0));
         if (guilds.find(world, pk) || guilds.store(world).damaged.contains(pk)) continue;
         if (!world.findUser(pk) || findGuildOf(world, pk)) continue;
         world.transact([&] {
-            auto& guild = guilds.edit(world, pk) = makeGuild(world, seed);
-            FolkTalk talk(pk);
+            auto& guild = guilds.edit(world, pk) = makeGuild(world, entry);
+            BotTalk talk(pk);
             for (auto& member : std::span(guild.members).first(std::min<std::size_t>(3, guild.members.size())))
                 addChatLine(world, guild, member.user,
                             talk.line("guild", world.findUser(member.user)->own().nickname.value_or("")));
@@ -164,9 +163,9 @@ void foundFolkGuilds(World& world) {
     }
 }
 
-// A new player's seed can put them into a guild, or even at its head.
-const Created joinSeedGuild{[](World& world, User& user, const std::string& seed) {
-    const auto made = json::parse(seed);
+// Puts a new player into the guild that their preset names, perhaps as its master.
+const Created joinPresetGuild{[](World& world, User& user, const std::string& preset) {
+    const auto made = json::parse(preset);
     const auto name = made.value("guild", "");
     for (auto& [pk, guild] : guilds.all(world)) {
         if (name.empty() || guild.name != name) continue;
@@ -178,18 +177,19 @@ const Created joinSeedGuild{[](World& world, User& user, const std::string& seed
     }
 }};
 
-const EachSecond runFolkInGuilds{[](World& world) {
-    foundFolkGuilds(world);
+const EachSecond runBotsInGuilds{[](World& world) {
+    foundBotGuilds(world);
     for (auto& [key, guild] : guilds.all(world)) {
         const auto changeGuild = [&, pk = key](auto work) { world.transact([&] { work(guilds.edit(world, pk)); }); };
         const bool hasPlayer =
-            std::ranges::any_of(guild.members, [&](auto& member) { return !isFolkUser(world, member.user); });
-        if (hasPlayer && std::ranges::any_of(guild.members, [&](auto& member) { return isDue(world, member); }))
+            std::ranges::any_of(guild.members, [&](auto& member) { return !isBotUser(world, member.user); });
+        if (hasPlayer &&
+            std::ranges::any_of(guild.members, [&](auto& member) { return isAttendanceDue(world, member); }))
             changeGuild([&](Guild& own) {
                 for (auto& member : own.members)
-                    if (isDue(world, member)) doDailyTasks(world, own, member);
+                    if (isAttendanceDue(world, member)) doDailyTasks(world, own, member);
             });
-        if (!ledByFolk(world, guild)) {
+        if (!isLedByBot(world, guild)) {
             if (guild.nextVisitAt <= world.now) changeGuild([&](Guild& own) { receiveVisitor(world, own); });
         } else if (!guild.applicants.empty() && guild.applicants[0].since + decisionDelay <= world.now) {
             changeGuild([&](Guild& own) { decideOnApplicant(world, own); });
@@ -198,15 +198,15 @@ const EachSecond runFolkInGuilds{[](World& world) {
 }};
 }
 
-void talkInGuilds(World& world, FolkTalk& talk) {
+void talkInGuilds(World& world, BotTalk& talk) {
     for (auto& [pk, guild] : guilds.all(world)) {
         std::vector<Key> talkers;
         for (auto& member : guild.members)
-            if (isFolkUser(world, member.user)) talkers.push_back(member.user);
+            if (isBotUser(world, member.user)) talkers.push_back(member.user);
         const bool hasListener = std::ranges::any_of(world.sessions, [&members = guild.members](auto* one) {
             return one->loaded && find(members, &GuildMember::user, one->user);
         });
-        if (talkers.empty() || !hasListener || !talk.dice.oneIn(3)) continue;  // more often, the lines would repeat
+        if (talkers.empty() || !hasListener || !talk.dice.oneIn(3)) continue;  // more lines would soon repeat
         const auto speaker = talk.dice.pick(talkers);
         const auto words = talk.line("guild", world.findUser(speaker)->own().nickname.value_or(""));
         world.transact([&, key = pk] {

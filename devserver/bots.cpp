@@ -1,4 +1,4 @@
-#include "devserver/folk.h"
+#include "devserver/bots.h"
 
 #include <nlohmann/json.hpp>
 
@@ -11,10 +11,10 @@ using nlohmann::json;
 
 namespace Server {
 namespace {
-constexpr Key firstKey = 900'000'000, keysOfGroup = 1'000'000, keysOfOne = 1'000;
+constexpr Key firstKey = 900'000'000, keysOfGroup = 1'000'000, keysOfBot = 1'000;
 
 const json& groups() {
-    static const auto all = json::parse(serverContent("folk.json"), nullptr, true, true);
+    static const auto all = json::parse(serverContent("bots.json"), nullptr, true, true);
     return all;
 }
 
@@ -46,22 +46,22 @@ json outfit(Dice& dice, const json& grades) {
 
 void befriend(User& user) {
     for (auto& group : groups())
-        if (const auto* popular = find(folk(), &Folk::name, group.value("popular", "")))
+        if (const auto* popular = find(bots(), &Bot::name, group.value("popular", "")))
             for (auto& other : std::span(popular - 30, popular)) {
                 if (user.pk() == popular->pk) user.data.AcceptFriendList.push_back({user.pk(), other.pk});
                 if (user.pk() == other.pk) user.data.AcceptFriendList.push_back({user.pk(), popular->pk});
             }
 }
 
-// In an older save, the folk's soldiers can have lower enchant levels than their group has now. This raises them.
+// In an older save, the bots' soldiers can have lower enchant levels than their group has now. This raises them.
 const Started raiseEnchantLevels{[](World& world) {
-    for (auto& one : folk()) {
-        const auto& usual = groups()[one.group].at("enchant");
+    for (auto& bot : bots()) {
+        const auto& usual = groups()[bot.group].at("enchant");
         const auto trained = [&](auto& soldier) { return soldier.enchant >= usual.at(0).get<int>(); };
-        const auto* user = world.findUser(one.pk);
+        const auto* user = world.findUser(bot.pk);
         if (!user || std::ranges::all_of(user->data.SoldierDataList, trained)) continue;
-        Dice dice(one.pk);
-        for (auto& soldier : world.user(one.pk).data.SoldierDataList)
+        Dice dice(bot.pk);
+        for (auto& soldier : world.user(bot.pk).data.SoldierDataList)
             if (tables().GetMercenaryData(soldier.soldier_code))
                 soldier = makeSoldier(soldier.soldier_code, soldier.soldier_pk, soldier.level,
                                       std::max(soldier.enchant, randomIn(dice, usual)), soldier.transcend);
@@ -69,22 +69,27 @@ const Started raiseEnchantLevels{[](World& world) {
 }};
 }
 
-const std::vector<Folk>& folk() {
+const std::vector<Bot>& bots() {
     static const auto all = [] {
-        std::vector<Folk> list;
+        std::vector<Bot> list;
         for (int group = 0; group < std::ssize(groups()); ++group)
             for (Key pk = firstKey + group * keysOfGroup; auto& name : groups()[group].at("names"))
-                list.push_back({pk += keysOfOne, name, group});
+                list.push_back({pk += keysOfBot, name, group});
         return list;
     }();
     return all;
 }
 
-User makeFolk(const Folk& one, DateTime now) {
-    static const auto plain = json::parse(playerSeed("folk"));
-    const auto& group = groups()[one.group];
-    Dice dice(one.pk);
-    auto seed = plain;
+Key botNamed(const std::string& name) {
+    if (const auto* bot = find(bots(), &Bot::name, name)) return bot->pk;
+    throw std::invalid_argument("content/server/bots.json has no bot called \"" + name + '"');
+}
+
+User makeBot(const Bot& bot, DateTime now) {
+    static const auto basis = json::parse(playerSeed("bot"));
+    const auto& group = groups()[bot.group];
+    Dice dice(bot.pk);
+    auto preset = basis;
     const int level = randomIn(dice, group.at("level"));
     auto team = json::array();
     while (team.size() < 6) {
@@ -95,11 +100,11 @@ User makeFolk(const Folk& one, DateTime now) {
                         {"enchant", randomIn(dice, group.at("enchant"))},
                         {"wears", outfit(dice, group.at("grade"))}});
     }
-    if (group.contains("book") && one.pk / keysOfOne % 3 == 0) team[4]["wears"].push_back(group["book"]);
-    seed.update({{"nickname", one.name}, {"level", level}, {"soldiers", team}});
+    if (group.contains("book") && bot.pk / keysOfBot % 3 == 0) team[4]["wears"].push_back(group["book"]);
+    preset.update({{"nickname", bot.name}, {"level", level}, {"soldiers", team}});
 
     const auto seen = now - std::chrono::minutes(dice.between(5, 3 * 24 * 60));
-    auto user = makePlayer(seed.dump(), seen, [pk = one.pk]() mutable { return pk++; });
+    auto user = makePlayer(preset.dump(), seen, [pk = bot.pk]() mutable { return pk++; });
     auto& own = user.own();
     for (auto* board : {&own.boardlevel_atk, &own.boardlevel_def, &own.boardlevel_ave})
         *board = static_cast<std::int8_t>(dice.between(1, level / 2));
