@@ -128,10 +128,11 @@ C2G_GUILD_REQUEST_LIST_ACK listApplicants(World& world, User& user, const C2G_GU
     C2G_GUILD_REQUEST_LIST_ACK ack;
     if (!memberOf(guild, user.pk()).isOfficer()) return ack;
     for (auto& applicant : guild.applicants) {
-        const auto& one = *world.findUser(applicant.user);
-        const auto& own = one.own();
+        const auto* one = world.findUser(applicant.user);
+        if (!one) continue;  // the applicant's saved data is damaged
+        const auto& own = one->own();
         ack.RequestList.push_back({own.user_pk, guild.pk, own.nickname, own.leadersoldier_code, own.level,
-                                   lastSeen(one, world.now), own.last_logout_time});
+                                   lastSeen(*one, world.now), own.last_logout_time});
     }
     return ack;
 }
@@ -247,10 +248,12 @@ const Deleting appointSuccessor{[](World& world, const User& user) {
     if (guild.members.empty()) return guilds.erase(world, guild.pk);
     if (!wasMaster) return;
     auto& next = *std::ranges::max_element(guild.members, {}, [&](auto& member) {
-        return std::tuple(member.isOfficer(), world.findUser(member.user)->own().level, member.donated, member.user);
+        const auto* one = world.findUser(member.user);  // null: the member's saved data is damaged
+        return std::tuple(one != nullptr, member.isOfficer(), one ? one->own().level : 0, member.donated, member.user);
     });
     next.position = eMaster;
-    world.send(*world.findUser(next.user), C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
+    if (const auto* successor = world.findUser(next.user))
+        world.send(*successor, C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
 }};
 
 const Handler handlers[] = {guildInfo,    searchGuilds,      memberInfo,     foundGuild,

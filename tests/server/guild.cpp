@@ -195,7 +195,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
 
-TEST_F(Guilds, TwoOfficersAtOnceCantDoThingsTwice) {
+TEST_F(Guilds, TwoOfficersCantDoTheSameThingTwice) {
     play("returning", {"gold=900000"}, "Founder");
     EXPECT_EQ(foundGuild("Kettle"), 0);
     fundGuild();
@@ -481,6 +481,27 @@ TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
     EXPECT_EQ(info().GuildMemberList.size(), 1u);
     deleteAccount();
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
+}
+
+TEST_F(Guilds, MembersAndApplicantsCanBeDamaged) {
+    play("returning", {"gold=900000"}, "Founder");
+    const auto founder = account;
+    EXPECT_EQ(foundGuild("Kettle"), 0);
+    const auto guild = own().pk;
+    addPlayer("Ada");
+    EXPECT_EQ(apply(guild).Check, 2);
+    switchTo("Founder");
+    EXPECT_EQ(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2}).Result, 0);
+    addPlayer("Bea");
+    EXPECT_EQ(apply(guild).Check, 1);
+    for (auto* name : {"Ada", "Bea"})
+        Database(folder / "world.db").write(std::array{Database::Change{"user", keyOf(name), "\x0A\x7F"}});
+    restart(noon);
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("damaged"), HasSubstr("damaged")));
+    account = founder;
+    reconnect();
+    EXPECT_TRUE(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.empty());
+    EXPECT_EQ(ask<C2G_ACCOUNT_LEAVE_ACK>(C2G_ACCOUNT_LEAVE_REQ{}).Result, 0);
 }
 
 TEST_F(Guilds, BotsJoinTheGuildsOfPlayers) {
