@@ -1,3 +1,4 @@
+// Accounts: the login, the check of the game's version, and the link to a platform account.
 #include "devserver/handler.h"
 #include "devserver/repeats.h"
 #include "devserver/rules.h"

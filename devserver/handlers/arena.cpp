@@ -1,3 +1,4 @@
+// The arena: players attack the defences that others have stored, and take their places on the ladder.
 #include "data/limits.h"
 #include "data/pauses.h"
 #include "devserver/battle_records.h"

@@ -67,7 +67,8 @@ C2G_CHEAT_ITEM_ACK cheatItem(World& world, User& user, const C2G_CHEAT_ITEM_REQ&
     return {.ItemData = item};
 }
 
-// Adds places for soldiers or items. The game ignores the response to this cheat, so it gets that to a purchase too.
+// Adds places for soldiers or items. The game ignores the response to this cheat, so this also sends the response to a
+// purchase.
 template <class Ack>
 std::int32_t addPlaces(World& world, User& user, std::int16_t& places, std::int32_t more, int max, ERR_CODE atLimit) {
     require(more >= 0, ERR_CHEAT_MONEY_ISDOWN);

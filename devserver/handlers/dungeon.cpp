@@ -1,3 +1,5 @@
+// Battles for the stages of the story, the hell stages and the festival: the entry, the result, and the friend who
+// helps.
 #include "devserver/drops.h"
 #include "devserver/favours.h"
 #include "devserver/handler.h"

@@ -1,4 +1,4 @@
-// Putting items on soldiers and taking them off, the sale of items, and the combining of stones.
+// Soldiers put items on and take them off. Also the sale of items, and the combining of stones.
 #include "data/unequip_cost.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"

@@ -1,3 +1,4 @@
+// Invitation codes: players enter the code of the player who has invited them, who collects rewards for that.
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"

@@ -1,3 +1,4 @@
+// Items grow by enchanting, by promotion to the next grade, and in the guild's factory.
 #include "data/item_growth.h"
 
 #include "data/guild_rules.h"

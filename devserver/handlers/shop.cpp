@@ -1,3 +1,4 @@
+// The shop: offers for the game's currencies and for real money, the mileage of summons, and the monthly pass.
 #include <cmath>
 
 #include "data/shop_rules.h"

@@ -1,3 +1,4 @@
+// Soldiers grow by enchanting, evolution, awakening and transcendence. Two can be combined into one of a higher rank.
 #include "data/soldier_growth.h"
 
 #include <set>

@@ -1,4 +1,4 @@
-// Creates a player and their nickname, and sends all of their data when the game loads it.
+// Creates and renames players, and sends all data of a player when the game loads it.
 #include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/repeats.h"

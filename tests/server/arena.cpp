@@ -64,7 +64,7 @@ TEST_F(Arena, WinsTakeTheHigherPlaceAndLossesHelpDefenders) {
     EXPECT_EQ(ranking(3).MaxCount, ranked + 1 - 90);
 }
 
-TEST_F(Arena, LossesBringWeakerOpponentsBesidesTheNextStronger) {
+TEST_F(Arena, AfterLossesAllButTheNextOpponentAboveAreWeaker) {
     change([](User& me) { me.data.Arena_AtkCount = 99; });
     const auto offered = [&] {
         auto found = ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).MatchUserDataList;

@@ -141,7 +141,7 @@ TEST_F(Cheats, DismissingAllKeepsTheLeaderAndSoldiersWithItems) {
     EXPECT_EQ(user().data.SoldierDataList.size(), 4u);
 }
 
-TEST_F(Cheats, CheatedStagesHaveNoStars) {
+TEST_F(Cheats, CheatedWinsBringNoStars) {
     const int stars = user().data.StarData.dungeon_count;
     const auto won = ask<C2G_CHEAT_DUNGEON_ACK>(C2G_CHEAT_DUNGEON_REQ{1106010}).DungeonData;
     EXPECT_EQ(std::tuple(won.mapid, +won.star, won.clearcount), std::tuple(1106010, 0, 1));
@@ -170,7 +170,7 @@ TEST_F(Cheats, SiegePointsAreMultipliedAndBeastsHealed) {
     EXPECT_EQ(beast().Hp, beast().MH);
 }
 
-TEST_F(Cheats, GuildsRiseAndWeeklyDungeonsOpen) {
+TEST_F(Cheats, GuildsCanBeRaisedAndWeeklyDungeonsOpened) {
     begin("member", {}, "Ash");
     const auto guild = [&](std::int8_t type, int value) {
         return ask<C2G_CHEAT_GUILD_UPDATE_ACK>(C2G_CHEAT_GUILD_UPDATE_REQ{type, value});
