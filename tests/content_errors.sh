@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# pack_faults.sh PACK ORCHESTRA CONTENT: right content is packed in silence; wrong content is told with file, line and reason.
+# content_errors.sh PACK ORCHESTRA CONTENT: right content is packed in silence; wrong content is told with file, line and reason.
 set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT

@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# kept_sounds.sh ORCHESTRA: after changes, only the sounds that they affect are rendered again, and the files are the same
+# changed_sounds.sh ORCHESTRA: after changes, only the sounds that they affect are rendered again, and the files are the same
 # as if all had been rendered. Without scores, no file is deleted.
 set -eu
 work=$(mktemp -d)
