@@ -20,14 +20,15 @@ bool hasErrors() { return !reported.empty(); }
 
 std::string readFile(const path& file) {
     std::ifstream in(file, std::ios::binary);
-    if (!in && exists(file)) reportError(file, 1, "it can't be read");
+    if (!in && exists(file)) reportError(file, 1, "the file can't be read");
     return {std::istreambuf_iterator(in), {}};
 }
 
 void writeFile(const path& file, std::string_view bytes) {
     create_directories(file.parent_path());
     if (!(std::ofstream(file, std::ios::binary) << bytes).flush())
-        throw std::runtime_error("can't write " + file.string());
+        throw std::runtime_error(file.string() +
+                                 " can't be written; is the disk full, or does the folder belong to another user?");
 }
 
 std::vector<path> files(const path& folder) {

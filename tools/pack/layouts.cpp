@@ -70,8 +70,9 @@ struct Source {
                 words.erase(words.begin());
                 words[0] = arguments[0];
                 if (depth > 8 || !exists(included))
-                    reportError(line.file, line.number,
-                                (depth > 8 ? "includes itself: " : "there is no ") + included.string());
+                    reportError(
+                        line.file, line.number,
+                        depth > 8 ? included.string() + " includes itself" : "there is no " + included.string());
                 else
                     append(content, readLines(included), words, indent + line.text.substr(0, line.text.find('i')),
                            depth + 1);
@@ -80,7 +81,7 @@ struct Source {
             if (std::smatch clips;
                 !words.empty() && words[0][0] != '#' && line.text.find(" clips ") != line.text.npos &&
                 std::regex_search(line.text, clips, clipsNamed) && !exists(content / "clips" / (clips.str(1) + ".txt")))
-                reportError(line.file, line.number, "there are no clips " + clips.str(1));
+                reportError(line.file, line.number, fmt::format("there is no file clips/{}.txt", clips.str(1)));
             text += indent + line.text + '\n';
             lines.push_back(std::move(line));
         }
@@ -98,15 +99,16 @@ std::size_t distance(const std::string& from, const std::string& to) {
 }
 
 std::string missingPictureReason(const std::string& name, const KnownNames& known) {
-    if (std::isdigit(static_cast<unsigned char>(name[0]))) return fmt::format("art.txt has no icon {}", name);
+    if (std::isdigit(static_cast<unsigned char>(name[0])))
+        return fmt::format("there is no icon {}: add the number to art.txt", name);
     const auto words = Layout::words();
     auto all = words;
     all.insert(all.end(), known.pictures.begin(), known.pictures.end());
     const auto nearest = std::ranges::min(all, {}, [&](auto& one) { return distance(name, one); });
     return fmt::format(
-        "\"{}\" is no word and no picture{}\n  The words are: {}\n  Pictures are emoji, drawings, backgrounds, and "
-        "the names in look.txt and art.txt.",
-        name, distance(name, nearest) <= 2 ? "; is \"" + nearest + "\" meant?" : ".", fmt::join(words, " "));
+        "\"{}\" is neither a keyword nor a picture.{}\n  Keywords: {}\n  Pictures: emoji, the names in look.txt and "
+        "art.txt, and the files in figures/, things/ and backgrounds/",
+        name, distance(name, nearest) <= 2 ? " Did you mean \"" + nearest + "\"?" : "", fmt::join(words, " "));
 }
 
 // Adds the pictures that a UIImagesIcon switches between.
@@ -132,7 +134,8 @@ std::map<std::string, std::string> readInks(const path& content) {
         if (std::smatch ink; std::regex_match(line.text, ink, form))
             inks.emplace("#" + ink.str(1), "#" + ink.str(2));
         else if (!line.text.empty() && line.text[0] != '#')
-            reportError(line.file, line.number, "\"" + line.text + "\" is no name with its colour");
+            reportError(line.file, line.number,
+                        fmt::format("\"{}\" must be a name and a colour, as in \"gold FFE29A\"", line.text));
     return inks;
 }
 
@@ -154,7 +157,8 @@ std::string expandLayout(const path& content, const std::string& title, const Li
         if (!known.pictures.contains(name.substr(0, name.find('/'))) && !Art::isEmoji(name))
             read.faults.push_back({line, missingPictureReason(name, known)});
     for (auto& [line, id] : std::set(read.texts.begin(), read.texts.end()))
-        if (!known.texts.contains(id)) read.faults.push_back({line, fmt::format("no file in texts/ has text {}", id)});
+        if (!known.texts.contains(id))
+            read.faults.push_back({line, fmt::format("no file in texts/ contains the text {}", id)});
     for (auto& fault : read.faults)
         reportError(source.lines[fault.line - 1].file, source.lines[fault.line - 1].number, fault.reason);
     return source.text;
@@ -204,14 +208,18 @@ std::set<std::string> checkArt(const path& content) {
         for (auto& file : files(content / folder)) {
             reportAll(file, Figure::check(readFile(file)));
             if (std::ranges::find(known, file.stem().string()) != known.end())
-                reportError(file, 1, "something else is called so, too");
+                reportError(file, 1, "another picture has the same name: rename one of them");
             known.push_back(file.stem().string());
         }
     reportAll(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 
     for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) {
         if (std::filesystem::exists(content / "backgrounds" / (name + ".txt")))
-            reportError(content / "art.txt", 1, name + " is a background, which would no longer show in a colour");
+            reportError(
+                content / "art.txt", 1,
+                fmt::format("\"{}\" is also a background, which couldn't be shown in other colours any more: choose "
+                            "another name",
+                            name));
         known.push_back(name);
     }
     for (auto& file : files(content))
@@ -241,10 +249,10 @@ void checkWindows(const path& content, const KnownNames& known) {
     };
     checkRows("UIManager.txt", tables().MemUIXLSList, [&](auto& row) {
         const auto name = lower(std::string(row.AssetName));
-        return layouts.contains(name) ? "" : fmt::format("there is no ui/{}.txt", name);
+        return layouts.contains(name) ? "" : fmt::format("the window has no layout: there is no ui/{}.txt", name);
     });
     checkRows("UILabelString.txt", tables().MemUIXLSLableStr, [&](auto& row) {
-        return known.texts.contains(row.Index) ? "" : fmt::format("no file in texts/ has text {}", row.Index);
+        return known.texts.contains(row.Index) ? "" : fmt::format("no file in texts/ contains the text {}", row.Index);
     });
 }
 }

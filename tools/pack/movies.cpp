@@ -93,7 +93,7 @@ private:
         if (result >= 0) return;
         char reason[AV_ERROR_MAX_STRING_SIZE];
         av_strerror(result, reason, sizeof reason);
-        throw std::runtime_error(fmt::format("can't write {}: {}", name_.string(), reason));
+        throw std::runtime_error(fmt::format("the movie {} can't be written: {}", name_.string(), reason));
     }
 
     const path name_;
@@ -149,8 +149,9 @@ void packMovies(const path& source, const path& target) {
         const auto text = readFile(file);
         auto layout = Layout::read(file.stem().string(), text);
         for (auto& [line, name] : layout.pictures)
-            if (!Art::has(name)) layout.faults.push_back({line, name + " is no picture"});
-        if (!layout.object->get<Animator>()) layout.faults.push_back({1, "a movie needs clips"});
+            if (!Art::has(name)) layout.faults.push_back({line, fmt::format("there is no picture \"{}\"", name)});
+        if (!layout.object->get<Animator>())
+            layout.faults.push_back({1, "a movie needs clips for its top object, such as \". clips movie_item\""});
         for (auto& fault : layout.faults) reportError(file, fault.line, fault.reason);
         if (!layout.faults.empty()) continue;
 

@@ -1,5 +1,4 @@
-// Converts the content that people edit into the files that the game reads: pack SOURCE SOUNDS TARGET
-// SOUNDS is the output of tools/orchestra.
+// The packer converts the content that people edit into the files that the game reads.
 #include <fmt/core.h>
 #include <zip.h>
 
@@ -8,8 +7,15 @@
 #include "tools/pack/pack.h"
 
 namespace {
+constexpr auto help =
+    "pack SOURCE SOUNDS TARGET\n\n"
+    "Converts the content that people edit into the files that the game reads. The build runs it.\n"
+    "  SOURCE   the folder content/ of the project\n"
+    "  SOUNDS   the folder into which the program orchestra has rendered the sounds\n"
+    "  TARGET   the folder to write\n";
+
 void check(bool success, const path& file) {
-    if (!success) throw std::runtime_error("can't write " + file.string());
+    if (!success) throw std::runtime_error(file.string() + " can't be written; is the disk full?");
 }
 
 // Music is read while it plays, effects are loaded at once.
@@ -22,7 +28,8 @@ void packSounds(const path& sounds, Bundles& bundles) {
 
 void Bundles::add(const std::string& bundle, const std::string& entry, std::string bytes) {
     if (!bundles_[bundle].emplace(entry, std::move(bytes)).second)
-        throw std::runtime_error(fmt::format("{} would hold {} twice", bundle, entry));
+        throw std::runtime_error(
+            fmt::format("two files would become {} in the bundle \"{}\": rename one of them", entry, bundle));
 }
 
 void Bundles::write(const path& target) const {
@@ -51,12 +58,17 @@ void Bundles::write(const path& target) const {
 }
 
 int main(int count, char** arguments) {
+    if (count == 2 && (arguments[1] == std::string_view("--help") || arguments[1] == std::string_view("-h"))) {
+        fmt::print("{}", help);
+        return 0;
+    }
     if (count != 4) {
-        fmt::print(stderr, "pack SOURCE SOUNDS TARGET\n");
+        fmt::print(stderr, "pack: three folders are needed\n\n{}", help);
         return 2;
     }
     const path source = arguments[1], sounds = arguments[2], target = arguments[3];
     try {
+        if (!is_directory(source)) throw std::runtime_error("there is no folder " + source.string());
         Bundles bundles;
         packTables(source, bundles);
         packLayouts(source, packTexts(source, bundles), bundles);
@@ -67,7 +79,7 @@ int main(int count, char** arguments) {
         if (!hasErrors()) packWeb(source, target);
         if (!hasErrors()) packMovies(source, target);
     } catch (const std::exception& fault) {
-        fmt::print(stderr, "{}\n", fault.what());
+        fmt::print(stderr, "pack: {}\n", fault.what());
         return 1;
     }
     return hasErrors() ? 1 : 0;

@@ -74,7 +74,8 @@ public:
             at_ = position;
             line_ = line;
         }
-        if (!isUtf8(word.cell.english) || !isUtf8(word.cell.japanese)) throw RowError{line_, "a text isn't UTF-8"};
+        if (!isUtf8(word.cell.english) || !isUtf8(word.cell.japanese))
+            throw RowError{line_, "a text isn't in UTF-8: save the file with this encoding"};
         return true;
     }
 
@@ -99,7 +100,7 @@ private:
             else
                 value += text_[++at_] == 'n' ? '\n' : text_[at_];
         }
-        if (at_ == text_.size() || text_[at_] != '"') throw RowError{line_, "a text has no end"};
+        if (at_ == text_.size() || text_[at_] != '"') throw RowError{line_, "the text has no closing quotation mark"};
         ++at_;
         return value;
     }
@@ -128,12 +129,14 @@ std::string evaluateBraces(std::string text, const Letters& letters, int line) {
     const auto evaluate = [&](const std::string& formula) {
         const auto value = Formula(formula)(letters);
         if (!value || !(std::abs(*value) < 1e15))
-            throw RowError{line, fmt::format("{{{}}} can't be worked out", formula)};
+            throw RowError{
+                line, fmt::format("{{{}}} can't be calculated: the formula is wrong, or a letter has no value here",
+                                  formula)};
         return static_cast<std::int64_t>(std::floor(*value));
     };
     for (auto close = text.find('}'); close != text.npos; close = text.find('}')) {
         const auto open = text.rfind('{', close);
-        if (open == text.npos) throw RowError{line, "a } has no {"};
+        if (open == text.npos) throw RowError{line, "there is a } without a {"};
         const auto inside = text.substr(open + 1, close - open - 1);
         const auto colon = inside.find(':');
         const auto number = evaluate(inside.substr(0, colon));
@@ -143,7 +146,7 @@ std::string evaluateBraces(std::string text, const Letters& letters, int line) {
         } else if (colon != inside.npos) {
             const auto choices = split(inside.substr(colon + 1), ',');
             if (number < 1 || choices.empty())
-                throw RowError{line, fmt::format("{{{}}} has no entry {}", inside, number)};
+                throw RowError{line, fmt::format("{{{}}} has no entry {}; entries are counted from 1", inside, number)};
             result = choices[(number - 1) % choices.size()];
         }
         text.replace(open, close - open + 1, result);
@@ -173,7 +176,8 @@ public:
             Word word;
             for (reader.next(word); reader.next(word);) {
                 if (word.name.size() != 1 || word.name[0] < 'a' || word.name[0] > 'j')
-                    throw RowError{word.cell.line, "\"each\" takes the letters a to j, as in a=1..10"};
+                    throw RowError{word.cell.line,
+                                   "\"each\" must be followed by letters from a to j with their ranges, as in a=1..10"};
                 ranges.push_back(word);
             }
             letters_.fill(NAN);
@@ -190,12 +194,18 @@ private:
         }
         const auto& [letter, cell] = ranges.front();
         const auto dots = cell.english.find("..");
+        const auto invalid = [&] {
+            return RowError{cell.line, cell.english + " isn't a range, such as 1..10 (10,000 at most)"};
+        };
         const auto end = [&](const std::string& text) {
-            return std::stoll(evaluateBraces("{" + text + "}", letters_, cell.line));
+            const auto value = evaluateBraces("{" + text + "}", letters_, cell.line);
+            std::int64_t number = 0;
+            if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc()) throw invalid();
+            return number;
         };
         const auto first = end(cell.english.substr(0, dots));
         const auto last = dots == std::string::npos ? first : end(cell.english.substr(dots + 2));
-        if (last < first || last - first > 10000) throw RowError{cell.line, cell.english + " is no sound range"};
+        if (last < first || last - first > 10000) throw invalid();
         for (auto value = first; value <= last; ++value) {
             letters_[letter[0] - 'a'] = static_cast<double>(value);
             repeat(ranges.subspan(1), block);
@@ -219,7 +229,8 @@ private:
             order_.clear();
             while (reader.next(word)) order_.push_back(requireColumn(word.cell.english, word.cell.line));
         } else if (head == "words") {
-            if (!reader.next(word)) throw RowError{statement.line, "names no column"};
+            if (!reader.next(word))
+                throw RowError{statement.line, "\"words\" must be followed by the name of a column"};
             auto& words = rows.words[requireColumn(word.cell.english, word.cell.line)];
             words.clear();
             for (int number = 0; reader.next(word); ++number) {
@@ -242,25 +253,28 @@ private:
         std::size_t place = 0;
         do {
             if (word.name.empty()) {
-                if (place == order_.size()) throw RowError{word.cell.line, "the row has more values than columns"};
+                if (place == order_.size())
+                    throw RowError{word.cell.line, "the row has more values than the \"columns\" line has names"};
                 word.name = order_[place++];
             }
             if (word.name != "like") requireColumn(word.name, word.cell.line);
             if (!row.cells.emplace(word.name, evaluated(word.cell)).second)
-                throw RowError{word.cell.line, fmt::format("\"{}\" is said twice", word.name)};
+                throw RowError{word.cell.line, fmt::format("the row sets \"{}\" twice", word.name)};
         } while (reader.next(word));
         if (const auto like = row.cells.extract("like")) {
             const auto& source = like.mapped();
             const auto found = rowsByKey_.find(source.english);
             if (found == rowsByKey_.end())
-                throw RowError{source.line, fmt::format("no row above has the key \"{}\"", source.english)};
+                throw RowError{source.line, fmt::format("like={}: no row above has this key", source.english)};
             row.cells.insert(found->second.begin(), found->second.end());
         }
         for (auto& [name, cell] : always_)
             if (!row.cells.contains(name)) row.cells[name] = evaluated(cell);
         const auto isSame = [&](const Row& one) { return one.line == row.line && one.cells == row.cells; };
         if (repeating_ && std::ranges::any_of(rows.rows, isSame))
-            throw RowError{row.line, "the row is the same each time; does the \"each\" above it end?"};
+            throw RowError{
+                row.line,
+                "the row is the same in each repetition: if it shouldn't be repeated, put a line \"each\" above it"};
         rowsByKey_.try_emplace(row.cells[columns_[0].name].english, row.cells);
         rows.rows.push_back(std::move(row));
     }
@@ -272,7 +286,9 @@ private:
     }
 
     const std::string& requireColumn(const std::string& name, int line) const {
-        if (!findColumn(columns_, name)) throw RowError{line, fmt::format("there is no column \"{}\"", name)};
+        if (!findColumn(columns_, name))
+            throw RowError{line, fmt::format("there is no column \"{}\"; the columns are {}", name,
+                                             fmt::join(columns_ | std::views::transform(&Column::name), " "))};
         return name;
     }
 
@@ -292,7 +308,7 @@ void putNumber(std::string& bytes, const std::string& text) {
     const auto result = std::from_chars(text.data(), end, number);
     if (result.ec == std::errc::result_out_of_range) throw std::runtime_error(text + " is too large or too small");
     if (result.ec != std::errc() || result.ptr != end)
-        throw std::runtime_error(fmt::format("\"{}\" is no number", text));
+        throw std::runtime_error(fmt::format("\"{}\" isn't a number", text));
     put(bytes, number);
 }
 
@@ -303,7 +319,7 @@ void putValue(std::string& bytes, const Column& column, const std::string& text,
         if (found != words.end()) return found->second;
         if (!words.empty() && std::isalpha(static_cast<unsigned char>(word[0])))
             throw std::runtime_error(
-                fmt::format("\"{}\" is none of {}", word, fmt::join(words | std::views::keys, " ")));
+                fmt::format("\"{}\" must be one of {}", word, fmt::join(words | std::views::keys, " ")));
         return word;
     };
     const auto one = [&](const std::string& word) {
@@ -313,7 +329,7 @@ void putValue(std::string& bytes, const Column& column, const std::string& text,
             case Column::int64: return putNumber<std::int64_t>(bytes, number(word));
             case Column::float32: return putNumber<float>(bytes, number(word));
             case Column::flag:
-                if (word != "0" && word != "1") throw std::runtime_error("must be 0 or 1");
+                if (word != "0" && word != "1") throw std::runtime_error(fmt::format("\"{}\" must be 0 or 1", word));
                 return put<char>(bytes, word == "1");
             default: return putText(bytes, word);
         }
@@ -328,7 +344,8 @@ void putValue(std::string& bytes, const Column& column, const std::string& text,
             }
             const auto numbers = split(part, ':');
             if (numbers.size() != column.members.size())
-                throw std::runtime_error(fmt::format("\"{}\" must have {} numbers", part, column.members.size()));
+                throw std::runtime_error(
+                    fmt::format("\"{}\" must have {} numbers, separated by \":\"", part, column.members.size()));
             for (auto& each : numbers) putNumber<std::int32_t>(bytes, number(each));
         }
         return;

@@ -25,7 +25,7 @@ void check(const path& file, const std::string& text) {
     };
     const auto requireCode = [&](std::string_view table, int code) {
         const bool exists = table == items ? !!tables().GetItemData(code) : !!tables().GetMercenaryData(code);
-        if (!exists) report(in.tellg(), fmt::format("{} has no {}", table, code));
+        if (!exists) report(in.tellg(), fmt::format("{}.txt has no row with the code {}", table, code));
     };
 
     std::vector<std::string> names;  // of the members being read, by depth

@@ -29,7 +29,8 @@ std::string packTriggers(const path& file) {
         const auto id = reader.number<std::uint32_t>();
         const auto kind = reader.number<ITrigger::Kind>();
         const auto columns = ITrigger::layout(kind);
-        if (columns.empty()) reportError(file, row.line, "there is no such kind of step");
+        if (columns.empty())
+            reportError(file, row.line, fmt::format("there is no camera step of the kind {}", static_cast<int>(kind)));
         auto& step = sequences[id].emplace_back();
         put(step, kind);
         step += encodeRow(columns);
@@ -102,7 +103,8 @@ void checkReferences(const std::map<std::string, Rows>& tables) {
         for (auto& [table, column] : referrers)
             for (auto& [number, line] : numbersIn(tables.at(table), column))
                 if (number != "0" && !keys.contains(number))
-                    reportError(tables.at(table).file, line, fmt::format("{} has no {}", key.table, number));
+                    reportError(tables.at(table).file, line,
+                                fmt::format("{}.txt has no row with the {} {}", key.table, key.column, number));
     }
 }
 }
@@ -112,7 +114,7 @@ void packTables(const path& source, Bundles& bundles) {
     const auto sourceOf = [&](const std::string& table) {
         const auto file = source / "tables" / (table + ".txt");
         knownFiles.insert(file);
-        if (!exists(file)) reportError(file, 1, "the game reads this table, but the file is missing");
+        if (!exists(file)) reportError(file, 1, "this file is missing, but the game needs the table");
         return file;
     };
     struct Packed {
@@ -134,5 +136,6 @@ void packTables(const path& source, Bundles& bundles) {
     checkReferences(all);
     for (auto& [bundle, name, bytes] : packed) bundles.add("Data/" + bundle, name + ".bytes", std::move(bytes));
     for (auto& file : files(source / "tables"))
-        if (!knownFiles.contains(file)) reportError(file, 1, "the game knows no such table");
+        if (!knownFiles.contains(file))
+            reportError(file, 1, "the game has no table with this name: rename or delete the file");
 }

@@ -4,7 +4,7 @@
 #include "tools/pack/rows.h"
 
 namespace {
-constexpr int lastRequired = 5600;  // screens may ask for any id up to this one; higher ids are free
+constexpr int lastRequired = 5600;  // the game may use any id up to this one, so each of them gets a text
 
 struct Text {
     std::string english, japanese, size = "24", where;
@@ -26,7 +26,10 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
             const auto where = fmt::format("{}:{}", file.filename().string(), row.line);
             if (id <= 0) reportError(file, row.line, "a text needs a number above 0");
             auto [text, isNew] = texts.try_emplace(id);
-            if (!isNew) reportError(file, row.line, fmt::format("text {} stands also in {}", id, text->second.where));
+            if (!isNew)
+                reportError(
+                    file, row.line,
+                    fmt::format("the number {} is already used in {}: choose a free one", id, text->second.where));
             text->second = {cellOf("text").english, cellOf("text").japanese, "24", where};
             if (row.cells.contains("size")) text->second.size = cellOf("size").english;
         }

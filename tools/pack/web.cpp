@@ -12,7 +12,9 @@ void draw(const path& file, const path& picture) {
     const auto layout = Layout::read(file.stem().string(), readFile(file));
     for (auto& fault : layout.faults) reportError(file, fault.line, fault.reason);
     const glm::ivec2 size = layout.object->size();
-    if (size.x < 1 || size.y < 1) return reportError(file, 1, "a picture needs a size");
+    if (size.x < 1 || size.y < 1)
+        return reportError(file, 1,
+                           "the layout needs the size of the picture in its first line, such as \". 778x640\"");
 
     Screen::open({.window = false, .width = size.x, .height = size.y});
     auto& camera = World::create("Camera").add<Camera>();
