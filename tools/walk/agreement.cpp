@@ -334,7 +334,8 @@ Words differences(Walker& walker) {
     Words all;
     for (auto& [what, onServer] : values.server)
         if (const auto inGame = values.game.try_emplace(what, "none").first->second; inGame != onServer)
-            all.push_back(fmt::format("they disagree on {}: the game has {}; the server {}", what, inGame, onServer));
+            all.push_back(fmt::format("game and server disagree on {}: the game has {}, the server has {}", what,
+                                      inGame, onServer));
     return all;
 }
 }

@@ -13,8 +13,8 @@ Object* findVisible(const char* window, const std::string& path) {
     return object && object->visible() ? object : nullptr;
 }
 
-// Whether an object has no mark. That means an open stage that isn't won yet, or a soldier or item that the player can
-// spare.
+// Whether an entry of a list has no mark, and at most three stars. That means an open stage that isn't won yet, or a
+// soldier or item that the player can spare.
 bool isSpare(Object& one) {
     constexpr const char* marks[] = {"Cover", "Check",        "Lock",      "Leader",
                                      "Entry", "Soldier_Icon", "ClearIcon", "ClearTxt"};
@@ -58,9 +58,9 @@ void dress(Walker& walker, const Words& words) {
 }
 
 constexpr Command choices[] = {
-    {"pick WINDOW LIST [COUNT]", "taps what wears no mark there: the next stage, or cards that nobody would miss", 2,
+    {"pick WINDOW LIST [COUNT]", "taps list entries without a mark: the next stage, or soldiers and items to spare", 2,
      pick},
-    {"dress COUNT", "in the inventory: the first soldiers fill their empty places from the bag", 1, dress},
+    {"dress COUNT", "in the inventory, fills the empty item slots of the first soldiers with the best items", 1, dress},
 };
 }
 

@@ -32,12 +32,13 @@ void startLesson(const std::string& name) {
 }
 
 void playLesson(Walker& walker, const Words& words) {
-    walker.waitFor("what is about to open", [] { return !windows().waiting(); });
+    walker.waitFor("all requested windows to open", [] { return !windows().waiting(); });
     if (words[0] == "CWarfareTutorialManager") {
         frames().ChangeSceneClass<CFrameLoad_IntroWarfare>(Common::eSceneID::Frame_Load);
     } else {
         startLesson(words[0]);
-        if (!lessons().isRunning()) fail("no lesson {} begins: there is none, or this player has had it", words[0]);
+        if (!lessons().isRunning())
+            fail("the lesson {} doesn't start: it doesn't exist, or this player has already had it", words[0]);
     }
     walker.frame();
 }
@@ -56,7 +57,7 @@ void learn(Walker& walker, const Words& words) {
     const int last = words.empty() || inVain ? 0 : std::stoi(words[0]);
     double lastTap = -1;
     for (int frames = 0; lessons().isRunning() && (!last || lessons().line() < last); ++frames) {
-        if (frames > 6000) fail("the lesson {} stands still at its line {}", lessons().name(), lessons().line());
+        if (frames > 6000) fail("the lesson {} doesn't get past line {}", lessons().name(), lessons().line());
         auto* next = lessons().tapTarget();
         for (auto& [name, button] : notices)
             if (const auto* notice = windows().find(name); !next && notice && notice->MemOpen && notice->MemWin)
@@ -70,14 +71,14 @@ void learn(Walker& walker, const Words& words) {
         walker.frame();
     }
     if (!lessons().isRunning() && lessons().lastWasDone() == inVain)
-        fail("the lesson was {}", inVain ? "learned" : "given up");
+        fail("the lesson {}", inVain ? "was completed, but should have ended early" : "ended before it was completed");
 }
 
 constexpr Command inLessons[] = {
-    {"lesson NAME", "begins one: a quest's number, a name (eTutorial, eTutorialNavi, StepMachine) or a sheet", 1,
+    {"lesson NAME", "starts a lesson: a quest's number, a name (eTutorial, eTutorialNavi, StepMachine) or a layout", 1,
      playLesson},
-    {"learn [LINE]", "does what the lesson shows, up to this line or to its end", 0, learn},
-    {"  learn in vain", "it has to be given up before its end", 0, {}},
+    {"learn [LINE]", "does what the lesson shows, up to this line or to the end", 0, learn},
+    {"learn in vain", "likewise; the lesson must end early, because it can't be completed", 0, {}},
 };
 }
 std::span<const Command> lessonCommands() { return inLessons; }

@@ -22,7 +22,8 @@ template <class Test>
 void waitUntil(const char* what, Test done) {
     const auto end = std::chrono::steady_clock::now() + 10s;
     while (!done()) {
-        if (std::chrono::steady_clock::now() > end) throw std::runtime_error(std::string(what) + " hangs");
+        if (std::chrono::steady_clock::now() > end)
+            throw std::runtime_error(std::string(what) + " takes more than 10 seconds");
         std::this_thread::sleep_for(100us);
     }
 }
@@ -64,7 +65,7 @@ std::map<int, SocketClient::Traffic> Lockstep::links() const {
 // Waits until the game's web calls, connects and writes have finished.
 void Lockstep::settle() const {
     waitUntil("a web call", Web::idle);
-    waitUntil("a connect or a write", [&] { return !otherDevice.busy() && !(gameLink() && gameLink()->busy()); });
+    waitUntil("connecting or sending", [&] { return !otherDevice.busy() && !(gameLink() && gameLink()->busy()); });
 }
 
 void Lockstep::frame() {
@@ -82,7 +83,7 @@ void Lockstep::step() {
     for (auto& line : done.at("log")) logLines.push_back("server: " + line.get<std::string>());
     pendingFaults = done.at("faults");
 
-    waitUntil("what the server has written", [&] {
+    waitUntil("receiving the server's messages", [&] {
         return std::ranges::equal(links(), done.at("links"), [](auto& link, auto& there) {
             const auto& here = link.second;
             return here.closed || (here.received == there.at("written") && !there.at("closed"));

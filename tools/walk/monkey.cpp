@@ -56,18 +56,22 @@ public:
 
     void play(int steps) {
         walker.ignoredWarnings = std::exchange(walker.expectedWarnings, {});  // the preceding walk may have caused them
-        walker.habits.clear();  // these would lead on when the monkey wants to go back
+        walker.habits.clear();  // they could prevent the monkey from returning to the lobby
         endFaults();
         for (int round = 0; round * stepsPerRound < steps && !walker.ended; ++round) {
             const bool withFaults = round % 2 == 1;
-            for (int i = 0; i < stepsPerRound && !walker.ended; ++i) withFaults&& chance(15) ? causeFault() : step();
+            for (int i = 0; i < stepsPerRound && !walker.ended; ++i)
+                if (withFaults && chance(15))
+                    causeFault();
+                else
+                    step();
             if (withFaults && !walker.ended) endFaults();
             returnToLobby();
             if (!walker.ended) checkAgreement(walker);
             closeAll();
             walker.ignoredWarnings.clear();
         }
-        log(fmt::format("has seen {}", fmt::join(seen, " ")));
+        log(fmt::format("has seen these windows: {}", fmt::join(seen, " ")));
     }
 
 private:
@@ -173,7 +177,7 @@ private:
             for (const double since = Clock::realNow(); !walker.ended && !touch(); runFrames(10))
                 if (Clock::realNow() - since > (hadFault ? 10 : maxWait)) {
                     if (hadFault) return;
-                    fail("a dead end: nothing takes a touch; open are: {}", open());
+                    fail("for {} seconds, nothing on the screen could be tapped; open windows: {}", maxWait, open());
                 }
         }
         runFrames(chance(25) ? 1 : 2 + randomBelow(10));  // sometimes faster than a window opens
@@ -211,7 +215,7 @@ private:
     void returnToLobby() {
         for (const double since = Clock::realNow(); !walker.ended && !isInLobby(); step())
             if (Clock::realNow() - since > maxReturnTime)
-                fail("a dead end: no way back into the game; open are: {}", open());
+                fail("the monkey can't get back to the lobby; open windows: {}", open());
     }
     static bool isInLobby() {
         return loggedIn() && !CFrameManager::GetInst().ChangingScene() &&
@@ -227,7 +231,7 @@ private:
         };
         for (const double since = Clock::realNow(); !walker.ended && !asksToQuit(); runFrames(20)) {
             if (Clock::realNow() - since > maxReturnTime)
-                fail("a dead end: the back key does not lead out; open are: {}", open());
+                fail("the back key doesn't close everything; open windows: {}", open());
             isInLobby() && CExitManager::GetInst().CheckTutorial() ? execute({"back"}) : step();
         }
         if (!walker.ended) execute({"back"});

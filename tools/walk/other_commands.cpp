@@ -32,21 +32,24 @@ Ack ask(Walker& walker, const auto& request) {
     walker.server.otherReceived.clear();
     send(walker, request);
     const auto ack = takeReceived<Ack>(walker);
-    if (!ack) fail("the other player gets no {}", nameOf(packetOf<Ack>));
-    if (ack->Result) throw std::runtime_error("the other player gets " + nameOf(static_cast<ERR_CODE>(ack->Result)));
+    if (!ack) fail("the other player has received no {}", nameOf(packetOf<Ack>));
+    if (ack->Result)
+        throw std::runtime_error("the server has refused the other player's request: " +
+                                 nameOf(static_cast<ERR_CODE>(ack->Result)));
     return *ack;
 }
 
 void logIn(Walker& walker, const std::string& account) {
     walker.server.otherDevice.connect(server().MemSerIP, server().MemSerPort);
     walker.server.step();
-    if (!walker.server.otherDevice.connected()) fail("the other device gets no link");
+    if (!walker.server.otherDevice.connected()) fail("the other device can't connect to the server");
     send(walker, C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 1, .Account = account, .ModelName = "another"});
 }
 
 void secondLogin(Walker& walker, const Words&) { logIn(walker, server().GetAccountID()); }
 
-// Reads TEXT [TIMES]. In the text, %0A stands for a byte.
+// Reads TEXT [TIMES] from the words, and returns the text so many times in a row. In the text, %0A stands for the byte
+// 0A.
 std::string readText(const Words& words, std::size_t at) {
     std::string once, text;
     const auto& word = words.at(at);
@@ -68,12 +71,12 @@ void joinChannel(Walker& walker, int channel) {
 void applyToWebGuild(Walker& walker, const std::string& account, const std::string& name) {
     const auto& all = webGuild().guilds;
     const auto guild = std::ranges::find(all, name, &GuildData::name);
-    if (guild == all.end()) fail("there is no guild {}", name);
+    if (guild == all.end()) fail("the list of guilds that the game has loaded doesn't contain {}", name);
     const WebApi::Body body{{"account", account}, {"guild_id", std::to_string(guild->id)}};
     const auto reply = Web::post(server().BAZZO_ADRESS() + "api/guild/member/application", body.dump(),
                                  {{"Authorization", "Bearer " + Device::setting("MARKET_TOKEN")}});
     walker.waitFor("the web service", [&] { return reply.done(); });
-    if (!reply.ok()) fail("the other player can't join the hunt: {}", reply.error());
+    if (!reply.ok()) fail("the other player can't apply to the guild: {}", reply.error());
 }
 
 // Attacks a town with one soldier and two engines.
@@ -87,7 +90,8 @@ void attackTown(Walker& walker, const std::string& opponent, bool won) {
                                                                          .AtkWeapon_CodeList = {1},
                                                                          .AtkWeapon_PlaceList = {0}})
             .MatchUser_Defence;
-    if (town.User_Name != opponent) fail("the other player is sent to the town of {}", town.User_Name.value_or(""));
+    if (town.User_Name != opponent)
+        fail("the siege offers the other player the town of {} instead", town.User_Name.value_or(""));
     ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
 }
 
@@ -106,7 +110,7 @@ void tryCheats(Walker& walker) {
             return int32At(one, 0) == id + 1 &&
                    decode<C2G_USER_CREATE_ACK>(one.substr(packetHead)).Result == ERR_CHEAT_IS_BAN;
         };
-        if (std::ranges::none_of(all, isRefusal)) fail("{} is not refused", nameOf(PACKET(id)));
+        if (std::ranges::none_of(all, isRefusal)) fail("the server hasn't refused the cheat {}", nameOf(PACKET(id)));
     }
 }
 
@@ -131,12 +135,12 @@ void other(Walker& walker, const Words& words) {
     } else if (action == "can't" && words[1] == "say") {
         walker.server.otherReceived.clear();
         send(walker, C2G_CHAT_MESSAGE_REQ{readText(words, 2)});
-        if (!takeReceived<C2G_CHAT_MESSAGE_ACK>(walker).value().Result) fail("the other player may say that");
+        if (!takeReceived<C2G_CHAT_MESSAGE_ACK>(walker).value().Result) fail("the server hasn't refused this text");
     } else if (action == "hears") {
         const auto line = takeReceived<C2G_CHAT_MESSAGE_ACK>(walker);
         const auto said = line ? line->ChatMsg.value_or("") : "nothing";
         if (said != (words.size() > 2 ? words[1] + "\r\n" + words[2] : words[1]))
-            fail("the other player hears {}", said);
+            fail("the other player has received this chat message instead: {}", said);
     } else if (action == "accepts") {
         const auto found = ask<C2G_FRIEND_SEARCH_ACK>(walker, C2G_FRIEND_SEARCH_REQ{words[1]}).RecommendFriend.at(0);
         ask<C2G_FRIEND_ACCEPT_ACK>(walker, C2G_FRIEND_ACCEPT_REQ{found.pk});
@@ -165,28 +169,34 @@ void other(Walker& walker, const Words& words) {
         ask<C2G_RAID_BATTLESTART_ACK>(walker, C2G_RAID_BATTLESTART_REQ{room, {leader}});
         ask<C2G_RAID_BATTLEEND_ACK>(walker, C2G_RAID_BATTLEEND_REQ{room, std::stoi(words[1]), 1});
     } else {
-        fail("the other player knows no \"{}\"", action);
+        fail("there is no command \"other {}\"; see --help", action);
     }
     walker.frame();
 }
 
 constexpr Command ofOthers[] = {
-    {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME [CHANGE ...]", "another player logs in, or comes back, and joins the first channel", 2,
-     other},
-    {"other joins CHANNEL", "", 0, {}},
-    {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
-    {"other can't say TEXT [TIMES]", "the server refuses it", 0, {}},
-    {"other hears NICKNAME TEXT|nothing", "the next line since they last did something", 0, {}},
-    {"other accepts NICKNAME", "as a friend", 0, {}},
-    {"other posts BOARD TEXT [TIMES]", "", 0, {}},
-    {"other applies GUILD", "or joins it at once", 0, {}},
-    {"other hunts GUILD", "applies to that guild of the web service", 0, {}},
-    {"other expels NICKNAME", "from their guild", 0, {}},
-    {"other besieges NICKNAME won|lost", "who must be the only one near them in the season", 0, {}},
-    {"other strikes DAMAGE", "attacks the first beast that they know of", 0, {}},
-    {"other tries cheats", "all of them, which the server refuses; also before a login", 0, {}},
-    {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
+    {"second login", "logs in with the player's account on another device", 1, secondLogin},
+    {"other player NICKNAME [gold=0 ...]", "logs in as another player, who joins the first chat channel", 2, other},
+    {"", "The other commands that begin with \"other\" are actions of this player:", 0, {}},
+    {"other joins CHANNEL", "changes to another chat channel", 0, {}},
+    {"other says TEXT [TIMES]",
+     "writes in the chat; %0A stands for a byte; TIMES repeats the text in one message",
+     0,
+     {}},
+    {"other can't say TEXT [TIMES]", "checks that the server refuses this text", 0, {}},
+    {"other hears NICKNAME TEXT|nothing", "checks the next chat message since the player's last action", 0, {}},
+    {"other accepts NICKNAME", "accepts a friend request", 0, {}},
+    {"other posts BOARD TEXT [TIMES]", "writes into the visitors' book of a soldier", 0, {}},
+    {"other applies GUILD", "applies to a guild, or joins it if it accepts everyone", 0, {}},
+    {"other hunts GUILD", "applies to a guild of the web service", 0, {}},
+    {"other expels NICKNAME", "expels somebody from the guild", 0, {}},
+    {"other besieges NICKNAME won|lost",
+     "attacks the town that the siege offers, which must belong to NICKNAME",
+     0,
+     {}},
+    {"other strikes DAMAGE", "attacks the first beast in the player's list of raids", 0, {}},
+    {"other tries cheats", "checks that the server refuses all cheats; can also be used before a login", 0, {}},
+    {"other raises BUILDING", "upgrades a guild building: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
 };
 }
 

@@ -94,7 +94,7 @@ void checkPayments() {
         if (paidRequest != pricesAtRequest.end())
             paid.insert(paidRequest->first);
         else if (!std::exchange(fromCommand, false))
-            Log::warning("{} {} are taken, and the screen had not said so", price, one.name);
+            Log::warning("{} {} are taken, but the screen didn't show this price before", price, one.name);
     }
     for (const auto id : paid) pricesAtRequest.erase(id);
     shownPrices.clear();

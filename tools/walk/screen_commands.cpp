@@ -47,9 +47,9 @@ void until(Walker& walker, const Words& words) {
             return std::ranges::any_of(player().MemClearDungoenData,
                                        [&](auto& one) { return one.second.MapID == wanted; });
         };
-        return walker.waitFor(name + " " + words[1], reached, 600);
+        return walker.waitFor(name == "level" ? "level " + words[1] : "a win in stage " + words[1], reached, 600);
     }
-    walker.waitFor(gone ? "the end of " + name : name, [&] {
+    walker.waitFor(gone ? name + " to close" : name, [&] {
         if (name == "quit") return walker.ended;
         if (scene) return !frames().ChangingScene() && frames().GetNowSceneID() == *scene;
         return !windows().waiting() && windows().isOpen(name) != gone;
@@ -58,7 +58,7 @@ void until(Walker& walker, const Words& words) {
 
 // Waits until the object is no longer covered.
 void tap(Walker& walker, const Words& words) {
-    walker.waitFor("a touch on " + words.back(), [&] {
+    walker.waitFor(words.back() + " to become tappable", [&] {
         auto* object = find(words);
         return object && Touch::tap(*object);
     });
@@ -67,7 +67,7 @@ void tap(Walker& walker, const Words& words) {
 
 // Both taps reach the game in the same frame.
 void twice(Walker& walker, const Words& words) {
-    walker.waitFor("a touch on " + words.back(), [&] {
+    walker.waitFor(words.back() + " to become tappable", [&] {
         auto* object = find(words);
         return object && Touch::tap(*object) && Touch::tap(*object);
     });
@@ -95,7 +95,7 @@ vec2 centreOf(Object& object) { return Camera::of(object)->toScreen(object.world
 
 void hold(Walker& walker, const Words& words) {
     const Words where{words[0], words[1]};
-    walker.waitFor("a touch on " + words[1], [&] {
+    walker.waitFor(words[1] + " to become tappable", [&] {
         auto* object = find(where);
         return object && Touch::under(centreOf(*object)) == object;
     });
@@ -108,7 +108,7 @@ void hold(Walker& walker, const Words& words) {
 }
 
 void release(Walker& walker, const Words&) {
-    if (Touch::points().empty()) fail("nothing is held");
+    if (Touch::points().empty()) fail("no finger is on the screen: use \"hold WINDOW PATH on\" before");
     Touch::up(0, Touch::points().front());
     walker.frame();
 }
@@ -117,7 +117,8 @@ void release(Walker& walker, const Words&) {
 void drag(Walker& walker, const Words& words) {
     const Words where{words[0], words[1]};
     vec2 distance;
-    if (std::sscanf(words[2].c_str(), "%f,%f", &distance.x, &distance.y) != 2) fail("a way reads 0,400");
+    if (std::sscanf(words[2].c_str(), "%f,%f", &distance.x, &distance.y) != 2)
+        fail("the distance must be X,Y, such as 0,400");
     distance.y = -distance.y;
     for (int times = words.size() > 3 ? std::stoi(words[3]) : 1; times > 0; --times) {
         walker.waitFor(words[1], [&] { return find(where); });
@@ -136,7 +137,7 @@ void drag(Walker& walker, const Words& words) {
 void type(Walker& walker, const Words& words) {
     tap(walker, {words.begin(), words.end() - 1});
     auto* input = TextInput::focused();
-    if (!input) fail("{} takes no text", words[words.size() - 2]);
+    if (!input) fail("{} isn't a text field", words[words.size() - 2]);
     while (!input->value().empty()) input->erase();
     input->type(words.back());
     walker.frame();
@@ -151,7 +152,7 @@ void enter(Walker& walker, const Words&) {
 void expect(Walker& walker, const Words& words) {
     if (words.size() < 2) return until(walker, words);
     if (words[0] == "no") {
-        if (find({words.begin() + 1, words.end()})) fail("{} is seen", words.back());
+        if (find({words.begin() + 1, words.end()})) fail("{} is visible", words.back());
         return;
     }
     walker.waitFor(words[1], [&] { return find(words); });
@@ -164,7 +165,7 @@ void expect(Walker& walker, const Words& words) {
     const auto& expected = japanese() ? words.back() : words[2];
     const auto text = expected.starts_with('#') ? GetString(std::stoi(expected.substr(1))) : expected;
     for (int i = 0; labelText() != text && i < Walker::perSecond; ++i) walker.frame();
-    if (labelText() != text) fail("{} says \"{}\", not \"{}\"", words[1], labelText(), text);
+    if (labelText() != text) fail("{} shows \"{}\" instead of \"{}\"", words[1], labelText(), text);
 }
 
 // If the window belongs to another scene, all windows of that scene are created.
@@ -190,7 +191,7 @@ void back(Walker& walker, const Words&) {
 }
 
 void key(Walker& walker, const Words& words) {
-    if (words[0] != "F1" && words[0] != "F2") fail("there is no key {}", words[0]);
+    if (words[0] != "F1" && words[0] != "F2") fail("there is no key {}: use F1 or F2", words[0]);
     Keys::press(words[0] == "F1" ? Keys::Key::f1 : Keys::Key::f2);
     walker.frame();
 }
@@ -204,7 +205,8 @@ void wait(Walker& walker, const Words& words) { walker.wait(std::stof(words[0]))
 
 void pause(Walker& walker, const Words& words) {
     int minutes = 0, seconds = 0;
-    if (std::sscanf(words[0].c_str(), "%d:%d", &minutes, &seconds) != 2) fail("a pause reads 5:30");
+    if (std::sscanf(words[0].c_str(), "%d:%d", &minutes, &seconds) != 2)
+        fail("the pause must be MINUTES:SECONDS, such as 5:30");
     World::pause(true);
     Clock::date(Clock::date() + std::chrono::minutes(minutes) + std::chrono::seconds(seconds));
     World::pause(false);
@@ -215,8 +217,10 @@ void speed(Walker&, const Words& words) { Clock::speed(std::stof(words[0])); }
 
 void date(Walker&, const Words& words) {
     int year = 0, month = 0, day = 0, hour = 12, minute = 0;
-    if (std::sscanf(words[0].c_str(), "%d-%d-%d", &year, &month, &day) != 3) fail("a date reads 2024-05-05");
-    if (words.size() > 1 && std::sscanf(words[1].c_str(), "%d:%d", &hour, &minute) != 2) fail("a time reads 11:50");
+    if (std::sscanf(words[0].c_str(), "%d-%d-%d", &year, &month, &day) != 3)
+        fail("the date must be YYYY-MM-DD, such as 2024-05-05");
+    if (words.size() > 1 && std::sscanf(words[1].c_str(), "%d:%d", &hour, &minute) != 2)
+        fail("the time must be HH:MM, such as 11:50");
     Clock::date(std::chrono::sys_days(std::chrono::year(year) / month / day) + std::chrono::hours(hour) +
                 std::chrono::minutes(minute));
 }
@@ -224,7 +228,7 @@ void date(Walker&, const Words& words) {
 void screen(Walker&, const Words& words) {
     float across = 0, down = 0;
     if (std::sscanf(words[0].c_str(), "%f:%f", &across, &down) != 2 || !(across > 0 && down > 0))
-        fail("a screen reads 4:3");
+        fail("the shape must be WIDTH:HEIGHT, such as 4:3");
     StartMain::get()->fitScreen(vec2(across, down) * 100.f);
 }
 
@@ -237,7 +241,8 @@ void shot(Walker& walker, const Words& words) {
 }
 
 void opened(Walker&, const Words& words) {
-    if (Web::browsed().find(words[0]) == std::string::npos) fail("no address with {} was opened", words[0]);
+    if (Web::browsed().find(words[0]) == std::string::npos)
+        fail("the last opened address is \"{}\", without {}", Web::browsed(), words[0]);
 }
 
 void platform(Walker&, const Words& words) {
@@ -247,38 +252,41 @@ void platform(Walker&, const Words& words) {
 void warns(Walker& walker, const Words& words) { walker.expectedWarnings.push_back(words[0]); }
 
 constexpr Command onScreen[] = {
-    {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
-    {"until no NAME", "waits until a window has gone", 0, {}},
-    {"until level N", "of the player, up to ten hours; habits lead there", 0, {}},
-    {"until won STAGE", "", 0, {}},
-    {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
-    {"twice [WINDOW] PATH", "touches it twice at once, as an impatient finger does", 1, twice},
-    {"whenever [WINDOW] PATH", "a habit: taps it each time it can be; earlier habits come first", 1, whenever},
-    {"whenever [WINDOW] PATH does NAME", "the lines of include/NAME.txt each time it can be touched", 0, {}},
-    {"forget", "all habits", 0, forget},
-    {"hold WINDOW PATH [SECONDS|on]", "keeps a finger on it, long enough for a hold; on: until it is released", 2,
-     hold},
-    {"release", "lifts that finger", 0, release},
-    {"drag WINDOW PATH X,Y [TIMES]", "moves a finger over it by so many pixels, y up", 3, drag},
-    {"type [WINDOW] PATH TEXT", "into the input that lies there, in place of what it holds", 2, type},
-    {"enter", "the enter key", 0, enter},
-    {"back", "the back key", 0, back},
-    {"key F1|F2", "a developer's key", 1, key},
-    {"build Live|Develop", "what this build of the game is; before the login", 1, build},
-    {"expect WINDOW [PATH] [TEXT]", "\"#836\" is the text of that id; the window - is the whole screen", 1, expect},
-    {"expect WINDOW PATH ENGLISH JAPANESE", "where the languages differ", 0, {}},
-    {"expect no [WINDOW] PATH", "it is not seen now", 0, {}},
-    {"open WINDOW [NUMBER]", "opens a window of the window table, with that as its data", 1, open},
-    {"go SCENE", "changes the scene: Frame_Lobby", 1, go},
-    {"wait SECONDS", "", 1, wait},
-    {"pause MINUTES:SECONDS", "leaves the game for so long", 1, pause},
-    {"speed FACTOR", "of the game's time", 1, speed},
-    {"date YYYY-MM-DD [HH:MM]", "what calendar and clock say; without a time it is noon", 1, date},
-    {"screen WIDTH:HEIGHT", "the shape of the screen", 1, screen},
-    {"shot NAME", "writes NAME.png, in English NAME_en.png, into shots/ beside the program", 1, shot},
-    {"opened TEXT", "the last address that went to a browser or mail program holds this", 1, opened},
-    {"platform ADDRESS|none", "who signs in when the platform is asked", 1, platform},
-    {"warns TEXT", "the log will have a warning or error with this text", 1, warns},
+    {"until NAME", "waits for a window, a scene (such as Frame_Title) or the end of the game (quit)", 1, until},
+    {"until no NAME", "waits until a window has closed", 0, {}},
+    {"until level N", "waits until the player has this level, up to ten hours; the habits must play for it", 0, {}},
+    {"until won STAGE", "likewise, until the player has won this stage", 0, {}},
+    {"tap [WINDOW] PATH", "taps an object, as soon as nothing covers it", 1, tap},
+    {"twice [WINDOW] PATH", "taps an object twice within one frame", 1, twice},
+    {"whenever [WINDOW] PATH", "a habit: from now on, taps the object whenever possible; earlier habits come first", 1,
+     whenever},
+    {"whenever [WINDOW] PATH does NAME", "a habit: runs include/NAME.txt whenever the object could be tapped", 0, {}},
+    {"forget", "ends all habits", 0, forget},
+    {"hold WINDOW PATH [SECONDS|on]", "keeps a finger on an object, by default for 1.2 seconds; on: until \"release\"",
+     2, hold},
+    {"release", "lifts the finger that \"hold\" has left there", 0, release},
+    {"drag WINDOW PATH X,Y [TIMES]", "moves a finger from an object by X,Y pixels; Y is upwards", 3, drag},
+    {"type [WINDOW] PATH TEXT", "taps a text field, and replaces its text", 2, type},
+    {"enter", "presses the enter key", 0, enter},
+    {"back", "presses the back key", 0, back},
+    {"key F1|F2", "presses a developers' key", 1, key},
+    {"build Live|Develop", "makes the game behave like this kind of build; comes before the login", 1, build},
+    {"expect WINDOW [PATH] [TEXT]", "waits for an object, and checks its text; #836: the text with this number", 1,
+     expect},
+    {"expect WINDOW PATH ENGLISH JAPANESE", "likewise, with a text for each language", 0, {}},
+    {"expect no [WINDOW] PATH", "checks that the object isn't visible now", 0, {}},
+    {"", "In these commands, the window - stands for the whole screen.", 0, {}},
+    {"open WINDOW [NUMBER]", "opens a window of the window table; the number is passed to it", 1, open},
+    {"go SCENE", "changes to a scene, such as Frame_Lobby", 1, go},
+    {"wait SECONDS", "lets the game run for this time", 1, wait},
+    {"pause MINUTES:SECONDS", "leaves the game for this time, as if the player used another app", 1, pause},
+    {"speed FACTOR", "changes the speed of the game's time", 1, speed},
+    {"date YYYY-MM-DD [HH:MM]", "sets the device's clock; without a time, to noon", 1, date},
+    {"screen WIDTH:HEIGHT", "changes the shape of the screen, such as 4:3", 1, screen},
+    {"shot NAME", "saves a screenshot as shots/NAME.png beside the program; in English, as NAME_en.png", 1, shot},
+    {"opened TEXT", "checks the last address that was opened in a browser or mail program", 1, opened},
+    {"platform ADDRESS|none", "sets the email address with which the device's platform account signs in", 1, platform},
+    {"warns TEXT", "expects one warning or error with this text in the log; any others fail the walk", 1, warns},
 };
 }
 

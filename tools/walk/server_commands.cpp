@@ -17,7 +17,7 @@ Words concat(Words first, const Words& rest) {
 }
 
 void newPlayer(Walker& walker, const Words& words) {
-    if (words[0] != "player") fail("it reads: new player");
+    if (words[0] != "player") fail("the command must be written like this: new player [NAME] [gold=0 ...]");
     const bool hasName = words.size() > 1 && words[1].find('=') == words[1].npos;
     walker.server.sendCommand(
         concat({"new", "player", hasName ? words[1] : "past-tutorial"}, {words.begin() + 1 + hasName, words.end()}));
@@ -49,7 +49,7 @@ void player(Walker& walker, const Words& words) {
 void loggedIn(Walker& walker, const Words& words) {
     const auto& data = CPlayerManager::GetInst().MemPlayerData;
     walker.waitFor("the login", [] { return ServerManager::GetInst().isLoggedIn(); });
-    if (words.size() > 2 && data.Nick != words[2]) fail("the player is {}, not {}", data.Nick, words[2]);
+    if (words.size() > 2 && data.Nick != words[2]) fail("{} is logged in instead of {}", data.Nick, words[2]);
 }
 
 void agree(Walker& walker, const Words&) {
@@ -60,7 +60,8 @@ void agree(Walker& walker, const Words&) {
 void follow(Walker& walker, const Words& words) {
     const auto page = Web::get(Web::browsed());
     walker.waitFor("the page", [&] { return page.done(); });
-    if (page.text().find(words[0]) == std::string::npos) fail("the page says: {}{}", page.text(), page.error());
+    if (page.text().find(words[0]) == std::string::npos)
+        fail("the page doesn't contain this text, but: {}{}", page.text(), page.error());
 }
 
 void secretsKept(Walker& walker, const Words&) {
@@ -71,48 +72,53 @@ void secretsKept(Walker& walker, const Words&) {
         {"market's token", Device::setting("MARKET_TOKEN")},
         {"one-time code", std::filesystem::path(Web::browsed()).parent_path().filename()}};
     for (auto& [what, secret] : secrets)
-        if (!secret.empty() && walker.logContains(secret)) fail("the log has the {}", what);
+        if (!secret.empty() && walker.logContains(secret)) fail("the log contains the {}", what);
 }
 
 void sendCommand(Walker& walker, const Words& words) { walker.server.sendCommand(words); }
 
 constexpr Command atServer[] = {
-    {"new player [NAME] [gold=0 ...]", "what a new player starts with: content/server/players.json", 1, newPlayer},
-    {"player NAME [gold=0 ...]", "the device has this player's account; first in a walk: player returning", 1, player},
-    {"  attended=false", "today's attendance is still to be shown", 0, {}},
-    {"  taught=false", "the lessons that come with a window are still to come", 0, {}},
-    {"logged in [as NICKNAME]", "waits until the link is up and the player's data is there", 1, loggedIn},
-    {"agree", "game and server know the same of the player; also checked when a walk ends", 0, agree},
-    {"monkey SEED STEPS", "plays by chance from here, and ends in the lobby", 2, monkey},
-    {"follow TEXT", "fetches the page that the game has opened in the browser; it has this text", 1, follow},
-    {"secrets kept", "the log has no account's id, token or one-time code", 0, secretsKept},
-    {"server drop [MESSAGE]", "the next request or answer of this name is lost; no name: the next answer", 1,
-     sendCommand},
-    {"server cut before|after [MESSAGE]", "the link breaks there", 0, {}},
-    {"server delay [MESSAGE] SECONDS", "", 0, {}},
-    {"server slow SECONDS", "all that it sends is so late from now on", 0, {}},
-    {"server split [MESSAGE] BYTES", "it arrives in two pieces", 0, {}},
-    {"server damage [MESSAGE]", "its end marker is wrong", 0, {}},
-    {"server refuse [MESSAGE] ERR_CODE", "", 0, {}},
-    {"server cut", "the link breaks now", 0, {}},
-    {"server calm", "no more of that: the faults that are still to come are called off", 0, {}},
-    {"server down|up", "no link comes about", 0, {}},
-    {"server web down|up", "", 0, {}},
-    {"server web lose", "the market's next answer is lost, after its effect", 0, {}},
-    {"server version 1.0.4.3|none", "what GameVer.txt says", 0, {}},
-    {"server send MESSAGE [08 01 ...]", "unasked, with these bytes", 0, {}},
-    {"server list KEY VALUE", "changes the server list: server list clause F", 0, {}},
-    {"server list another NAME", "lists the server a second time", 0, {}},
-    {"server mail REWARD", "all who play get a mail: content/tables/mailrewarddata.txt", 0, {}},
-    {"server notice fixed|passing TEXT", "all who play see it", 0, {}},
-    {"server summons SOLDIER", "the chat hears that one of the folk has summoned it", 0, {}},
-    {"server did DEED N [TARGET]",
-     "counts for all who play: server did stageWon 1 1101005; see devserver/deeds.h",
+    {"new player [NAME] [gold=0 ...]", "sets the template of content/server/players.json for new players", 1,
+     newPlayer},
+    {"player NAME [gold=0 ...]",
+     "creates a player from such a template and stores the account on the device; first in a walk", 1, player},
+    {"  attended=false", "the player hasn't seen today's attendance reward yet", 0, {}},
+    {"  taught=false", "the player hasn't had the lessons that start with a window yet", 0, {}},
+    {"logged in [as NICKNAME]", "waits until the player is logged in and all data has arrived", 1, loggedIn},
+    {"agree", "checks that game and server have the same data; each walk ends with this check", 0, agree},
+    {"monkey SEED STEPS", "taps at random from here on, and ends in the lobby", 2, monkey},
+    {"follow TEXT", "checks that the page that the game has opened in the browser contains this text", 1, follow},
+    {"secrets kept", "checks that the log contains no account id, token or one-time code", 0, secretsKept},
+    {"server drop [MESSAGE]", "loses the next message of this type, a request or a response", 1, sendCommand},
+    {"server cut before|after [MESSAGE]", "breaks the connection before or after it", 0, {}},
+    {"server delay [MESSAGE] SECONDS", "delays it", 0, {}},
+    {"server split [MESSAGE] BYTES", "sends it in two pieces; the first one has so many bytes", 0, {}},
+    {"server damage [MESSAGE]", "sends it with a wrong end marker", 0, {}},
+    {"server refuse [MESSAGE] ERR_CODE", "refuses the request with this error", 0, {}},
+    {"", "Without a MESSAGE, these commands concern the next response.", 0, {}},
+    {"server slow SECONDS", "delays all messages from now on", 0, {}},
+    {"server cut", "breaks the connection now", 0, {}},
+    {"server calm", "cancels all faults that haven't happened yet, and the delays", 0, {}},
+    {"server down|up", "refuses or accepts new connections", 0, {}},
+    {"server web down|up", "stops or restarts the web server", 0, {}},
+    {"server web lose", "carries out the next request to the item market, but loses the response", 0, {}},
+    {"server version 1.0.4.3|none", "sets the version in GameVer.txt, which the server asks games to have", 0, {}},
+    {"server send MESSAGE [08 01 ...]", "sends a message that nobody asked for, with these bytes", 0, {}},
+    {"server list KEY VALUE", "changes an entry of the server list, as in: server list clause F", 0, {}},
+    {"server list another NAME", "lists the server a second time, with this name", 0, {}},
+    {"server mail REWARD",
+     "sends a mail to all who play; REWARD is a code in content/tables/mailrewarddata.txt",
      0,
      {}},
-    {"server event TYPE VALUE", "a timed event runs today", 0, {}},
-    {"server wakes STAGE [MINUTES]", "a beast, for all who play, as a won boss stage may", 0, {}},
-    {"server patch [cut]", "the content server has new texts; cut: their download breaks off once", 0, {}},
+    {"server notice fixed|passing TEXT", "shows a notice to all who play", 0, {}},
+    {"server summons SOLDIER", "tells the chat that another player has summoned this soldier", 0, {}},
+    {"server did DEED N [TARGET]",
+     "counts a deed of devserver/deeds.h for all who play: server did stageWon 1 1101005",
+     0,
+     {}},
+    {"server event TYPE VALUE", "starts a timed event, which lasts today", 0, {}},
+    {"server wakes STAGE [MINUTES]", "starts a raid on a beast for all who play, as a won boss stage can", 0, {}},
+    {"server patch [cut]", "offers new texts for download; cut: the first download breaks off", 0, {}},
 };
 }
 

@@ -24,7 +24,7 @@ Words split(const std::string& line) {
 void readLines(const std::filesystem::path& file, const std::filesystem::path& includeFolder, std::vector<Run>& runs,
                int depth) {
     std::ifstream in(file);
-    if (!in) fail("there is no walk {}", file.string());
+    if (!in) fail("there is no file {}", file.string());
     if (depth > 8) fail("{} includes itself", file.string());
     int number = 0;
     for (std::string line; std::getline(in, line);) {
@@ -50,11 +50,11 @@ void execute(Walker& walker, const Words& words) {
     for (auto commands : allCommands())
         for (auto& command : commands)
             if (command.run && command.usage.substr(0, command.usage.find(' ')) == words[0]) {
-                if (words.size() <= command.minWords) fail("it reads: {}", command.usage);
+                if (words.size() <= command.minWords) fail("the command must be written like this: {}", command.usage);
                 command.run(walker, {words.begin() + 1, words.end()});
                 return walker.checkLog();
             }
-    fail("there is no command \"{}\"", words[0]);
+    fail("there is no command \"{}\"; see --help", words[0]);
 }
 
 Walker::Walker(const std::string& serverAddress, const std::function<bool()>& frame)
@@ -77,14 +77,15 @@ bool Walker::logContains(const std::string& part) {
 }
 
 void Walker::frame() {
-    if (ended) fail("the game has ended");
+    if (ended) fail("the game has already ended");
     ended = !runFrame();
     Inspection::checkTree(World::root());
     checkPayments();
     server.frame();
     checkLog();
     for (std::size_t i = 0; i < habits.size(); ++i) {
-        const auto habit = habits[i];  // an act may take several frames; meanwhile, the habits before it go on
+        // A habit can take several frames, for which it calls frame() again. Meanwhile, only the habits before it act.
+        const auto habit = habits[i];
         if (std::exchange(habit->busy, true)) break;
         const bool acted = habit->act();
         habit->busy = false;
@@ -114,9 +115,10 @@ void Walker::waitFor(const std::string& what, const std::function<bool()>& isDon
     lastHabitTime = Clock::realNow();
     for (int i = 0; !isDone(); ++i) {
         if (minutes > 1 && Clock::realNow() - lastHabitTime > 300)
-            fail("{}: no habit helps; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
+            fail("timeout while waiting for {}: no habit has done anything for five minutes; open windows: {}", what,
+                 fmt::join(windows().MemOpenList, ", "));
         if (i == minutes * 60 * perSecond)
-            fail("{} does not come; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
+            fail("timeout while waiting for {}; open windows: {}", what, fmt::join(windows().MemOpenList, ", "));
         frame();
     }
 }
@@ -132,7 +134,7 @@ void Walker::checkLog() {
         const auto inLine = [&](auto& text) { return line.find(text) != line.npos; };
         if (std::ranges::any_of(ignoredWarnings, inLine)) continue;
         const auto expected = std::ranges::find_if(expectedWarnings, inLine);
-        if (expected == expectedWarnings.end()) fail("the log says: {}", line);
+        if (expected == expectedWarnings.end()) fail("unexpected warning in the log: {}", line);
         expectedWarnings.erase(expected);
     }
 }
@@ -156,8 +158,10 @@ int play(const Run& run, const std::string& server, const std::function<bool()>&
             execute(walker, line.words);
         }
         if (!walker.ended && ServerManager::GetInst().isLoggedIn()) checkAgreement(walker);
-        if (!walker.expectedWarnings.empty()) fail("the log never said \"{}\"", walker.expectedWarnings.front());
-        if (!walker.ended && walker.server.pendingFaults) fail("a fault of the server never came about");
+        if (!walker.expectedWarnings.empty())
+            fail("the expected warning \"{}\" isn't in the log", walker.expectedWarnings.front());
+        if (!walker.ended && walker.server.pendingFaults)
+            fail("a fault that a \"server\" command has set hasn't happened");
     } catch (const std::exception& failure) {
         fmt::print(stderr, "{}: {}\n", location, failure.what());
         return 1;
@@ -172,8 +176,8 @@ std::string help() {
     };
     for (auto commands : allCommands())
         for (auto& command : commands) add(command.usage, command.description);
-    add("include NAME [TIMES]", "the lines of include/NAME.txt beside the walk");
-    add("restart", "game and server start anew, an hour later, with what they saved");
+    add("include NAME [TIMES]", "runs include/NAME.txt, which is beside the walk");
+    add("restart", "ends game and server, and starts them an hour later with their saved data");
     return text;
 }
 }

@@ -27,7 +27,7 @@ public:
     std::vector<std::string> ignoredWarnings;   // messages that the log may contain any number of times
     std::filesystem::path includeFolder;
 
-    // Tried in order after each frame, until one finds something to do
+    // Actions of the player that are tried after each frame, in this order, until one of them returns true
     struct Habit {
         std::function<bool()> act;
         bool busy = false;
@@ -37,7 +37,8 @@ public:
 
     void frame();  // also waits for everything that the frame started outside the game
     void wait(float seconds);
-    // Fails if it takes longer than `minutes`.
+    // Runs frames until `isDone`. Fails if that takes longer than `minutes`. `what` completes the message "timeout
+    // while waiting for ...".
     void waitFor(const std::string& what, const std::function<bool()>& isDone, int minutes = 1);
     void include(const std::string& name);  // runs the commands of an include file
     void checkLog();
@@ -51,10 +52,10 @@ private:
 };
 
 struct Command {
-    std::string_view usage;  // starts with the command's name
+    std::string_view usage;  // starts with the command's name; empty for a remark
     std::string_view description;
     std::size_t minWords;                // minimum number of words after the name
-    void (*run)(Walker&, const Words&);  // null for another line of help on the command before
+    void (*run)(Walker&, const Words&);  // null for a line that only adds to the help
 };
 std::span<const Command> screenCommands();
 std::span<const Command> choiceCommands();

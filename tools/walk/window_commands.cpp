@@ -68,21 +68,21 @@ void fight(Walker& walker, const Words& words) {
 void win(Walker& walker, const Words& words) {
     const auto& battle = CBattleManager::GetInst();
     const auto* frame = IFrameBattle::current();
-    if (!frame) fail("there is no battle");
+    if (!frame) fail("no battle is running");
     while (!frame->IsEndGame()) {
         walker.waitFor("a soldier's turn",
                        [&] { return frame->IsEndGame() || battle.awaitsCommand(battle.MemNowAtk); });
         if (auto* button = CGUIBattleControl::GetInst().MemBattleBtmRit->MemWin->child("TopBar/Grid/" + words[0]))
             Touch::tap(*button);
         else
-            fail("there is no command {}", words[0]);
+            fail("the battle has no button {}", words[0]);
         walker.frame();
     }
     if (frame->outcome != IFrameBattle::Outcome::won) fail("the battle is lost");
 }
 
 void march(Walker& walker, const Words& words) {
-    walker.waitFor("the screen", [] { return !CFrameManager::GetInst().ChangingScene(); });
+    walker.waitFor("the end of the scene change", [] { return !CFrameManager::GetInst().ChangingScene(); });
     dungeonRun().SelectDungeon = number(words, 0);
     Prefs::set("AutoSkill", 1);
     CBattleManager::GetInst().SetMecro(words.size() > 1);
@@ -104,7 +104,7 @@ void attack(Walker&, const Words& words) {
             SendArenaBattleStart(one.key, words.size() > 1);
             return expectUnseenPayment();
         }
-    fail("there is no friend {}", words[0]);
+    fail("the player has no friend with the name {}", words[0]);
 }
 
 void crusadeMatch(Walker&, const Words&) {
@@ -115,7 +115,7 @@ void crusadeMatch(Walker&, const Words&) {
 void zone(Walker& walker, const Words& words) {
     using ZoneStatus = CGuildBattleManager::ZoneStatus;
     const auto wanted = words[0] == "open" ? ZoneStatus::open : ZoneStatus::theirs;
-    walker.waitFor("a touch on such a zone", [&] {
+    walker.waitFor("such a zone to become tappable", [&] {
         for (auto& one : guildBattle().MemOccupyInfo) {
             if (guildBattle().statusOf(one) != wanted || one.occupy_time > serverNow()) continue;
             auto* map = windows().find("CNGUIGuildBattleEnterUI")->top();
@@ -132,28 +132,31 @@ void battleClock(Walker&, const Words& words) {
 void decided(Walker& walker, const Words& words) {
     walker.waitFor("the battle", [] { return IFrameBattle::current() != nullptr; });
     for (int frames = 0; IFrameBattle::current() && !IFrameBattle::current()->IsEndGame(); ++frames) {
-        if (frames > 40 * Define::BattleEndTIME) fail("the battle does not end");
+        if (frames > 40 * Define::BattleEndTIME) fail("the battle doesn't end");
         walker.frame();
     }
     if (words[0] == "either") return;
     const auto wanted = words[0] == "won" ? IFrameBattle::Outcome::won : IFrameBattle::Outcome::lost;
-    if (!IFrameBattle::current() || IFrameBattle::current()->outcome != wanted) fail("the battle is not {}", words[0]);
+    if (!IFrameBattle::current() || IFrameBattle::current()->outcome != wanted)
+        fail("the battle should have been {}, but wasn't", words[0]);
 }
 
 constexpr Command inWindows[] = {
-    {"sampler", "opens the window Sampler, with lists and tooltips", 0, sampler},
-    {"reward KIND CODE", "shows a reward: a CNGUIGetItemPopup::Kind, or \"gift\" and a mail reward", 2, reward},
-    {"lack WHAT", "says that something is lacking: an eNaviPopUpType", 1, lack},
-    {"advise SITUATION", "offers the screens that help: an eNaviWinType", 1, advise},
-    {"jump TARGET [STAGE]", "to a screen: an eNaviPosType", 1, jump},
-    {"fight STAGE [auto]", "begins a battle without asking the server", 1, fight},
-    {"win COMMAND", "by tapping this in each soldier's turn: Char/NormalAtk", 1, win},
-    {"march STAGE [again]", "enters it, and plays automatically; again: over and over", 1, march},
-    {"attack FRIEND [paid]", "in the arena, where the search offers only neighbours; plays automatically", 1, attack},
-    {"crusade match", "looks who waits at the crusade's next stage; plays automatically", 1, crusadeMatch},
-    {"zone open|theirs", "touches one on the map of the guild battle: free, or held by the other guild", 1, zone},
-    {"left SECONDS", "so long until the battle's time limit", 1, battleClock},
-    {"decided won|lost|either", "waits until the battle is", 1, decided},
+    {"sampler", "opens a window with an example of each shared widget", 0, sampler},
+    {"reward KIND CODE", "shows a reward: a CNGUIGetItemPopup::Kind and a code, or \"gift\" and a mail reward", 2,
+     reward},
+    {"lack WHAT", "shows the popup that says what the player lacks: an eNaviPopUpType", 1, lack},
+    {"advise SITUATION", "shows the popup that offers helpful screens: an eNaviWinType", 1, advise},
+    {"jump TARGET [STAGE]", "jumps to a screen: an eNaviPosType", 1, jump},
+    {"fight STAGE [auto]", "starts a battle without asking the server; auto: skills are used automatically", 1, fight},
+    {"win COMMAND", "taps this button in each turn until the battle is won: win Char/NormalAtk", 1, win},
+    {"march STAGE [again]", "enters a stage and fights automatically; again: repeats the stage", 1, march},
+    {"attack FRIEND [paid]", "attacks a friend in the arena, and fights automatically; paid: for crystals", 1, attack},
+    {"crusade match", "finds the opponent for the crusade's next stage, to fight automatically", 1, crusadeMatch},
+    {"zone open|theirs", "taps a zone on the map of the guild battle that is free, or held by the other guild", 1,
+     zone},
+    {"left SECONDS", "sets the time that is left until the battle's time limit", 1, battleClock},
+    {"decided won|lost|either", "waits until the battle has ended, and checks the outcome", 1, decided},
 };
 }
 
