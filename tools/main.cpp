@@ -35,19 +35,24 @@ struct Options {
 
 void help() {
     fmt::print(
-        "Hearthmarch\n\n"
-        "  --language L    starts in another language: {}\n"
-        "  --data DIR      keeps settings, accounts and logs there\n"
-        "  --web ADDRESS   of the web server that has the server list; without it, a stand-in server is started\n"
-        "                  Each server wants a --data of its own: it is told the account that lies there.\n"
-        "  --new-player N  how a new player begins there: raw, with the prologue and the first battle; newcomer,\n"
-        "                  past-tutorial or prologue\n"
-        "  --walk FILE     plays a walk, without a window\n"
-        "  --monkey SEED   lets the monkey play, without a window; also a range of seeds: 1-20\n"
-        "                  With --walk, it takes over somewhere in that walk.\n"
-        "  --show          plays either in a window, at the speed of a player\n"
-        "  --uneven SEED   plays either with frames of random length, as on a busy machine\n\n"
-        "A walk has a command on each line:\n{}",
+        "Hearthmarch, an online role-playing strategy game. Without options, it starts with a server of its own.\n\n"
+        "  --language L    the language at the start: {}\n"
+        "  --data DIR      the folder for accounts, settings and logs; default: ~/.local/share/hearthmarch\n"
+        "  --web ADDRESS   connects to another server, such as localhost:8100. Use another --data for each further\n"
+        "                  server: a server is told the account that is stored there.\n"
+        "  --new-player N  where a new player begins on the game's own server:\n"
+        "                    raw            with the prologue and the first battle (the default)\n"
+        "                    prologue       with the prologue, and then in the lobby\n"
+        "                    newcomer       in the lobby\n"
+        "                    past-tutorial  in the lobby, without the gifts for newcomers\n"
+        "  --help          prints this help\n\n"
+        "For tests. A walk is a file that says what a player does and sees.\n\n"
+        "  --walk FILE     plays this walk, without a window and as fast as possible\n"
+        "  --monkey SEED   taps at random while the connection breaks, without a window; a range such as 1-20 plays\n"
+        "                  with each of these seeds. With --walk, it first plays a part of the walk.\n"
+        "  --show          shows the walk or the monkey in a window, at normal speed\n"
+        "  --uneven SEED   plays the walk or the monkey with frames of random length, as on a busy machine\n\n"
+        "These are the commands of a walk, one on each line. PATH is the path of an object in a window's layout.\n\n{}",
         fmt::join(languages, " "), Walk::help());
 }
 
@@ -58,7 +63,7 @@ std::optional<Options> parseArguments(int count, char** arguments) {
         const std::string_view option = arguments[i];
         const auto value = [&] {
             if (++i == count || !*arguments[i] || std::string_view(arguments[i]).starts_with("--"))
-                throw std::invalid_argument(fmt::format("{} needs a value; --help tells which", option));
+                throw std::invalid_argument(fmt::format("{} needs a value; see --help", option));
             return arguments[i];
         };
         if (option == "--data")
@@ -73,22 +78,23 @@ std::optional<Options> parseArguments(int count, char** arguments) {
             options.web = value();
         else if (option == "--new-player")
             options.newPlayer = value();
-        else if (option == "--uneven")
+        else if (option == "--uneven") {
             options.uneven = std::atoi(value());
-        else if (option == "--show")
+            if (!options.uneven) throw std::invalid_argument("--uneven needs a number from 1 on");
+        } else if (option == "--show")
             options.show = true;
         else if (option == "--help" || option == "-h") {
             help();
             return std::nullopt;
         } else
-            throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
+            throw std::invalid_argument(fmt::format("there is no option {}; see --help", option));
     }
     if (!options.web.empty() && !options.isInteractive())
-        throw std::invalid_argument("walks and the monkey have a server of their own: leave out --web");
+        throw std::invalid_argument("--web can't be used with --walk or --monkey, which start a server of their own");
     if (!options.language.empty() &&
         std::find(std::begin(languages), std::end(languages), options.language) == std::end(languages))
         throw std::invalid_argument(
-            fmt::format("there is no language {}: choose one of {}", options.language, fmt::join(languages, " ")));
+            fmt::format("there is no language \"{}\": choose one of {}", options.language, fmt::join(languages, " ")));
     return options;
 }
 
@@ -106,7 +112,9 @@ void startGame(const Options& options, std::string web) {
     std::ranges::fill(ServerManager::GetInst().MemBazzoAdress, web);
     std::ranges::fill(ServerManager::GetInst().MemBazzoHome, web.substr(0, web.size() - 1));
     const bool visible = options.isInteractive() || options.show;
-    if (!Screen::open({.window = visible})) throw std::runtime_error("without a window only walks can be played");
+    if (!Screen::open({.window = visible}))
+        throw std::runtime_error(
+            "the window can't be opened: the game needs a desktop. Walks work without one (--walk)");
     if (visible) Sound::open();
     World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
                    "guild_battle", "burning_crusade"});
@@ -270,7 +278,7 @@ int playMonkey(Options options) {
     unsigned first = 0, last = 0;
     const int parsed = std::sscanf(options.monkey.c_str(), "%u-%u", &first, &last);
     if (parsed == 1) last = first;
-    if (parsed < 1 || last < first) throw std::invalid_argument("--monkey takes a seed, or a range like 1-20");
+    if (parsed < 1 || last < first) throw std::invalid_argument("--monkey needs a number, or a range such as 1-20");
     const auto walk = options.walk.empty() ? std::vector<Walk::Run>{} : Walk::read(options.walk);
     const auto walkOption = options.walk.empty() ? "" : fmt::format("--walk {} ", options.walk.string());
     std::string commands;
@@ -284,7 +292,8 @@ int playMonkey(Options options) {
         if (int status = 0; child < 0 || waitpid(child, &status, 0) != child || status != 0)
             commands += fmt::format("  ./play {}--monkey {} --language {} --show\n", walkOption, seed, language);
     }
-    if (!commands.empty()) fmt::print(stderr, "The monkey has found a fault. To see it again:\n{}", commands);
+    if (!commands.empty())
+        fmt::print(stderr, "The monkey has found faults. These commands repeat them in a window:\n{}", commands);
     return !commands.empty();
 }
 }
@@ -292,7 +301,7 @@ int playMonkey(Options options) {
 int main(int count, char** arguments) {
     std::signal(SIGPIPE, SIG_IGN);
     const auto closeWindow = [](int) { std::raise(SIGTERM); };
-    if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keeps what nohup has set
+    if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // after nohup, it stays ignored
     try {
         const auto options = parseArguments(count, arguments);
         if (!options) return 0;

@@ -1,5 +1,5 @@
-// The stand-in server. The game starts one for itself. One that is started by hand serves several games: hearthmarch
-// --web ADDRESS
+// The program of the stand-in server. The game starts one for itself. If it is started by hand, several games can
+// connect to it.
 #include <fcntl.h>
 #include <fmt/core.h>
 #include <sys/file.h>
@@ -13,24 +13,31 @@
 
 namespace {
 constexpr auto help =
-    "The stand-in server of Hearthmarch. It listens on the loopback address, and prints where.\n\n"
-    "  --data DIR          keeps accounts, users and patches there\n"
-    "  --web-port N        default: any that is free\n"
-    "  --game-port N\n"
-    "  --new-player NAME   past-tutorial (default), newcomer, prologue or raw\n"
-    "  --seed N            of all chance\n"
-    "  --dev               takes commands at /dev/, from any program on this machine\n"
-    "  --in-step           time moves only when a walk says so; includes --dev\n"
-    "  --until-eof         ends when its standard input does, and tells the market's token to who started it;\n"
-    "                      each line of the input is the key of a user who may cheat\n";
+    "The stand-in server of Hearthmarch. It prints its address, which only this machine can reach. To play on it:\n"
+    "  ./play --web ADDRESS\n\n"
+    "  --data DIR          the folder for players and accounts; default: ~/.local/share/hearthmarch/server\n"
+    "  --web-port N        the port of the address; default: any free port\n"
+    "  --game-port N       the port for the game's messages; default: any free port\n"
+    "  --new-player NAME   where new players begin:\n"
+    "                        raw            with the prologue and the first battle\n"
+    "                        prologue       with the prologue, and then in the lobby\n"
+    "                        newcomer       in the lobby\n"
+    "                        past-tutorial  in the lobby, without the gifts for newcomers (the default)\n"
+    "  --help              prints this help\n\n"
+    "For tests, and for the game that starts a server for itself:\n\n"
+    "  --seed N            the seed of all random numbers\n"
+    "  --dev               lets any program on this machine send developers' commands to /dev/\n"
+    "  --in-step           time passes only when a walk says so; includes --dev\n"
+    "  --until-eof         ends when the standard input ends. Each line of the input is the key of a user who may\n"
+    "                      cheat. Also prints the token for the item market.\n";
 
-// Locks the save folder, since two servers would overwrite each other's data. Waits a moment for a server that is just
-// ending. The lock is on a file: a lock on the folder would only hold on this machine, but a home folder may be on a
-// network disk.
+// Locks the save folder, since two servers would overwrite each other's data. Waits up to two seconds for a server that
+// is just ending; returns false if the folder stays locked. The lock is on a file, since the home folder may be on a
+// network disk, where a lock on a folder wouldn't stop a server on another machine.
 bool lockFolder() {
     const auto file = Assets::saveFolder() / "lock";
     const int lock = open(file.c_str(), O_RDWR | O_CREAT, 0600);
-    if (lock < 0) throw std::runtime_error(file.string() + " can't be written");
+    if (lock < 0) throw std::runtime_error(file.string() + " can't be written: name another folder with --data");
     for (int tries = 0; flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
         if (tries == 200) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -65,8 +72,9 @@ int serve(std::deque<std::string> arguments) {
     Server::Program::Options options;
     std::filesystem::path data;
     bool untilEof = false;
+    std::string option;
     const auto next = [&] {
-        if (arguments.empty()) throw std::invalid_argument("an option lacks its value");
+        if (arguments.empty()) throw std::invalid_argument(option + " needs a value; see --help");
         auto word = std::move(arguments.front());
         arguments.pop_front();
         return word;
@@ -76,11 +84,11 @@ int serve(std::deque<std::string> arguments) {
         T value{};
         const auto [end, fault] = std::from_chars(word.data(), word.data() + word.size(), value);
         if (fault != std::errc() || *end || value > max)
-            throw std::invalid_argument(fmt::format("\"{}\" is no number from 0 to {}", word, max));
+            throw std::invalid_argument(fmt::format("{} needs a number from 0 to {}, not \"{}\"", option, max, word));
         return value;
     };
     while (!arguments.empty()) {
-        auto option = next();
+        option = next();
         if (const auto equals = option.find('='); equals != option.npos) {
             arguments.push_front(option.substr(equals + 1));
             option.resize(equals);
@@ -105,30 +113,36 @@ int serve(std::deque<std::string> arguments) {
             fmt::print("{}", help);
             return 0;
         } else
-            throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
+            throw std::invalid_argument(fmt::format("there is no option {}; see --help", option));
     }
     if (data.empty() && Assets::saveFolder().empty())
         throw std::runtime_error("the home folder can't be written: name another folder with --data");
     Assets::setFolders({}, data.empty() ? Assets::saveFolder() / "server" : data);
     if (!lockFolder()) {
-        if (!untilEof) fmt::print(stderr, "server: another server uses {}\n", Assets::saveFolder().string());
+        if (!untilEof)
+            fmt::print(
+                stderr,
+                "server: another server uses the folder {}. End that server, or name another folder with --data\n",
+                Assets::saveFolder().string());
         return StandIn::folderInUse;
     }
-    if (!loadData(Assets::contentFolder())) throw std::runtime_error("the tables can't be read");
+    if (!loadData(Assets::contentFolder()))
+        throw std::runtime_error(
+            "the game's tables can't be read: build the content again with \"tools/build dev content\"");
 
     std::signal(SIGPIPE, SIG_IGN);
     Server::Program server(options);
     const auto stop = [&](auto...) { server.loop().stop(); };
     asio::signal_set signals(server.loop(), SIGTERM);
     if (untilEof)
-        std::signal(SIGINT, SIG_IGN);  // Ctrl+C is meant for the game, which a debugger only pauses
+        std::signal(SIGINT, SIG_IGN);  // the server ends with the game. In a debugger, Ctrl+C only pauses the game.
     else
         signals.add(SIGINT);
     signals.async_wait(stop);
     std::optional<ParentProcess> parent;
     if (untilEof) parent.emplace(server);
     fmt::print("{}\ngame port {}\n", server.address(), server.gamePort());
-    if (untilEof) fmt::print("{}\n", server.marketToken());  // for the game that has started it
+    if (untilEof) fmt::print("{}\n", server.marketToken());
     std::fflush(stdout);
     server.run();
     return 0;

@@ -12,7 +12,7 @@
 #include "engine/log.h"
 
 namespace {
-// Returns an empty text at the end of the input.
+// Reads from a file descriptor. Returns an empty text at the end of the input.
 std::string readLine(int file) {
     std::string text;
     for (char letter; ::read(file, &letter, 1) == 1; text += letter)
@@ -38,7 +38,7 @@ void StandIn::start() {
 
     int sockets[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, sockets) != 0)
-        throw std::runtime_error("too many open files");
+        throw std::runtime_error("the server can't be started: too many files are open");
     socket = sockets[0];
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
@@ -55,9 +55,10 @@ void StandIn::start() {
         address_ = address;
         gamePort_ = numberAfter(' ', port);
     } else if (const int status = end(); WIFEXITED(status) && WEXITSTATUS(status) == folderInUse) {
-        throw std::runtime_error("the save folder is in use by another game: close that, or name another with --data");
+        throw std::runtime_error(
+            "another game uses the same save folder: close it, or name another folder with --data");
     } else {
-        throw std::runtime_error(command[0] + " does not start");
+        throw std::runtime_error("the server " + command[0] + " can't be started; any reason is printed above");
     }
 }
 
@@ -68,7 +69,7 @@ void StandIn::restartIfDead() {
     const auto now = std::chrono::steady_clock::now();
     if (now < nextTry) return;
     nextTry = now + std::chrono::seconds(5);
-    Log::note("the stand-in server has died, and is started again");
+    Log::note("the stand-in server has crashed and is restarted");
     try {
         start();
         sendCheatUser();
