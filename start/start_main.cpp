@@ -106,8 +106,8 @@ void StartMain::update() {
 
 void StartMain::lateUpdate() { frames().Render(); }
 
-// Asks for the server's time after a pause. Player data or a notice that is still on its way has the time from before
-// the pause, and will set the clock back.
+// Asks for the server's time after a pause. Messages from before the pause may still arrive, and set the clock back to
+// the time that they contain. The response to this request comes after them, and corrects the clock.
 static void requestServerTime() {
     if (server().isLoggedIn() || (server().isConnected() && CPlayerManager::GetInst().MemAskUserData))
         server().Send(C2G_SERVER_TIME_REQ{.Check = 1});
