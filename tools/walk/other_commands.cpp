@@ -63,10 +63,6 @@ std::string readText(const Words& words, std::size_t at) {
     return text;
 }
 
-void joinChannel(Walker& walker, int channel) {
-    ask<C2G_CHAT_CHANNEL_SETTING_ACK>(walker, C2G_CHAT_CHANNEL_SETTING_REQ{channel});
-}
-
 // Applies to a guild on the web service. The player must have seen the list of guilds before.
 void applyToWebGuild(Walker& walker, const std::string& account, const std::string& name) {
     const auto& all = webGuild().guilds;
@@ -127,9 +123,7 @@ void other(Walker& walker, const Words& words) {
         }
         logIn(walker, account);
         send(walker, C2G_USER_DATA_REQ{1});
-        joinChannel(walker, -1);
-    } else if (action == "joins") {
-        joinChannel(walker, std::stoi(words[1]));
+        ask<C2G_CHAT_CHANNEL_SETTING_ACK>(walker, C2G_CHAT_CHANNEL_SETTING_REQ{-1});  // -1: the first channel
     } else if (action == "says") {
         ask<C2G_CHAT_MESSAGE_ACK>(walker, C2G_CHAT_MESSAGE_REQ{readText(words, 1)});
     } else if (action == "can't" && words[1] == "say") {
@@ -178,7 +172,6 @@ constexpr Command ofOthers[] = {
     {"second login", "logs in with the player's account on another device", 1, secondLogin},
     {"other player NICKNAME [gold=0 ...]", "logs in as another player, who joins the first chat channel", 2, other},
     {"", "The other commands that begin with \"other\" are actions of this player:", 0, {}},
-    {"other joins CHANNEL", "changes to another chat channel", 0, {}},
     {"other says TEXT [TIMES]",
      "writes in the chat; %0A stands for a byte; TIMES repeats the text in one message",
      0,

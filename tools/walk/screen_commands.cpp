@@ -101,15 +101,8 @@ void hold(Walker& walker, const Words& words) {
     });
     const vec2 at = centreOf(*find(where));
     Touch::down(0, at);
-    if (words.size() > 2 && words[2] == "on") return walker.frame();
     walker.wait(words.size() > 2 ? std::stof(words[2]) : 1.2f);
     Touch::up(0, at);
-    walker.frame();
-}
-
-void release(Walker& walker, const Words&) {
-    if (Touch::points().empty()) fail("no finger is on the screen: use \"hold WINDOW PATH on\" before");
-    Touch::up(0, Touch::points().front());
     walker.frame();
 }
 
@@ -262,9 +255,7 @@ constexpr Command onScreen[] = {
      whenever},
     {"whenever [WINDOW] PATH does NAME", "a habit: runs include/NAME.txt whenever the object could be tapped", 0, {}},
     {"forget", "ends all habits", 0, forget},
-    {"hold WINDOW PATH [SECONDS|on]", "keeps a finger on an object, by default for 1.2 seconds; on: until \"release\"",
-     2, hold},
-    {"release", "lifts the finger that \"hold\" has left there", 0, release},
+    {"hold WINDOW PATH [SECONDS]", "keeps a finger on an object, by default for 1.2 seconds", 2, hold},
     {"drag WINDOW PATH X,Y [TIMES]", "moves a finger from an object by X,Y pixels; Y is upwards", 3, drag},
     {"type [WINDOW] PATH TEXT", "taps a text field, and replaces its text", 2, type},
     {"enter", "presses the enter key", 0, enter},
