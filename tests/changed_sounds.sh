@@ -11,8 +11,9 @@ printf '%s\n' 'wind noise decay 0.1s' 'hum noise decay 0.1s' "snap $work/snap.fl
 for sound in same changed damaged removed; do printf '%s\n  wind C4\n' $sound; done >"$work/scores/some.txt"
 printf 'other takes 2\n  hum C4\nrecorded\n  snap C4\n' >>"$work/scores/some.txt"
 "$1" "$work/scores" "$work/kept"
-touch -d yesterday "$work"/kept/effects/*
+touch -d yesterday "$work"/kept/effects/*  # so that the dates show which files are rendered again
 
+# Change one sound, remove one, change the instrument of "other", damage an output file, and replace a recording.
 sed -i '/^changed/ s/$/ loudness 0.5/; /^removed/,+1 d' "$work/scores/some.txt"
 sed -i '/^hum/ s/0.1s/0.2s/' "$work/scores/instruments.txt"
 truncate -s 2000 "$work/kept/effects/damaged.ogg"
