@@ -10,8 +10,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Seconds without a control to tap until the lesson looks for an earlier step to go back to, and again until it does
-// so.
+// Seconds. If there is no control to tap for so long, the lesson looks for an earlier step, and after the same time
+// again it goes back to that step.
 constexpr float returnDelay = 0.5f;
 constexpr float doubleTapTime = 0.3f;
 
@@ -55,6 +55,44 @@ vec3 placeBeside(const Box& hole, vec2 half) {
     return vec3(glm::clamp(places[0], -room, room), 0);
 }
 
+bool fillsScreen(const Box& hole) { return hole.high.x - hole.middle().x > 600; }
+
+// Lays the cover around a hole, with its round corners. A hole that fills the screen has none.
+void placeCover(Object& cover, const Box& hole) {
+    constexpr float far = 4000;
+    const auto stretch = [&](const char* part, vec2 low, vec2 high) {
+        auto& one = *cover.child(part);
+        one.place((low.x + high.x) / 2, (low.y + high.y) / 2);
+        one.size(high - low);
+    };
+    stretch("Left", {-far, -far}, {hole.low.x, far});
+    stretch("Right", {hole.high.x, -far}, {far, far});
+    stretch("Above", {hole.low.x, hole.high.y}, {hole.high.x, far});
+    stretch("Below", {hole.low.x, -far}, {hole.high.x, hole.low.y});
+    stretch("Over", hole.low, hole.high);
+    const vec2 middle = hole.middle(), edge = hole.high - middle;
+    for (int i = 0; const vec2 side : {vec2(-1, 1), {-1, -1}, {1, -1}, {1, 1}}) {
+        auto& corner = *cover.child(fmt::format("Corner{}", i++));
+        corner.place(vec3(middle + side * (edge - corner.size() / 2.f), 0));
+        corner.show(!fillsScreen(hole));
+    }
+}
+
+// Lets the hand point at a control, without covering any text. Its finger ends at the control's edge, or on the picture
+// of a tall card. If the control fills the screen, the hand is shown beside the middle, where there is most to see.
+// Returns the area of both.
+Box placeHand(Object& hand, const Box& control) {
+    const vec2 middle = control.middle(), edge = control.high - middle;
+    const float reach = edge.y < 200 ? edge.y : -60;
+    const bool fromAbove = middle.y - reach < -290;  // there is no room for the hand below
+    const vec2 tip = middle + (fillsScreen(control) ? vec2(290, -20) : vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f)));
+    hand.place(tip.x, tip.y);
+    hand.turn(fromAbove ? 180.f : 0.f);
+    const vec2 shorter(50), longer(50, 100);
+    return {glm::min(control.low, tip - (fromAbove ? shorter : longer)),
+            glm::max(control.high, tip + (fromAbove ? longer : shorter))};
+}
+
 int lineOf(const PlayedLesson::Step* step) { return std::atoi(step->object().name().c_str()); }
 }
 
@@ -95,46 +133,21 @@ void PlayedLesson::pointAt(Object* control, bool coverControl) {
     skip->show(control && !IFrameBattle::current());
     if (!control) return;
     const auto hole = boxOf(*control, *cover);
-    constexpr float far = 4000;
-    const auto stretch = [&](const char* part, vec2 low, vec2 high) {
-        auto& one = *cover->child(part);
-        one.place((low.x + high.x) / 2, (low.y + high.y) / 2);
-        one.size(high - low);
-    };
-    stretch("Left", {-far, -far}, {hole.low.x, far});
-    stretch("Right", {hole.high.x, -far}, {far, far});
-    stretch("Above", {hole.low.x, hole.high.y}, {hole.high.x, far});
-    stretch("Below", {hole.low.x, -far}, {hole.high.x, hole.low.y});
-    stretch("Over", hole.low, hole.high);
+    placeCover(*cover, hole);
     controlCover().show(coverControl);
-    const vec2 middle = hole.middle(), edge = hole.high - middle;
-    const bool fullScreen = edge.x > 600;  // the control fills the screen
-    for (int i = 0; const vec2 side : {vec2(-1, 1), {-1, -1}, {1, -1}, {1, 1}}) {
-        auto& corner = *cover->child(fmt::format("Corner{}", i++));
-        corner.place(vec3(middle + side * (edge - corner.size() / 2.f), 0));
-        corner.show(!fullScreen);
-    }
+    const auto withHand = placeHand(*hand, hole);
 
-    // The hand must not cover any text. Its finger ends at the control's edge, or on the picture of a tall card. If the
-    // control fills the screen, the hand is shown beside the middle, where there is most to see.
-    const float reach = edge.y < 200 ? edge.y : -60;
-    const bool fromAbove = middle.y - reach < -290;  // there is no room for the hand below
-    const vec2 tip = middle + (fullScreen ? vec2(290, -20) : vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f)));
-    hand->place(tip.x, tip.y);
-    hand->turn(fromAbove ? 180.f : 0.f);
-
-    const vec2 half = bubble->size() / 2.f, shorter(50), longer(50, 100);
-    const Box withHand{glm::min(hole.low, tip - (fromAbove ? shorter : longer)),
-                       glm::max(hole.high, tip + (fromAbove ? longer : shorter))};
+    const vec2 half = bubble->size() / 2.f;
     bubble->place(placeBeside(coverControl ? hole : withHand, half));
     const float further = half.y + 22;
     const vec3 bubblePlace = bubble->place();
     hint->place(bubblePlace.x,
-                std::clamp(bubblePlace.y + (bubblePlace.y > middle.y ? further : -further), -335.f, 335.f));
+                std::clamp(bubblePlace.y + (bubblePlace.y > hole.middle().y ? further : -further), -335.f, 335.f));
 
+    // "Skip" is in the top right corner, or in the top left one if that is taken.
     const auto inCorner = [](vec2 high) { return high.x > 450 && high.y > 270; };
     const bool cornerTaken =
-        (!fullScreen && inCorner(hole.high)) || (bubble->visible() && inCorner(vec2(bubblePlace) + half));
+        (!fillsScreen(hole) && inCorner(hole.high)) || (bubble->visible() && inCorner(vec2(bubblePlace) + half));
     const vec3 skipPlace = skip->place();
     skip->place(std::copysign(skipPlace.x, cornerTaken ? -1.f : 1.f), skipPlace.y);
 }
@@ -174,7 +187,7 @@ void PlayedLesson::update() {
     outOfReach = isBusy() || IFrameBattle::current() ? 0 : outOfReach + Clock::realDt();
     if (outOfReach < returnDelay) return;
     const auto back = findStepToReturnTo();
-    if (std::exchange(returnStep, back) != back) {  // the way back has changed: wait once more
+    if (std::exchange(returnStep, back) != back) {  // another step was chosen: wait once more
         outOfReach = 0;
         return;
     }

@@ -16,10 +16,10 @@ public:
         virtual void begin(PlayedLesson&) {}
         virtual State check(PlayedLesson& lesson) = 0;
         virtual void end(PlayedLesson&) {}
-        virtual bool canReturnHere() { return false; }       // the control is in reach
-        virtual bool isCheckpoint() const { return false; }  // the lesson never goes back to this step or before it
-        virtual bool isInstant() const { return false; }     // the next step begins in the same frame
-        virtual bool isAboutToShow() const { return false; }
+        virtual bool canReturnHere() { return false; }        // the player could tap its control now
+        virtual bool isCheckpoint() const { return false; }   // the lesson never goes back to this step or before it
+        virtual bool isInstant() const { return false; }      // the next step begins in the same frame
+        virtual bool isAboutToShow() const { return false; }  // the screen stays dark until it shows something
         virtual Object* tapTarget(const PlayedLesson&) const { return nullptr; }
         virtual void coverTapped() {}  // the player tapped the lesson's cover or the guide
     };
@@ -52,14 +52,14 @@ private:
     void leave();
     void finish(bool done);
 
-    Ref<Object> hush = at("Hush"), cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble"),
-                skip = at("Skip");
+    Ref<Object> hush = at("Hush");  // darkens the screen while the next thing is about to appear
+    Ref<Object> cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble"), skip = at("Skip");
     Ref<Label> text = at("Bubble/Label");
     std::vector<Step*> steps;
     Step* currentStep = nullptr;
     int currentIndex = 0;
     bool awaitsResponse = false;          // the last tap may have sent a request
     float outOfReach = 0, guardTime = 0;  // seconds without a control to tap; seconds until `guard` hides
-    std::optional<int> returnStep;
-    std::map<int, int> returnCounts;  // how often the lesson went back to each step
+    std::optional<int> returnStep;        // the step to which the lesson will go back
+    std::map<int, int> returnCounts;      // how often the lesson went back to each step
 };
