@@ -12,10 +12,9 @@ private:
     Ref<Label> MemText = at("Label");
     Ref<Picture> MemBar = at("Bar/Fill");
     float MemOldTime = 0;  // seconds since the last dot
-    int MemPointIdx = 1;
+    int MemPointIdx = 1;   // number of dots after the text
 
     void Init() override;
     void Update() override;
-    void HideWindow(bool) override {}
     void updateText();
 };
