@@ -37,6 +37,7 @@ std::optional<std::string> Frames::next() {
     const auto end = bytes.find(marker, searched);
     if (end != bytes.npos) return takeMessage(end - start);
     searched = std::max(searched, bytes.size() - std::min(bytes.size(), marker.size() - 1));
-    if (rest.size() > packetHead + maxBodySize + marker.size()) fault_ = "no end marker within the longest message";
+    if (rest.size() > packetHead + maxBodySize + marker.size())
+        fault_ = "no end marker within the length of the longest message";
     return {};
 }

@@ -11,6 +11,7 @@
 #include "ui/window_manager.h"
 
 namespace {
+// Returns whether the request has a timeout.
 bool isWatched(PACKET request) {
     return isAnswered(request) && request != PACKET::C2G_SERVER_TIME_REQ &&
            request != PACKET::C2G_ACCOUNT_INTERLOCK_REQ && request != PACKET::C2G_CHAT_CHANNEL_SETTING_REQ &&
@@ -37,7 +38,7 @@ static const Listener waiting{News::waitingForResponse, [](float seconds) {
 void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& packet) {
     if (!isWatched(request)) return;
     if (const auto* again = findResentRequest(request); again && again->nothingWon) {
-        if (again->nothingWon(std::string_view(packet).substr(packetHead))) return;
+        if (again->nothingWon(std::string_view(packet).substr(packetHead))) return;  // this result may get lost
         armLastChance();
     }
     MemDisconnectCheck[request].packets.push_back(packet);
@@ -139,7 +140,7 @@ bool ServerManager::handleTimeout(PACKET request) {
     // The title needs a new connection even after a logout, since nothing else leads on there.
     const bool title = ILoginFrame::current();
     if (!title && (m_TryQarvoLogin || MemLoginState == Common::eLoginState::Unwanted)) return false;
-    Log::note("no answer to {}", nameOf(request));
+    Log::note("{} has had no response for 24 seconds", nameOf(request));
     if (request == PACKET::C2G_USER_DATA_REQ && !title) {
         blockingRequests.erase(request);  // without closing the overlay
         ConnectServer();

@@ -31,7 +31,7 @@ void CServerConverter::SocketConnect() {
 // Gives up after 24 seconds without a connection: some networks drop the attempt without an error.
 Routine CServerConverter::giveUp() {
     co_await realSeconds(24);
-    Log::note("the server does not answer");
+    Log::note("the server hasn't accepted the connection within 24 seconds");
     Client_OnClose();
 }
 
@@ -65,7 +65,7 @@ void CServerConverter::update() {
                 applied = true;
                 break;
             case SocketClient::Event::Closed:
-                Log::note("the link was closed: {}", event->bytes);
+                Log::note("the connection was closed: {}", event->bytes);
                 Client_OnClose();
                 break;
         }

@@ -59,7 +59,8 @@ std::string ServerManager::GetBazzoAccountID() const {
 void ServerManager::SerchServerObj() {
     auto* object = World::find("ServerManager");
     MemServer = object ? object->get<CServerConverter>() : nullptr;
-    if (!MemServer) Log::error("the scene has no link to the server");
+    if (!MemServer)
+        Log::error("there is no object \"ServerManager\" with a CServerConverter, so the game can't connect");
 }
 
 void ServerManager::ConnectServer() {
@@ -81,7 +82,7 @@ bool ServerManager::isConnected() const { return MemServer && MemServer->Client.
 bool ServerManager::isLoggedIn() const { return isConnected() && MemLoginState == Common::eLoginState::Connect; }
 
 void ServerManager::Login(const std::string& account, int type, int accessType) {
-    Log::note("login of type {}", type);
+    Log::note("logging in with account type {}", type);
     SendAccountLoginReq(account, type, accessType);
 }
 

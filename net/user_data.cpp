@@ -53,13 +53,13 @@ Routine goOnWithoutAttendance() {
     const auto isDone = [] { return CPlayerManager::GetInst().MemSetAttendanceData || !server().isLoggedIn(); };
     co_await until([=, end = Clock::realNow() + 24] { return isDone() || Clock::realNow() >= end; });
     if (isDone()) co_return;
-    Log::warning("the server has told no attendance");
+    Log::warning("the server hasn't sent today's attendance");
     CPlayerManager::GetInst().MemSetAttendanceData = true;
 }
 
 void applyLastPart(const C2G_USER_DATA_ACK5& part) {
     if (!addPart(part)) {
-        if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // the game is waiting for it
+        if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // the game is waiting for the data
         return;
     }
     const auto data = std::move(server().MemUserDataAck);

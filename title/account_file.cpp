@@ -43,7 +43,7 @@ bool AccountFile::save(const std::string& id, Form form) {
     if (const auto stored = read(); stored && !stored->id.empty() && !id.empty() && stored->id != id) {
         const auto content = Assets::read(file).value_or(""), backup = backupName(content);
         if (Assets::write(backup, content))
-            Log::note("another account takes the place of the last one, which stays in {}", backup);
+            Log::note("another account replaces the one stored on this device, which is kept in {}", backup);
     }
     auto text = id + "\n\n1\n";
     if (form == Form::login) text += std::to_string(server().MemLoginAccessType) + "\n";

@@ -14,7 +14,7 @@ void CDownloadAsscet::FileDownload(const CVersion::PathFileData& file) {
         return;
     }
     if (const auto reply = std::exchange(request, {}); reply && !reply.ok()) {
-        Log::note("{} did not arrive: {}", file.fName, reply.error());
+        Log::note("{} could not be downloaded: {}", file.fName, reply.error());
         return showError();
     }
     MaxSize = file.LByte;
@@ -22,7 +22,7 @@ void CDownloadAsscet::FileDownload(const CVersion::PathFileData& file) {
     complete = exists(path, ignored) && FileSize == MaxSize;
     if (complete || CPopupManager::GetInst().popup()) return;
     if (remove(path, ignored)) {
-        Log::note("{} has {} bytes instead of {}", file.fName, FileSize, MaxSize);
+        Log::note("the downloaded {} has {} bytes instead of {}, and is deleted", file.fName, FileSize, MaxSize);
         return showError();
     }
     request = Web::download(server().MemCDN + file.fName, path, MaxSize);

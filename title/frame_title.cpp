@@ -38,7 +38,7 @@ constexpr std::int64_t prologueSeen = 1, firstBattleDone = 2;  // bits of the pl
 
 Object* copyLayout(const std::string& resource, Object& parent) {
     if (auto* layout = Assets::builtin<Object>(resource)) return &layout->copy(parent);
-    Log::error("there is no {}", resource);
+    Log::error("there is no layout {}", resource);
     return nullptr;
 }
 }

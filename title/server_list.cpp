@@ -16,7 +16,7 @@ std::string text(const json& element, const char* key) { return element.at(key).
 int number(const json& element, const char* key, double least = -1e9, double most = 1e9) {
     const auto& value = element.at(key);
     if (!value.is_number() || value.get<double>() < least || value.get<double>() > most)
-        throw std::range_error(fmt::format("\"{}\" is no number from {} to {}", key, least, most));
+        throw std::range_error(fmt::format("\"{}\" is not a number from {} to {}", key, least, most));
     return static_cast<int>(value.get<double>());
 }
 
@@ -68,7 +68,7 @@ std::vector<ServerEntry> ServerList::offered(const std::string& list) {
         try {
             if (element.contains("index") && number(element, "index") > 0) all.push_back(parseServer(element));
         } catch (const std::exception& fault) {
-            Log::note("a server of the list is left out: {}", fault.what());
+            Log::note("an invalid server in the server list is ignored: {}", fault.what());
         }
     }
     return all;

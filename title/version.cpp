@@ -69,7 +69,7 @@ void CVersion::ParsingFileVerList(std::string text) {
         if (line.empty()) continue;
         PathFileData file;
         if (!parseArchive(line, file)) {
-            Log::warning("the version list has a wrong line: {}", line);
+            Log::warning("VerDir.dat has an invalid line: {}", line);
             continue;
         }
         MemVer = file.Ver;

@@ -32,7 +32,8 @@ Object* Control::findTappable() const {
 
 Object* Control::findInWindow() const {
     auto* found = windows().find(window)->MemWin->child(path);
-    if (!found && !std::exchange(errorLogged, true)) Log::error("a lesson looks for {} in {}", path, window);
+    if (!found && !std::exchange(errorLogged, true))
+        Log::error("a lesson names the control {}, which the window {} doesn't have", path, window);
     return found;
 }
 

@@ -63,14 +63,14 @@ const LessonAction played{"played", [](const std::string&) {
 }
 
 void CTutorialManager::StartTutorial(eTutorialNavi Type) {
-    if (ChackPlayed(Type)) return Log::note("{} was played before", lessonOf(Type).name);
+    if (ChackPlayed(Type)) return Log::note("{} doesn't start, since the player has completed it", lessonOf(Type).name);
     const auto* sheet = lessonOf(Type).sheet;
     const bool ends = Type == None || Type == Tutorial_End;
     if (ends && lessonOf(TutorialNavi).sheet && lessons().name() == lessonOf(TutorialNavi).sheet) lessons().stop();
     if (lessons().isRunning()) return;
     TutorialNavi = Type;
     if (!sheet) return;
-    navi().QuestNaviClear();  // its pointer would lead elsewhere
+    navi().QuestNaviClear();  // a quest's hint would lead the player elsewhere
     lessons().play(sheet, CLessons::By::itself, [Type](bool done) {
         if (done) GetInst().SaveTutorialPlay(Type);
     });

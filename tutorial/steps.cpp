@@ -102,7 +102,7 @@ protected:
         std::string said = isText ? CStringManager::GetInst().GetLsmString(line) : "";
         if (const auto* row = isText ? nullptr : tables().MemTutorialData.find(line)) said = row->Text.localized();
         read = said.empty();
-        if (read) Log::error("the guide has no line {}", line);
+        if (read) Log::error("the guide can't say {}{}: there is no such text", isText ? "#" : "", line);
         lesson.guide.ViewNPC(std::move(said));
     }
 

@@ -12,10 +12,11 @@ void CTalkTutorialManager::StartTalk(int talkNum_, bool brief) {
     CNGUIQuestDirect::Lines lines;
     std::set<int> said;
     for (int next = talkNum_; next;) {
-        const auto* line = said.insert(next).second ? tables().GetTutorialTalk(next) : nullptr;
+        const bool repeated = !said.insert(next).second;
+        const auto* line = repeated ? nullptr : tables().GetTutorialTalk(next);
         if (!line) {
-            Log::error("the talk {} goes on with {}, which {}", talkNum_, next,
-                       said.size() > 1 ? "can't be" : "is none");
+            Log::error("the dialogue {} ends at row {}, which {}", talkNum_, next,
+                       repeated ? "it has shown before" : "the table doesn't have");
             break;
         }
         lines.push_back({.m_ID = static_cast<std::uint32_t>(talkNum_),

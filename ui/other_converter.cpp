@@ -228,6 +228,6 @@ std::string COtherConverter::GetSiegeKeyTimeText() {
     const auto maxKeys = SiegeKeyMaxValue();
     if (!maxKeys) return "";
     if (player().SiegeKeyMaxTime <= serverNow() && player().SiegeKeyValue < maxKeys)
-        Log::note("a siege key that was due has not come");
+        Log::note("the siege keys should be full by now, but the server hasn't sent them");
     return keyTimerText(player().SiegeKeyValue, maxKeys, player().SiegeKeyMaxTime, MemSiegeKeyTime);
 }

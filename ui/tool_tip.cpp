@@ -13,7 +13,7 @@ constexpr float maxLineWidth = 440;
 
 Object* copyLayout(const std::string& layout, Object& parent) {
     if (auto* found = CLoadAssetBundle::GetInstance().LoadUI(layout)) return &found->copy(parent);
-    Log::error("{} can't open: there is no such layout", layout);
+    Log::error("{} can't open: there is no layout of this name", layout);
     return nullptr;
 }
 

@@ -81,12 +81,13 @@ Object* layout(const std::string& PrefabName) {
 Object* instantiate(const std::string& PrefabName, Object* anchor) {
     auto* found = layout(PrefabName);
     if (found && anchor) return &found->copy(*anchor);
-    Log::error("{} can't open: there is no {}", PrefabName, found ? "place for it" : "such layout");
+    Log::error("{} can't open: {}", PrefabName,
+               found ? "the scene has no anchor for it" : "there is no layout of this name");
     return nullptr;
 }
 
-// Numbers a window's widgets as its files in the save folder say. These override the layout. Their lines read
-// "3<TAB>Body/Title".
+// Gives a window's widgets the slots (second names, such as "=label3") that its files in the save folder list. These
+// replace the slots of the layout. In the file for labels, the line "3<TAB>Body/Title" sets "=label3".
 void assignSlots(Object& tree, const std::string& PrefabName) {
     constexpr std::pair<const char*, const char*> kinds[] = {{"GUIName/Button", "=button"},
                                                              {"GUIName/Label", "=label"},
@@ -205,7 +206,7 @@ void INGUIWinMgr::update(eWinType kind) {
 // A window stays in the queue while it opens, so that it can't request itself endlessly.
 void INGUIWinMgr::openFirst() {
     const auto name = MemOpenLoadList.front().ClassName;
-    if (!classes().contains(name)) Log::error("there is no window {}", name);
+    if (!classes().contains(name)) Log::error("there is no window class {}", name);
     auto* window = find(name);
     if (window && build(*window)) {
         while (!window->BeforeLoading()) {
@@ -235,7 +236,7 @@ void INGUIWinMgr::cover(const INGUIWin& window) {
 }
 
 void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
-    if (!window.MemWin) return;  // it was destroyed during its preparation
+    if (!window.MemWin) return;  // it was destroyed while it was being prepared
     addToLists(window);
     window.MemOpen = true;
     window.MemWin->toFront();

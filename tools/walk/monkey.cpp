@@ -41,9 +41,9 @@ const Words faults[] = {{"drop"},
 
 // Justified warnings of the game, by the fault that causes them.
 const std::multimap<std::string, std::string> faultWarnings{{"drop", "came without the first part"},
-                                                            {"drop", "has told no attendance"},
-                                                            {"delay", "has told no attendance"},
-                                                            {"refuse", "has told no attendance"},
+                                                            {"drop", "hasn't sent today's attendance"},
+                                                            {"delay", "hasn't sent today's attendance"},
+                                                            {"refuse", "hasn't sent today's attendance"},
                                                             {"web", "the server list can't be fetched"}};
 
 const Words texts{"", "Ember", "灯のミラベル", "7", "[FF0000]a", "🦊", "a few more words"};
