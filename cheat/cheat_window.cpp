@@ -17,11 +17,11 @@ using Numbers = std::vector<int>;
 
 // A button, the inputs beside it, and what it does with their numbers.
 struct Cheat {
-    std::string at;
+    std::string at;  // path of the object that contains them
     std::vector<std::string> inputs;
     std::string button;
     std::function<void(const Numbers&)> run;
-    bool keepsInputs = false;  // after a press
+    bool keepsInputs = false;  // a press doesn't clear the inputs
 };
 
 Cheat addsGoods(const std::string& at, Cheats::Goods goods) {
@@ -183,6 +183,7 @@ class CGUICheatManager : public INGUIWin {
         at("CheatGroup2/RouletteCount/Button")->onClick([] { Cheats::SendEvent(Cheats::spins); });
 
         at("CheatGroup2/BattleSpeed/Info/Button")->onClick([this] { BattleSpeedDelegate(); });
+        // Despite its name, this button switches to the texts of the Korean slot.
         at("CheatGroup3/Dungeon/RaidReset")->onClick([this] {
             CLoadAssetbundle_Global::Select(Common::eStringType::ko);
             Clear();

@@ -19,10 +19,12 @@ std::string beginningOf(const std::string& text) {
 // Shows errors to a developer, on top of the game. Warnings appear only together with an error.
 class CUI_Error : public Component {
     Ref<Label> info;
-    std::mutex mutex;  // for all members below, since any thread may write to the log
-    int errorcount = 0, exceptionCount = 0;
-    std::string LastError, LastException;  // the newest warning; the first error, unless a warning came before it
-    bool MembLog = false, changed = false;
+    std::mutex mutex;                        // for all members below, since any thread may write to the log
+    int errorcount = 0, exceptionCount = 0;  // number of warnings; number of errors
+    std::string LastError;                   // the newest warning
+    std::string LastException;               // the first error; empty if a warning came before it
+    bool MembLog = false;                    // there was a warning or an error
+    bool changed = false;                    // the text on the screen is outdated
     std::optional<Log::Listener> listener;
 
     void start() override {

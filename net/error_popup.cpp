@@ -10,8 +10,8 @@ using Purpose = CPopupData::Purpose;
 // The texts for error codes that aren't in content/tables/server_err.txt.
 struct ErrorText {
     int code;
-    int body;
-    bool withCode = false;  // the code is added to the text
+    int body;               // text id; 0: the name of the code is shown
+    bool withCode = false;  // the code is added to the body
     int title = 986, ok = 836;
     void (ServerManager::*then)() = nullptr;
     Purpose purpose = Purpose::error;

@@ -15,7 +15,7 @@ public:
     explicit Frames(std::string endMarker) : marker(std::move(endMarker)) {}
 
     void add(std::string_view bytes);
-    std::optional<std::string> next();                   // the next complete message, without its marker
+    std::optional<std::string> next();  // the next complete message, without its marker; empty: none yet
     const std::string& fault() const { return fault_; }  // why no more messages can be read; empty: no error
 
 private:

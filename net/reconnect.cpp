@@ -20,9 +20,9 @@ using Purpose = CPopupData::Purpose;
 
 bool ServerManager::mayOfferReconnect() const { return windows().find("CPopup") && !CPopupManager::GetInst().popup(); }
 
-// Called every frame. A player who puts off the question whether to reconnect is asked again after 12 seconds; a battle
-// that needs a connection may be over by then. If a paid battle is still to begin, the player is asked again at once,
-// since it would otherwise begin on a stage that was chosen meanwhile.
+// Called every frame. If the player closes the question whether to reconnect, it is asked again after 12 seconds. If a
+// battle that was paid for is still to begin, it is asked again at once: otherwise the player could choose another
+// stage meanwhile, and the battle would begin there.
 void ServerManager::watchLink() {
     const auto* popup = CPopupManager::GetInst().popup();
     if (popup && popup->purpose == Purpose::reconnect)
@@ -98,7 +98,7 @@ void ServerManager::Logout() {
     auto& player = CPlayerManager::GetInst();
     player.MemAskUserData = player.MemSetEndUserData = player.MemSetAttendanceData = false;
     player.MemPlayerData.QarvoID.clear();
-    player.ReturnNewStateReset();  // the server only sends it to players with a welcome
+    player.ReturnNewStateReset();  // the server only sends this data to new and returning players
     m_bazzoHasAccount = 0;
     SocketDisconnect();
     MemLoginState = eLoginState::Unwanted;

@@ -38,7 +38,7 @@ public:
     int SelectWebServer = 0;
     std::string MemWebServer[2] = {"http://127.0.0.1:8080/in/", "http://127.0.0.1:8080/jp/"};
     std::string MemBazzoAdress[2], MemBazzoHome[2];  // the outside item market
-    static std::string fresh();                      // makes an address unique, so that no cache answers
+    static std::string fresh();  // a query that makes an address unique, so that no cache responds: "?t=638..."
     std::string SERVER_IP_LIST() const;
     std::string SERVER_WEB() const;       // picture of the lobby's banner
     std::string SERVER_WEB_LINK() const;  // file with the link that a tap on the banner opens
@@ -52,11 +52,12 @@ public:
     // The chosen entry of the server list
     std::string MemSerList;  // the whole list, as received
     std::string MemSerName, MemSerIP, MemCDN;
-    int MemSerPort = 0;  // 0: none is chosen
-    bool MemPlug = false, MemClause = false;
+    int MemSerPort = 0;      // 0: none is chosen
+    bool MemPlug = false;    // unused
+    bool MemClause = false;  // the player has to accept the terms
     bool MemGoogleLogin = false, MemFaceBookLogin = false, MemGuestLogin = false;
-    int m_bazzoCheckFlag = 1;  // 1: the item market is available
-    int m_bazzoHasAccount = 0;
+    int m_bazzoCheckFlag = 1;   // 1: the item market is available
+    int m_bazzoHasAccount = 0;  // 1: the player has an account there
 
     // The account. Its id is enough to log in, so it must never be logged.
     std::string MemID;
@@ -89,11 +90,11 @@ public:
     void watchLink();    // called every frame: offers to reconnect, and logs in again
 
     // Called by the buttons of popups about the connection
-    void DisconnectBye();
-    void PlaystoreURL();
-    void GoLobby();
-    void Logout();
-    void AllCloseDelegate();
+    void DisconnectBye();     // quits the game
+    void PlaystoreURL();      // opens the store's page and quits the game
+    void GoLobby();           // closes the popup and returns to the lobby
+    void Logout();            // returns to the title
+    void AllCloseDelegate();  // closes all windows and popups
 
     // Shows the player why the server has refused a request. `code` is an ERR_CODE.
     void ErrorPopup(int code);
@@ -113,7 +114,7 @@ public:
 
     // Applies a message from the server, which consists of its head and body.
     void RecivePacket(std::string_view packet);
-    bool awaited = false;  // whether the last message ended a wait of the player
+    bool awaited = false;  // whether the last message was a response for which the screen was covered
 
     // Requests that wait for a response, by kind: whole packets, the oldest first, with one timeout for each kind.
     struct Pending {
@@ -145,7 +146,7 @@ private:
     bool showWait(PACKET request);  // false: there is no connection to use
     void ServerReqTimeCheckOut(PACKET request, const std::string& packet);
     void restartTimeout(PACKET request);
-    bool settleRequest(PACKET answer);  // true: the player was waiting for it
+    bool settleRequest(PACKET answer);  // true: the screen was covered until this response
     bool handleTimeout(PACKET request);
     void forgetRequest(PACKET request);
     void settleResults(PACKET entry);
@@ -158,10 +159,12 @@ private:
     void ReconnectCancelButtonDelegate();
 
     std::set<PACKET> blockingRequests;  // requests that cover the screen until their response arrives
-    Running lastChance;
+    Running lastChance;                 // LastChanceToReconnect
 
     // These run on the object of the connection, and can outlive this manager, which DestroyInst replaces.
     static Routine CheckAckTimeout(PACKET packet);
+    // Runs while a battle's result is to be delivered. After 6 minutes without any message from the server, it shows a
+    // popup that quits the game.
     static Routine LastChanceToReconnect();
 };
 inline ServerManager& server() { return ServerManager::GetInst(); }

@@ -112,7 +112,7 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
                           });
     }
 
-    // Without handlers for its end, the next sweep removes it from the list.
+    // If a handler hears of the end, the connection leaves the list of clients first. Otherwise, sweep() removes it.
     void end(const std::string& fault) {
         if (!connected.exchange(false)) return;
         Error ignored;

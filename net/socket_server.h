@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Listens on a TCP port, with its own thread. The game's connection doesn't use it, and requests have no timeout here.
+// Listens on a TCP port, with its own thread. The game itself doesn't use it.
 class DefaultAsyncSocketServer {
 public:
     // Can be used from any thread while the server exists.
@@ -25,14 +25,15 @@ public:
     std::function<void()> OnClose;
     std::function<void(const ClientPtr&, const std::string& bytes)> OnClientReceive;
     std::function<void(const ClientPtr&, std::size_t count)> OnClientSend;
-    std::function<void(const ClientPtr&, const std::string& why)> OnClientError;  // client null: dead ones were removed
+    // The client is null if closed connections were removed from the list.
+    std::function<void(const ClientPtr&, const std::string& why)> OnClientError;
 
-    // Port 0 means any free port.
+    // Port 0 means any free port. Closed connections are removed from the list of clients every `sweepEvery`.
     explicit DefaultAsyncSocketServer(int port, std::chrono::milliseconds sweepEvery = std::chrono::seconds(10));
     virtual ~DefaultAsyncSocketServer();
 
     void Listen(const std::string& address = "0.0.0.0");
-    void Close();  // for good
+    void Close();  // the server can't listen again
     int BindingPort() const;
 
     std::vector<ClientPtr> ClientList() const;

@@ -12,7 +12,7 @@ bool save(const std::string& id, Form form = Form::login);
 struct Stored {
     std::string id;
     bool remembered = false;        // the login window may fill in the id
-    std::optional<int> accessType;  // a Common::eUserType; empty after a logout
+    std::optional<int> accessType;  // how the account logs in, a Common::eUserType; empty after a logout
 };
 std::optional<Stored> read();
 

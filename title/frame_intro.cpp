@@ -40,6 +40,7 @@ class CFrameIntro : public IFrameBase, Holder {
 
     DisconnectPolicy disconnectPolicy() const override { return DisconnectPolicy::deferToNextScene; }
 
+    // Forgets the patches, the server, the terms or the account, if the build settings say so.
     void FadeInEnd() override {
         const auto& build = CBuildSettingManger::GetInst();
         if (build.GetDataLoadState()) CVersion::GetInst().InitVersion();

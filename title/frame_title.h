@@ -89,7 +89,7 @@ private:
     void Release() override;
     void Destroy() override;
     bool resumed(bool connected) override;
-    // LinkLost() handles it.
+    // LinkLost() handles broken connections.
     DisconnectPolicy disconnectPolicy() const override { return DisconnectPolicy::deferToNextScene; }
 
     void Connected() override;

@@ -10,6 +10,7 @@
 #include "ui/window_manager.h"
 
 namespace {
+// Sends an inquiry to the support team through the game server.
 class CSet_Inquire_Popup_UI : public INGUIWin {
     Ref<TextInput> MemTitle = at("Body/Subject/Input");
     Ref<TextInput> MemEmail = at("Body/Email/Input");

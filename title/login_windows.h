@@ -12,7 +12,7 @@ public:
     bool LoadAccountFile();  // false: there is no file
     void SaveAccountFile() const;
     void SetTextObj(Object& text) { MemText = &text; }  // this text blinks while the window is open
-    bool TextActive = true;
+    bool TextActive = true;                             // false: it is hidden instead
 
 private:
     Ref<TextInput> MemIDInput = at("Body/IDInput");

@@ -48,7 +48,7 @@ void applyMissedRename(const C2G_USER_DATA_ACK&) {
     player().Nick = name;
     roster().SaveFormationData();
 }
-const Listener loaded{News::playerLoaded, applyMissedRename, 1};  // after the quests, which copyPreferences() needs
+const Listener loaded{News::playerLoaded, applyMissedRename, 1};  // 1: after the quests are loaded
 
 const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     auto& player = CPlayerManager::GetInst();

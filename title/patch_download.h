@@ -25,8 +25,8 @@ private:
     UnZip unzip;
     bool unpacking = false;
     float MemDelayTimeZip = 0;  // seconds until unpacking starts after a download
-    float PathTime = 0;
-    std::size_t filecnt = 0;
+    float PathTime = 0;         // seconds since the first PathUpdate()
+    std::size_t filecnt = 0;    // archives that have been installed
 
     void LoadAsset_Zip(const CVersion::PathFileData& file);
     void checkUnpacking(const CVersion::PathFileData& file, const std::filesystem::path& archive);

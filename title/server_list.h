@@ -10,7 +10,10 @@ struct ServerEntry {
     int port = 0;
     std::string cdn;         // address of its patches, without the platform's folder
     std::optional<int> bzo;  // 1: the outside item market is available
-    bool plug = false, clause = false, gglogin = false, fblogin = false, gelogin = false;
+    bool plug = false;       // unused
+    bool clause = false;     // the player has to accept the terms
+    // Whether players can log in with the platform's account, with a social one, or as guests.
+    bool gglogin = false, fblogin = false, gelogin = false;
     int time = 0;         // hours ahead of UTC
     std::string country;  // such as "kr,jp": for players in these countries it is preselected
 

@@ -51,7 +51,7 @@ class CSever_Select_UI : public INGUIWin {
 };
 const WindowClass<CSever_Select_UI> known{"CSever_Select_UI"};
 
-// Its layout does everything.
+// Has no code of its own, and no row in the window table uses it.
 class CGUIServerSelect_PopupUI : public INGUIWin {};
 const WindowClass<CGUIServerSelect_PopupUI> knownPopup{"CGUIServerSelect_PopupUI"};
 }

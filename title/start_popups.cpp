@@ -45,7 +45,8 @@ class CStart_Popup_UI_Download : public INGUIWin {
 };
 const WindowClass<CStart_Popup_UI_Download> download{"CStart_Popup_UI_Download"};
 
-// Tells what the game uses of the device. It has no button: the code that opens it also closes it.
+// Tells the player which of the device's functions the game uses. It has no button: the code that opens it also closes
+// it.
 class CStart_Popup_UI_Authority : public INGUIWin {};
 const WindowClass<CStart_Popup_UI_Authority> authority{"CStart_Popup_UI_Authority"};
 }

@@ -2,7 +2,7 @@
 #include "engine/singleton.h"
 
 namespace Common {
-// This device's preferences are stored under these names.
+// The features that have a lesson. Whether a player has completed it is stored on the device under its name.
 enum class eTutorialNavi {
     None,
     Tutorial_ArenaDefense,
@@ -28,13 +28,13 @@ class CTutorialManager : public CSingleton<CTutorialManager> {
 public:
     using eTutorialNavi = Common::eTutorialNavi;
 
-    eTutorialNavi TutorialNavi = eTutorialNavi::None;  // the last one that was started
+    eTutorialNavi TutorialNavi = eTutorialNavi::None;  // the lesson that was started last
     void StartTutorial(eTutorialNavi Type);            // None and Tutorial_End stop the running lesson
 
     bool ChackPlayed(eTutorialNavi Type) const;
     void SaveTutorialPlay(eTutorialNavi Type);
     void ResetTutorialPlay(eTutorialNavi Type);
-    void completeWindowLessons();  // marks the two that start by themselves as completed
+    void completeWindowLessons();  // marks the two lessons that start by themselves as completed
 
     static eTutorialNavi named(const std::string& name);  // None if there is no such lesson
     static const char* nameOf(eTutorialNavi Type);

@@ -34,21 +34,22 @@ constexpr int MemLv = 30;
 constexpr std::uint32_t MemFormation[] = {10005, 10009, 10017, 10007, 10006, 10008};
 constexpr std::int64_t gard = 4, ord = 5, nami = 6;  // keys of the soldiers in the second row
 
-// These enemies have no skills, so that the first battle is easy to follow. Ilse stands behind them, hidden.
+// These enemies have no skills, so that the first battle is easy to follow. Ilse, who first appears as an old woman, is
+// hidden behind them until the end of the story.
 struct Foe {
     std::uint32_t code;
     int place;
     float hp;
 };
 constexpr Foe foes[] = {{7062, 0, 10000}, {7062, 2, 10000}, {7114, 3, 12000}, {7052, 5, 12000}};
-constexpr Foe hiddenFoe{10016, 7, 0};
+constexpr Foe hiddenFoe{10016, 7, 0};  // Ilse
 constexpr std::int64_t firstFoe = 1000000, MemTutorialNpcPK = firstFoe + std::size(foes);
 constexpr int foesLevel = 20;
 
 bool linkLost = false;
 const Listener<> linkNews[] = {{News::connectionLost, [] { linkLost = true; }},
                                {News::reconnected, [] { linkLost = false; }}};
-const Listener firstBattleRuns{News::doesTutorialRun, [](bool& one) { one |= battle().firstBattle; }};
+const Listener firstBattleRuns{News::doesTutorialRun, [](bool& runs) { runs |= battle().firstBattle; }};
 
 // Plays a dialogue and waits for its end. The dialogue doesn't start while the game is paused or a popup is open. If
 // the connection breaks, it starts again.
@@ -263,6 +264,7 @@ private:
         if (auto* white = INGUIWinMgr::GetAnchorObject("sfx-doriz@white", 0)) white->destroy(5);
     }
 
+    // Replaces the old woman with Ilse.
     void ChangeDoriz() {
         MemTutorialNPC->destroy();
         ilse().show();

@@ -1,6 +1,6 @@
 #pragma once
 
 // Two lessons that lead a new player from the lobby to a first summon, and then into the first stage. Each is repeated
-// until it is completed. StartShopTalk() continues with InitTutorial().
-void StartShopTalk();
-void InitTutorial();
+// until it is completed.
+void StartShopTalk();  // the first lesson; calls InitTutorial() when it is completed
+void InitTutorial();   // the second lesson

@@ -57,10 +57,10 @@ const Listener mayBegin{News::guideMayBegin, [](bool& begun) {
 
 int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {
     const auto done = [&](int quest) { return (lessons & lessonBit(quest)) != 0; };
-    const bool begun = (lessons & lessonBit(toQuests) / 2) != 0;
+    const bool firstStageShown = (lessons & lessonBit(toQuests) / 2) != 0;  // the bit that InitTutorial() sets
     for (int quest = toQuests; quest <= toSiege; ++quest) {
         if (quest == toCrusade && !hellIsOpen) continue;
-        const bool previousDone = quest == toQuests ? begun : done(quest - 1);
+        const bool previousDone = quest == toQuests ? firstStageShown : done(quest - 1);
         if (!done(quest) && (previousDone || (quest == toSiege && !hellIsOpen))) return quest;
     }
     return 0;

@@ -123,7 +123,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
     BattleExit giveUpOffline() override { return giveUp(true); }
 };
 
-const Listener siegeRuns{News::doesTutorialRun, [](bool& one) { one |= battle().MemIntroBattle; }};
+const Listener siegeRuns{News::doesTutorialRun, [](bool& runs) { runs |= battle().MemIntroBattle; }};
 }
 
 void CFrameLoad_IntroWarfare::step() {

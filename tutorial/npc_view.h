@@ -8,7 +8,7 @@ public:
     CTutorialNPCView(Ref<Object> object) { put(std::move(object)); }
 
     void ViewNPC(std::string line);          // sets what she says next
-    void HideNPC(bool speaks, int dir = 1);  // true: she appears and speaks; false: she goes. dir -1: mirrored
+    void HideNPC(bool speaks, int dir = 1);  // true: she appears and speaks; false: she disappears. dir -1: mirrored
     void NpcAniStart();                      // plays her entrance
     void placeHigh(bool high);               // true: moves her to the upper half of the screen
     void ProgressTxt();                      // types the text; call every frame

@@ -10,7 +10,9 @@
 
 namespace {
 std::string keyOf(const CTutorialList& quest) { return fmt::format("{}_PT{}", player().accountpk, quest.Index); }
-constexpr int stateFactor = 3;  // the lobby's mark treats a stored 1 as not done
+// The stored number is the quest's index times its state times this factor. Without the factor, quest 1 would store 1
+// when it is done, and the lobby would still mark it as new.
+constexpr int stateFactor = 3;
 
 void respondIfLending(PACKET request, const std::string& body, bool& answered) {
     if (const auto* quest = CTutorialMngr::GetInst().lendingQuest()) answered |= respondLocally(*quest, request, body);

@@ -8,7 +8,7 @@
 namespace {
 const Listener sceneEnds{News::sceneLeft, [] { lessons().stop(); }};
 const Listener linkEnds{News::connectionLost, [] { lessons().stop(); }};
-const Listener oneRuns{News::doesTutorialRun, [](bool& one) { one |= lessons().blocksInput(); }};
+const Listener oneRuns{News::doesTutorialRun, [](bool& runs) { runs |= lessons().blocksInput(); }};
 }
 
 bool CLessons::play(const std::string& sheet, By by, Ended onEnd, int from, const std::vector<int>& talks) {

@@ -9,11 +9,11 @@
 //
 //   1   +Say=16                                                   the guide says a row of "tutorialdata"
 //   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player must tap this control
-//   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           she waits until this control can be tapped
+//   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           likewise, once this control can be tapped
 //   3b  +Remark=46                                                like Say, but one tap is enough to continue
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
 //   5   +Look=CGUISoldierUpgrade,Reinforcement #90                shows a control and text 90 until the next tap
-//   6   +Await=-,Pop/Digits                                       waits until this is visible or, as in
+//   6   +Await=-,Pop/Digits                                       waits until this object is visible or, as in
 //                                                                 +Await=usefulSkill, until a LessonCondition holds.
 //                                                                 It may show a text meanwhile
 //   7   +Talk=1001                                                a dialogue: its first row in "tutorialdialogue"

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
-// A lesson about one feature. It uses the sheet and the lent things of one of the guide's quests, but gives no reward:
-// it only sets a bit of the player's Tutorial.
+// A lesson about one feature, which only walks and tests start. It uses the sheet and the lent things of one of the
+// guide's quests, but gives no reward: it only sets a bit of the player's Tutorial.
 struct StepMachine {
     const char* name;
     int end;                           // returned by TutorialState() while it doesn't run

@@ -24,9 +24,9 @@ using Common::eContent, Common::eSceneID, Common::eTutorial;
 
 namespace {
 struct LessonFacts {
-    eTutorial next{};    // the lesson that follows
-    eTutorial passed{};  // save point that its end sets, or "+Do=passed" earlier
-    std::optional<eSceneID> scene{};
+    eTutorial next{};                   // the lesson that follows
+    eTutorial passed{};                 // save point that its end sets, or "+Do=passed" earlier
+    std::optional<eSceneID> scene{};    // the lesson waits for this scene
     std::optional<eContent> content{};  // the lesson needs the level that unlocks this
 };
 struct WindowLesson {
@@ -92,7 +92,7 @@ constexpr eTutorial firstLessons[] = {eTutorial::Start, eTutorial::SoldierFormat
 
 std::string savePoint(eTutorial lesson) { return server().GetAccountID() + lessonOf(lesson).name; }
 
-// Gives the made-up player of the first lessons what a lesson needs
+// Gives the made-up player of the first lessons what this lesson needs.
 void lend(eTutorial lesson) {
     const auto setLevels = [](int first, int second, int third) {
         for (std::int64_t key = 1; int level : {first, second, third})
@@ -203,7 +203,7 @@ bool CGUITutorialMgr::isDue(eTutorial lesson) const {
 
 void CGUITutorialMgr::startIfDue(eTutorial lesson) {
     if (!isDue(lesson)) return;
-    navi().QuestNaviClear();  // its pointer would lead elsewhere
+    navi().QuestNaviClear();  // a quest's hint would lead the player elsewhere
     TutorialSavePoint(lesson);
     Open(lesson);
 }

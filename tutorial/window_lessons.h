@@ -26,14 +26,15 @@ public:
     bool isDue(eTutorial lesson) const;
     void startIfDue(eTutorial lesson);
     void LobbyContentsStart(eTutorial type);      // starts this lesson if it is due
-    void LobbyTutorialStart();                    // starts one for the arena or the weekly dungeons
-    void LobbyTutorialLevelCheck_BlockWinOpen();  // covers the lobby if one unlocks at this level
+    void LobbyTutorialStart();                    // starts the lesson for the arena or the weekly dungeons if it is due
+    void LobbyTutorialLevelCheck_BlockWinOpen();  // blocks touches if the player's new level has unlocked a lesson
 
+    // Save points: the completed lessons, stored on this device for each account.
     void TutorialSavePoint(eTutorial lesson);
     bool TutorialProcessCheck(eTutorial lesson) const;  // true: not completed yet
-    void TutorialSavePointDelete();                     // deletes all but those of the first lessons
+    void TutorialSavePointDelete();                     // deletes all except those of the first lessons
     void BattleTutorialSavePointDelete();               // deletes those of the first lessons
-    void BattleTutorialSkip();
+    void BattleTutorialSkip();                          // marks the first lessons as completed
 
     // These replace the server's responses in the three stages of the first lessons.
     static C2G_DUNGEON_ENTER_ACK DungeonOneRewardData();

@@ -10,7 +10,7 @@ struct MercenaryBase;
 // Dims an icon that can't be selected, or a soldier that has fallen. It still receives touches.
 void dim(Object& icon, bool on = true);
 
-// Shows a button in grey until it is ready. It can still be tapped, and then says what is missing.
+// Shows a button in grey while `on` is false. It can still be tapped, so that it can say what is missing.
 void showReady(Object& button, bool on, const char* face = "button_gold");
 
 // The base of soldier and item cards. A card is a row of a list, a part of a row, or stands alone:

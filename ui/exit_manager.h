@@ -4,13 +4,14 @@
 // The back key: closes the newest window, or leaves the scene if none is open.
 class CExitManager : public CSingleton<CExitManager> {
 public:
-    void UpDate();
+    void UpDate();               // called every frame
     bool CheckTutorial() const;  // whether no tutorial is running
     void OpenExitPopup();        // asks whether to quit
 
     // While the flag is set, the back key does nothing, so that whatever is running isn't interrupted.
     void SetCloseFlag(bool state) { MemNotClose = state; }
     bool GetCloseFlag() const { return MemNotClose; }
+    // Likewise while the loading sign is shown.
     void SetSmallLoadingOpenState(bool state) { MemSmallLoading = state; }
 
 private:

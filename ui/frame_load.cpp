@@ -11,7 +11,7 @@ using enum Common::eSceneID;
 
 static const FrameClass<CFrameLoad> known{Frame_Load};
 
-// In the table of picture stories, the pages from 1000 on belong to the loading screen.
+// Shows one of the pictures at random. The table of picture stories has a page for each of them, from 1000 on.
 void CFrameLoad::Initialize() {
     const auto pages = std::ranges::count_if(tables().MemWebToonData.keys(), [](int page) { return page > 999; });
     const int pictures = std::clamp(static_cast<int>(pages), 1, loadingPictures);

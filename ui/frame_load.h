@@ -14,10 +14,11 @@ public:
 protected:
     virtual void step() {}
     void SelectProgressBar(float value) { MemProgressValue = value; }
-    // Adds the destination to this scene, so that everything loaded stays in memory.
+    // Changes to the destination. Its scene is added to this one, so that everything loaded stays in memory. For
+    // `split`, see CFrameManager::ChangeSceneID.
     static void goTo(Common::eSceneID scene, int split = 0);
 
-    int MemLoadState = 0;
+    int MemLoadState = 0;  // how far step() has come
 
 private:
     float MemProgressValue = 0;  // progress bar, full at 1
@@ -26,7 +27,8 @@ private:
 
 // Call this in the FadeInEnd of the scene that was loaded.
 void closeLoadingScreen();
-void closeLoadingWindows();  // only its picture and bar, while a story is still being told on it
+// Closes only the picture and the progress bar, for scenes that still tell a story on the loading screen.
+void closeLoadingWindows();
 
 class CFrameLoad_Lobby : public CFrameLoad {
     void Initialize() override;

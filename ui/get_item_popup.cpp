@@ -67,6 +67,7 @@ void CNGUIGetItemPopup::setContent() {
         int moveText = 0;
         OnClick onMove = {};
     } kinds[] = {
+        // by Kind
         {Reward::soldier, orange, {538, 538}, {}, 1034, toSoldiers},
         {item, orange, {537, 537}, {}, 1034, toItems},
         {Reward::soldier, orange, {538, 538}, {536, 536}, 1034, toSoldiers},

@@ -9,7 +9,7 @@ struct Reward;
 //   CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, row.RewardCode);
 class CNGUIGetItemPopup : public INGUIWin {
 public:
-    // The kind of thing that the code refers to.
+    // What the code refers to. The texts and the second button depend on it, too.
     enum Kind : std::int32_t {
         Soldier,
         Item,
@@ -17,15 +17,15 @@ public:
         EarnedItem,
         SkillBook,    // a newly crafted item
         Material,     // a newly combined item
-        Star,         // a star goal
+        Star,         // the goal of a number of stars
         DungeonFind,  // a possible reward of a stage, not received yet
-        HellFind,
-        Mail  // a mail reward
+        HellFind,     // the same in the hell dungeon
+        Mail          // a mail reward
     };
 
     static void show(Kind kind, std::uint32_t code);
     static void show(Common::GoMailRewardData gift);
-    static void showGift(const Reward& gift);  // with the standard texts
+    static void showGift(const Reward& gift);  // with the standard texts: a gift is waiting in the mail box
 
     // Sets what is shown when the popup is next opened without data.
     void SetData(Kind kind, std::uint32_t code) {
@@ -56,5 +56,5 @@ private:
     void setContent();
     void setReward(Reward reward, const std::string& beforeName);
     void setMoveButton(int text, OnClick onMove);
-    void attachTo(int camera);
+    void attachTo(int camera);  // moves the popup to this UI camera; 0 is in front of all other popups
 };

@@ -9,8 +9,8 @@ class UIImagesIcon : public Component {
 public:
     Ref<Picture> target;  // default: the first picture on its object or below it
     std::vector<std::string> Sprites;
-    bool m_DoClickSelf = true;
-    int MemSpriteNum = 0;  // number of pictures that taps cycle through
+    bool m_DoClickSelf = true;  // each tap shows the next picture
+    int MemSpriteNum = 0;       // number of pictures that taps cycle through
 
     int sellectIconNum() const { return MemSellectNum; }
     void sellectIconNum(int number);  // a number without a picture leaves the picture unchanged

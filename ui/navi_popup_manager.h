@@ -62,14 +62,14 @@ public:
     const CNaviTextData* GetNaviData() const { return MemNaviData ? &*MemNaviData : nullptr; }
 
     // Jumps to a screen. Returns false if the player may not go there. From outside the lobby, the jump first leads to
-    // the lobby, which completes it with NaviStateLobby.
+    // the lobby, which completes it with NaviStateLobby. `dungeonnum` is the stage, for targets that need one.
     bool NaviState(Common::eNaviPosType type, std::uint32_t dungeonnum = 0);
     bool NaviStateLobby();
-    Common::eNaviPosType SaveType{};
-    std::uint32_t SaveDungeonNum = 0;
-    Common::eReturnTown MemReturnTwon = Common::eReturnTown::None;
+    Common::eNaviPosType SaveType{};   // the jump that the lobby will complete
+    std::uint32_t SaveDungeonNum = 0;  // its stage
 
-    // Open when the player arrives
+    // What opens when the player next enters the town, the lobby or the training window.
+    Common::eReturnTown MemReturnTwon = Common::eReturnTown::None;
     Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
     Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the training window's tab
 
@@ -77,11 +77,12 @@ public:
     bool m_QuestNaviOn = false;
     eQuestNaviType m_QuestNaviType = eQuestNaviType::NONE;
     Common::eTownObjID m_TownObject = Common::eTownObjID::None;
-    std::uint32_t m_DunID = 0;
+    std::uint32_t m_DunID = 0;      // the stage
     std::int32_t m_WarfareID = -1;  // index of a siege weapon within its family, 0 to 5
     eWarfareWeaponType m_WeaponType = eWarfareWeaponType::NONE;
     bool m_MatchNaviFail = false;  // no battle is possible now
 
+    // Show a hint on each of these objects. `height` moves it up.
     void SetQuestNaviOn(Object& parent, float height = 0);
     void SetQuestNaviOn(const std::vector<Object*>& parents);  // at most five
     void SetQuestNaviOn(Object& parent1, Object& parent2) { SetQuestNaviOn({&parent1, &parent2}); }

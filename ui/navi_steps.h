@@ -9,7 +9,7 @@
 namespace Navi {
 struct Jump {
     Common::eNaviPosType to = Common::eNaviPosType::eNone;
-    std::uint32_t dungeon = 0;
+    std::uint32_t dungeon = 0;  // the stage; 0: none
     Common::eSceneID from = Common::eSceneID::Frame_Lobby;
 };
 
@@ -58,9 +58,9 @@ struct Ways {
 };
 
 // Steps that depend on where the jump starts
-Step lobby(Steps steps);
-Step town(Steps steps);
-bool lobbyOrTown(const Jump& jump);
+Step lobby(Steps steps);                     // takes these steps only if it starts in the lobby
+Step town(Steps steps);                      // takes these steps only if it starts in the town
+bool lobbyOrTown(const Jump& jump);          // refuses the jump if it starts anywhere else
 Step returnTo(Common::eReturnLobby screen);  // the lobby opens this screen instead of completing the jump
 Step townShows(Common::eReturnTown place);   // when the player next enters the town
 
@@ -70,6 +70,7 @@ struct TooEarly {  // text ids of the words before and after the level that open
     Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok;
 };
 constexpr TooEarly forTown{897, 898}, forSiege{895, 896};
+// Returns whether the player has this level. If not, tells them that they need `shownLevel`.
 bool reached(int level, const TooEarly& words, int shownLevel);
 bool unlocked(Common::eContent content, const TooEarly& words);
 Step needs(Common::eContent content, TooEarly words);
@@ -79,8 +80,8 @@ bool hasSoldiers(Common::eFormationSlot slot);
 
 // Quests: the screens on the way show where to tap, or say why there is no battle.
 Step QuestNaviSetting(eQuestNaviType type = eQuestNaviType::NONE);
-void expectBattle(bool possible);
-Step onlyIf(bool (*possible)());                                           // otherwise the jump is refused
+void expectBattle(bool possible);  // if false, the screens say so instead of showing where to tap
+Step onlyIf(bool (*possible)());   // otherwise the jump is refused
 Step weapon(eWarfareWeaponType family, Common::eNaviPosType firstTarget);  // its six weapons are consecutive targets
 
 void closeAll();      // windows and popups

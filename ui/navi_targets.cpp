@@ -1,4 +1,4 @@
-// Jumps, and the steps that several features use for them.
+// Runs jumps to screens, and defines the steps that the jumps of several features use.
 #include "data/tables.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"

@@ -24,6 +24,7 @@ public:
     static std::string TimeSelectSecString(std::int32_t seconds);  // hours:minutes:seconds
 
     static std::string OtherTimeToString(std::uint32_t value) { return std::to_string(value); }
+    // For values in hundredths of a percent: 1250 gives "12".
     static std::string PercentToString(std::int32_t hundredths) { return std::to_string(hundredths / 100); }
     static std::string CoefficientToString(std::int32_t hundredths) { return PercentToString(hundredths); }
 
@@ -34,17 +35,17 @@ public:
     static std::string GetFormationName(eMercenaryType type);
     static std::string GetItemOptionName(Common::eItemStat stat);
     static std::string Rarity(std::int32_t rarity) { return GetString(rarity == 7 ? 144 : 143); }
-    static std::string GetTitleColor(std::int64_t rank);  // a label's colour code
+    static std::string GetTitleColor(std::int64_t rank);  // the colour code for a rank from 1 to 7
     static std::string GetNameColor(std::int64_t rank);
 
     static bool CheckBannedWord(std::string_view text);            // true if there is none
     static std::int32_t GetStringByteSize(std::string_view text);  // 1 for ASCII, else 2 for each UTF-16 unit
 
-    // Whether the player has the materials and the gold.
+    // Whether the player has the materials and the gold to craft a skill book or an item of this kind.
     static bool SkillBookMakeChack(Common::eRareItemType kind);
     static bool ItemMakeChack(Common::eRareItemType kind);
 
-    static void QuestNaviFailPopup();
+    static void QuestNaviFailPopup();  // closes the open popup; a handler for its button
 
     // Always false, since no building of the town works or produces anything. So quests never lead to one.
     static bool GetTownBuildingIdleChack() { return false; }

@@ -36,8 +36,8 @@ std::string listOf(const CAllResultData& result) {
 // The buttons of a popup, and what they do.
 struct Buttons {
     enum Second { none, cancel, jump } second = none;  // the button beside OK
-    OnClick ok, other, x;
-    std::string okText = {}, cancelText = {};  // empty for the standard texts
+    OnClick ok, other, x;                              // handlers of OK, the button beside it, and the X
+    std::string okText = {}, cancelText = {};          // empty for the standard texts
     int jumpText = 1016;
     bool showX = true;
 };
@@ -99,8 +99,8 @@ class CPopup : public INGUIWin {
     Ref<Object> MemType0 = at("PopupBg/Type_0");  // a text
     Ref<Object> MemType1 = at("PopupBg/Type_1");  // a text with a picture
     Ref<Object> MemType2 = at("PopupBg/Type_2");  // a text with a price
-    Ref<Object> MemType3 = at("PopupBg/Type_3");
-    Ref<Object> MemType4 = at("PopupBg/Type_4");
+    Ref<Object> MemType3 = at("PopupBg/Type_3");  // a fixed text
+    Ref<Object> MemType4 = at("PopupBg/Type_4");  // a fixed question
     Ref<Object> MemType5 = at("PopupBg/Type_5");  // a long list
     Ref<Object> MemType6 = at("PopupBg/Type_6");  // an item
     Ref<Object> MemType8 = at("PopupBg/Type_8");  // two buttons of different colours
@@ -182,7 +182,8 @@ class CPopup : public INGUIWin {
 
     // The board is as high as its content. Its title and buttons stay at its edges.
     void layOut(const CPopupData& popup, float cardsHeight) {
-        constexpr float middle = 30, edges = 126, margin = 34, minHeight = 240, gap = 14, maxTextHeight = 224;
+        constexpr float middle = 30;  // y of the content's middle
+        constexpr float titleAndButtons = 126, margin = 34, minHeight = 240, gap = 14, maxTextHeight = 224;
         auto& panel = *shownPanel;
         const Ref<Label> label = panel.children().size() == 1 ? Ref(panel.children().front().get()) : Ref<Object>();
         const bool list = popup.MemOpenType == OpenAllReciveResult;
@@ -194,7 +195,7 @@ class CPopup : public INGUIWin {
         panel.place(0, (textHeight - contentHeight) / 2);
         if (list) setList(textHeight);
 
-        const float height = std::max(minHeight, contentHeight + 2 * margin + edges);
+        const float height = std::max(minHeight, contentHeight + 2 * margin + titleAndButtons);
         const vec3 growth{0, (height - board->size().y) / 2, 0};
         board->size(board->size().x, height);
         for (auto* upper : {&titlePlate, &MemTopCancleBtn}) (*upper)->place((*upper)->place() + growth);
@@ -272,7 +273,7 @@ class CPopup : public INGUIWin {
 };
 const WindowClass<CPopup> known{"CPopup"};
 
-// The town's list of windows has a second popup, which shows nothing.
+// The town creates a second popup window. It shows nothing, and nothing opens it.
 class CPopup_System : public INGUIWin {};
 const WindowClass<CPopup_System> second{"CPopup_System"};
 }

@@ -26,8 +26,8 @@ enum class ePopupBtnType {
     Type_OkCancle,
     Type_OKGoInvenSoldier,  // the second button leads to the soldiers
     Type_OKGoInvenItem,     // the second button leads to the items
-    Type_OKGoMail,          // the second button leads to the mail box, through the cancel handler
-    Type_TopBottom          // the second button only calls its handler
+    Type_OKGoMail,          // the second button is "Mail"; the cancel handler has to open the mail box
+    Type_TopBottom          // like Type_OkCancle, but without a handler the second button does nothing
 };
 }
 
@@ -50,7 +50,7 @@ struct CPopupData {
     std::string MemTitle = {}, MemBody = {}, MemOktext = {}, MemCancletext = {};
     OnClick MemOkdelegate = {}, MemCancledelegate = {};
     OnClick MemClosedelegate = {};  // for the X; default: the cancel handler
-    bool MemCloseX = false;         // hides the X
+    bool MemCloseX = false;         // true: there is no X
     int MemImgnum = 0, MemLevel = 0;
     std::optional<CAllResultData> MemResultData = {};
     std::shared_ptr<const CItem> MemItemData = {};

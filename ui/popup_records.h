@@ -3,7 +3,7 @@
 
 #include "engine/object.h"
 
-// Records that popups are opened with.
+// The contents of popups that are opened with a record.
 namespace Common {
 // A reward that was sent to the mail box, for "CNGUIGetItemPopup".
 struct GoMailRewardData {
@@ -29,7 +29,7 @@ struct SkillPopupType1 {
     std::int32_t IconNumber = -1;
     std::string LevelText;
     bool SkillBook = false;
-    std::int32_t SkillBookType = 0;  // counted from 1
+    std::int32_t SkillBookType = 0;  // from 1
     std::string InfoTxt, LeftBtTxt, RightBtTxt;
     OnClick LeftButton, RightButton;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object.h"
 
-// Keeps its object to the right of another one whenever that moves.
+// Keeps its object 548 units to the right of another object, which may move.
 class CPositionFollow : public Component {
 public:
     void SetFollow(Ref<Object> followed) { MemFollowObj = std::move(followed); }

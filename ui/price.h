@@ -9,7 +9,7 @@ enum class ShopCostType;
 //   Price MemCost = at("Body/Button/Price");   MemCost.set(Price::gold, cost, gold >= cost);
 class Price : public Piece {
 public:
-    enum Icon {
+    enum Icon {  // numbers of pictures
         none = -1,
         keys = 3,
         gold,

@@ -13,7 +13,7 @@ public:
     RowsBase(const RowsBase&) = delete;
 
     void ReSelectData(int count);          // other entries: starts at the beginning
-    void ReSelectDataSavePos(int count);   // the same entries, give or take a few: keeps its position, but see Rows
+    void ReSelectDataSavePos(int count);   // nearly the same entries: keeps its position, but see Rows
     void ReSelectDataSavePos2(int count);  // keeps its position, no matter how short the list has become
     void RemoveAll();                      // removes all entries and rows
     void AddItem(int index);               // adds an entry; ignored by grids

@@ -58,7 +58,7 @@ class CGUIToolTip_New {
 public:
     // Opens at once, to the right of its parent's centre. The next touch closes it.
     CGUIToolTip_New(std::string_view text, Object& parent);
-    // Starts hidden, ends at `place`, and ignores touches.
+    // Starts hidden and ignores touches. `place` is the right end of its text.
     CGUIToolTip_New(std::string_view text, Object& parent, vec3 place);
 
     void standOnParent();  // centres it above its parent

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// A text that screens put together piece by piece. They all share it, so each clears it first and uses it at once.
+// A shared buffer in which screens build texts. Clear it first, and use the text at once.
 struct CUtility {
     static inline std::string StrBuilder;
     static void StringBuilderClear() { StrBuilder.clear(); }

@@ -4,15 +4,15 @@
 #include "engine/widgets.h"
 
 // A screen, popup or panel of the game. Windows are opened by the name of their class, so most of them need no header.
-// The window manager sets the fixed texts and shows the window before it calls Open, and hides it after Close. So a
-// window never calls these functions of its base class.
+// The window manager sets the fixed texts and shows the window before it calls Open, and hides it after Close. So
+// overrides never call the functions of this base class.
 class INGUIWin : public Holder {
 public:
-    virtual bool BeforeLoading() { return true; }     // called again until it returns true
+    virtual bool BeforeLoading() { return true; }     // called repeatedly before each opening until it returns true
     virtual void Init() {}                            // binds the widgets; called once after the layout was created
     virtual void Open() {}                            // fills the widgets
-    virtual void Open(const Value&) { Open(); }       // the same when opened with data
-    virtual void Open(const Value&, int) { Open(); }  // the same when opened with data and a number other than 0
+    virtual void Open(const Value&) { Open(); }       // called instead if it is opened with data
+    virtual void Open(const Value&, int) { Open(); }  // likewise, with data and a number other than 0
     virtual void Update() {}                          // called every frame if the window table says so
     virtual void HideWindow(bool) {}   // called when a newer window covers this one (true) or is closed (false)
     virtual void Close() {}            // called while the window is still visible
@@ -24,7 +24,7 @@ public:
     // Makes a tap on `button` close this window.
     void closeOn(Ref<Object> button);
 
-    bool MemInit = false;
+    bool MemInit = false;  // Init has been called
     bool MemOpen = false;  // also true while a newer window covers it
     Ref<Object> MemWin;    // its object tree; null until it is first opened
     Value MemParamData;    // what it was last opened with
@@ -32,10 +32,10 @@ public:
 
     // From the window table
     std::string MemPrefabName;  // name of the layout
-    int MemCamIndex = 0;
+    int MemCamIndex = 0;        // the UI camera that shows it; 0 is in front
     Common::eSide MemSide = Common::eSide::Center;
     Common::eWinType MemWinType = Common::eWinType::Window;
-    bool MemUpDateYtoN = false;
+    bool MemUpDateYtoN = false;  // Update is called
 
     Object* top() const override { return MemWin.get(); }
     std::string holderName() const override { return MemClassName; }

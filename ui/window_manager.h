@@ -12,19 +12,19 @@ public:
 
     static INGUIWinMgr& GetInst();
 
-    // Requests a window. It opens before the next frame is drawn, or one frame later if a clip has requested it; a
-    // second request until then replaces the first.
+    // Requests a window. It opens before the next frame is drawn, or one frame later if a clip has requested it. If the
+    // same window is requested again until then, only the last request counts.
     // If the server has switched the window's feature off, the player gets a message instead.
     void OpenWindow(const std::string& ClassName, Value Data = {}, int Index = 0);
-    void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // doesn't close anything
+    void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // despite its name, closes nothing
 
     // Creates a window and opens it at once, without the queue and the server's switches. The window below stays
     // visible.
     void OpenWindowFromPrefabs(const std::string& ClassName, const std::string& PrefabName, int CamIndex, eSide Side,
                                eWinType WinType, bool bUpdate);
 
-    // Closes a popup, a singleton window, or the topmost window. "PopupAllClose" and "WindowAllClose" close all of a
-    // kind.
+    // Closes a popup, a singleton window, or the topmost of the stacked windows; a covered window stays open. The names
+    // "PopupAllClose" and "WindowAllClose" close all popups or all stacked windows.
     void ClouseWindow(const std::string& ClassName);
     void ClouseWindow(eWinType ClouseType);  // the newest popup, or the topmost window
     void CloseWindow();                      // the newest of all, as the back key does
@@ -41,7 +41,7 @@ public:
         return dynamic_cast<T*>(find(ClassName));
     }
 
-    // The open windows. Names are in the order of opening.
+    // The open windows. Lists of names are in the order of opening.
     bool isOpen(const std::string& ClassName) const {
         const auto* window = find(ClassName);
         return window && window->MemOpen;
