@@ -52,10 +52,9 @@ const Answer<C2G_CHEAT_VIP_LEVEL_ACK> vip{[](const auto& ack) {
 }};
 const Answer<C2G_CHEAT_CARAT_ACCRUE_ACK> purchases{[](const auto& ack) { player().CashSavePoint = ack.AccrueCarat; }};
 const Answer<C2G_CHEAT_SIEGEKEY_RESET_ACK> siegeKeys{[](const auto& ack) { playerManager().SetKeyData(ack.KeyData); }};
-const Answer<C2G_CHEAT_ACHIEVEMENT_ACK> achievement{[](const auto&) {}};  // the count arrives in another message
-const Answer<C2G_CHEAT_ARENAMATCH_RESET_ACK> attacks{
-    [](const auto&) {}};  // the number arrives when the player enters the arena
-const Answer<C2G_CHEAT_DAILY_DUNGEON_ACK> openings{[](const auto&) {}};  // the openings arrive in another message
+const Answer<C2G_CHEAT_ACHIEVEMENT_ACK> achievement{[](const auto&) {}};   // the count arrives in another message
+const Answer<C2G_CHEAT_ARENAMATCH_RESET_ACK> attacks{[](const auto&) {}};  // the number is loaded in the arena
+const Answer<C2G_CHEAT_DAILY_DUNGEON_ACK> openings{[](const auto&) {}};    // the openings arrive in another message
 
 // Also removes the soldier from all formations: with a missing soldier, no battle could start.
 void remove(std::int64_t soldier) {

@@ -12,7 +12,7 @@
 using Common::eFormationSlot;
 
 namespace {
-// Limits a number to the field of the message. The server refuses such large numbers in any case.
+// Limits a number to the 8 bits that the message has for it. The server refuses numbers near these limits anyway.
 std::int8_t toInt8(int value) {
     using Limits = std::numeric_limits<std::int8_t>;
     return static_cast<std::int8_t>(std::clamp<int>(value, Limits::min(), Limits::max()));

@@ -34,7 +34,7 @@ struct CCheatManager {
     static constexpr int ADD_MAX_SOLDIER_INVEN = 5, ADD_MAX_ITEM_INVEN = 5;
     static void SendGoods(Goods goods, int amount);
     static void SendCaratAccrue_Cheat(int crystals);  // how many crystals count as bought
-    static void SendCheatSiegeKey10();                // fills up the siege keys
+    static void SendCheatSiegeKey10();                // gives the player 10 siege keys
     static void SendCharDelButton();                  // removes all soldiers but the leader and those with equipment
     static void SendAchievement(int code);
 
