@@ -67,7 +67,7 @@ void setFriendCooldown(std::int64_t user, DateTime until) {
     if (auto* lender = friends().myFriend(user))
         lender->FriendRent = until;
     else
-        Log::note("the user {} has lent a soldier, but is no friend", user);
+        Log::note("user {}, whose soldier was borrowed, isn't in the list of friends", user);
 }
 
 void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {

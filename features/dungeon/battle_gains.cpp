@@ -9,7 +9,7 @@ void updateFighters(const std::vector<SSoldierData>& fighters, Grown grown) {
     for (auto& record : fighters) {
         const auto soldier = roster().FindSoldierPKData(record.soldier_pk);
         if (!soldier) {
-            Log::note("the soldier {} has fought, but is not the player's", record.soldier_pk);
+            Log::note("the battle's result names the soldier {}, which the player doesn't own", record.soldier_pk);
             continue;
         }
         const auto& row = *soldier->MemMercenaryBase;

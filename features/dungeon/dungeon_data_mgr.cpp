@@ -166,7 +166,7 @@ Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoe
 void DungeonDataMgr::storeClearedStage(const SClearDungoenData& data) {
     const auto cleared = DungeonClearListParsing(data);
     if (!tables().GetDungeonBaseData(cleared.MapID))
-        Log::warning("the server tells of the unknown stage {}", data.mapid);
+        Log::warning("the server has sent the cleared stage {}, which no table contains", data.mapid);
     player().MemClearDungoenData[data.mapid] = cleared;
 }
 

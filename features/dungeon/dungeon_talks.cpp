@@ -37,7 +37,8 @@ Lines questLines(int wave, bool isBattleEnd) {
     for (auto* row = rows.find((isBattleEnd ? quest->WaveEnd : quest->WaveStart)[wave]); row;
          row = row->Order > 0 ? rows.find(row->Order) : nullptr) {
         if (lines.size() == maxLines) {
-            Log::error("OVER DUNTALK NUM");
+            Log::error("OVER DUNTALK NUM: the dialogue of quest {} has more than {} lines, the rest is left out",
+                       quest->m_ID, maxLines);
             return lines;
         }
         lines.push_back(lineOf(*row, row->DungeonID, row->Order));

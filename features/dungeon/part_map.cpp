@@ -65,11 +65,12 @@ const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t n
         const auto id = map->PartMapInDungeonID[i];
         const auto* row = tables().GetDungeonBaseData(id);
         if (!row) {
-            Log::note("the map names the unknown stage {}", id);
+            Log::note("part map {} contains the unknown stage {}, which is left out", chapter.key(), id);
             continue;
         }
         if (id == nextStageToPlay(chapter.world)) next = row;
-        if (row->Type == eMapType::Hell) Log::error("stage {} of hell on a map of the story", id);
+        if (row->Type == eMapType::Hell)
+            Log::error("part map {} of the story contains the hell stage {}", chapter.key(), id);
         if (row->Type != eMapType::Normal && row->Type != eMapType::Boss) continue;
 
         auto& stage = MemStageBt[i];

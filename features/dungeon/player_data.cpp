@@ -14,7 +14,7 @@ void load(const C2G_USER_DATA_ACK& data) {
     stages.clear();
     for (auto& cleared : data.DungeonDataList)
         if (!stages.add(cleared.mapid, DungeonDataMgr::DungeonClearListParsing(cleared)))
-            Log::note("the server tells of the cleared map {} twice", cleared.mapid);
+            Log::note("the server has sent the cleared stage {} twice", cleared.mapid);
     dungeons().HellDungeonInitMoney = data.HellInitSpend;
     dungeons().HellDungeonInitCount = data.HellInitCount;
     dungeons().ClearDungeonSetting();

@@ -159,7 +159,8 @@ class CBattleReward : public INGUIWin {
         const auto code = MemRewardData.MemRewardCode;
         const auto* soldier = tables().GetMercenaryData(code);
         if (!soldier)
-            return Log::error("Type = {}, Not RewardData Merc(1) : RewardCode = {}", MemRewardData.MemRewardType, code);
+            return Log::error("Type = {}, Not RewardData Merc(1) : RewardCode = {}: the table has no such soldier",
+                              MemRewardData.MemRewardType, code);
         MemType0->show();
         MemSoldierName->text(fullName(*soldier));
         const unsigned stars = std::min<unsigned>(soldier->MemRank, 6);
@@ -195,11 +196,13 @@ class CBattleReward : public INGUIWin {
         std::string text;
         if (kind.type == RewardKind::item) {
             reward = Reward::item(code, 0);
-            if (!reward) return Log::error("Not RewardData Item(2) : RewardCode = {}", code);
+            if (!reward)
+                return Log::error("Not RewardData Item(2) : RewardCode = {}: the table has no such item", code);
             text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, unit);
         } else if (kind.type == RewardKind::material) {
             reward = Reward::item(code, 0);
-            if (!reward) return Log::error("Not RewardData Material(3) : RewardCode = {}", code);
+            if (!reward)
+                return Log::error("Not RewardData Material(3) : RewardCode = {}: the table has no such material", code);
             reward.icon += largeStone;
             text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, filled(unit, "<v>", grouped(amount)));
         } else if (kind.type == RewardKind::gold) {

@@ -47,7 +47,7 @@ void CGUIFormationUpgradePpopup::Init(Ref<Object> layout, std::function<void(std
 void CGUIFormationUpgradePpopup::OpenPopup(Common::eFormationSlot slot, Common::eFormationTab tab) {
     Memslot = slot;
     show();
-    Log::note("the formation chosen to rise: {}", static_cast<int>(tab));
+    Log::note("the panel shows the upgrade of formation board {}", static_cast<int>(tab));
     DataSetting(tab);
 }
 

@@ -173,7 +173,7 @@ void AchievementMgr::DirectNavi(std::uint32_t criterion) {
         {5, eArena_Window},    {6, eBurning_Crusade},     {8, eShopSummonUI}, {10, eSoldierGrow_Window},
         {17, eDungeon_Window}, {50, eDungeon_Window},     {19, eFriendWin},   {44, eSiege_Window},
         {52, eItem_Growth},    {54, eDailyDungeon_Window}};
-    Log::note("DirectNavi = {}", criterion);
+    Log::note("looking for the screen where achievement criterion {} makes progress", criterion);
     for (auto& [counted, place] : places)
         if (counted == criterion) navi().NaviState(place);
 }

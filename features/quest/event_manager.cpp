@@ -72,7 +72,7 @@ void CEventManager::EventDataUpdate(const C2G_PLAY_EVENT_UPDATE_ACK& ack) {
             EventType2DataUpdate(ack.level_event_type, ack.level_event_state);
             EventDisplay::redraw("CGUIEventType2");
             break;
-        default: Log::error("an event of the unknown type {}", ack.type);
+        default: Log::error("the server has updated an event of the unknown type {}", ack.type);
     }
 }
 
@@ -149,7 +149,9 @@ void CEventManager::updateDungeon(const SPlayEventDungeon& dungeon) {
 void CEventManager::EventDunRewardAck(const C2G_PLAY_EVENT_DUNGEON_REWARD_ACK& ack) {
     if (!ack.Check) return;
     auto* goal = GetEventDunRewardState(ack.Check);
-    if (!goal) return Log::note("a reward for the unknown goal {} of the event's stages", ack.Check);
+    if (!goal)
+        return Log::note("the server has given the reward for goal {} of the event stages, which is unknown",
+                         ack.Check);
     goal->MemState = CServerStarData::taken;
     EventDisplay::redraw("CGUIEventDungeonPopup");
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, ack.Check);

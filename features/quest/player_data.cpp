@@ -15,13 +15,13 @@ void load(const C2G_USER_DATA_ACK& data) {
     CAsscessTimeManager::GetInst().SetAcessTime(data.UserData.accesssec);
     CAsscessTimeManager::GetInst().SetGetReward(data.TR_AccessTime.process_count);
     quests().ClearAllQuest();
-    Log::note("Quest All Clear ! ");
+    Log::note("Quest All Clear ! The quests are loaded again.");
     for (auto& quest : data.QuestList)
         quests().AddQuest(quest.quest_id, quest.progress_count, static_cast<eQuestState>(quest.progress_state));
 }
 
 void beginDay(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
-    Log::note("Quest C2G_DAILY_CLEAR_INFO_ACK ! ");
+    Log::note("Quest C2G_DAILY_CLEAR_INFO_ACK ! A new day begins.");
     achievements().ResetDailyAchievement(ack.AchievementList);
     events().SetKeyRewardInit();
     events().EventDunInit();

@@ -137,7 +137,8 @@ bool QuestManager::JustCheckNavi() {
 
 void QuestManager::OpenQuestClearNaviPopup() {
     m_QuestDirectReserved = false;
-    if (!windows().find("CNGUIQuestNotice")) return Log::error("no window CNGUIQuestNotice");
+    if (!windows().find("CNGUIQuestNotice"))
+        return Log::error("the notice about a finished quest isn't shown: the scene has no CNGUIQuestNotice");
     windows().OpenWindow("CNGUIQuestNotice");
 }
 

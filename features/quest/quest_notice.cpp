@@ -19,7 +19,7 @@ class CNGUIQuestNotice : public INGUIWin {
         m_NPC.slideIn();
         quests().NaviDirectClear();
         if (!windows().isOpen("CNGUITowerWin")) return;
-        Log::note("the quest's notice closes: the tower is open");
+        Log::note("the notice about a finished quest closes, since the tower's window is open");
         windows().ClouseWindow(MemClassName);
     }
 

@@ -10,14 +10,15 @@
 
 void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
     const auto found = goals.find(ack.Code);
-    if (found == goals.end()) return Log::note("a reward for the unknown star goal {}", ack.Code);
+    if (found == goals.end())
+        return Log::note("the server has given the reward for star goal {}, which is unknown", ack.Code);
     found->second.MemState = CServerStarData::taken;
     const auto type = found->second.MemType;
 
     const auto code = static_cast<std::uint32_t>(ack.Code);
     const auto* row = tables().GetStarData(code);
     if (!row)
-        Log::error("no row for the star goal {}", code);
+        Log::error("star goal {} is not in its table, so no goal follows it", code);
     else if (const auto next = static_cast<std::int32_t>(row->NextID))
         goals.try_emplace(next, CServerStarData{type, next, 0});
 

@@ -47,7 +47,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
 
     static Click StarRewardBtnDelegate() {
         if (!stars().rewardIsDue(starType)) {
-            Log::note("the collection book owes no reward yet");
+            Log::note("no reward of the collection book is due");
             return Click::Ignored;
         }
         SendStarReward(static_cast<int>(stars().GetNowID(starType)));

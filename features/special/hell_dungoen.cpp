@@ -35,7 +35,8 @@ void CGUIHellDungoen::Open() {
 
 void CGUIHellDungoen::BackGroundMapView() {
     for (auto& [map, scenery] : DungeonPartMap) scenery->show(map == SelectMapNumber());
-    if (!DungeonPartMap.contains(SelectMapNumber())) Log::error("Not HellDungeon PartMapKey = {}", SelectMapNumber());
+    if (!DungeonPartMap.contains(SelectMapNumber()))
+        Log::error("Not HellDungeon PartMapKey = {}: this hell map has no scenery", SelectMapNumber());
 }
 
 void CGUIHellDungoen::UpdateStageData() {

@@ -17,7 +17,7 @@ std::string requiredStageText(std::uint32_t stage) {
     if (const auto* row = tables().GetDungeonBaseData(stage))
         text += row->DungeonName.localized();
     else
-        Log::error("no stage {}", stage);
+        Log::error("the hell stage {} is not in the table of stages", stage);
     return text + "\n" + GetString(1681);
 }
 }
@@ -30,13 +30,13 @@ void CGUIHellPartMap::SelectStageData(int map, std::uint32_t naviStage) {
     StageBtAllHide();
     const auto key = static_cast<std::uint32_t>(1100 + map);
     const auto* row = tables().MemHellPartMapData.find(key);
-    if (!row) return Log::error("no hell map {}", key);
+    if (!row) return Log::error("the hell map {} is not in its table, so no stages are shown", key);
     for (int i = 0; i < std::min<int>(std::ssize(row->PartMapInDungeonID), stages.size()); ++i) {
         const auto id = row->PartMapInDungeonID[i];
         const auto* base = tables().GetDungeonBaseData(id);
         if (!base) continue;
         if (base->Type != Common::eMapType::Hell) {
-            Log::error("stage {} on a hell map is none of hell", id);
+            Log::error("the hell map {} contains stage {}, which is no hell stage", key, id);
             continue;
         }
         auto& stage = stages[i];
