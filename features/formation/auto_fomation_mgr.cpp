@@ -75,16 +75,16 @@ void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldi
         if (picks.size() < count && !std::ranges::count(picks, kind(soldier), kind)) picks.push_back(soldier);
 }
 
-// Chooses a siege weapon for each place: in turn, one that aims at soldiers and one that aims at anything else. The
-// highest rank that fits is taken, or else the first weapon that may stand there. Once an attacking weapon has several
-// targets, no more weapons that aim at siege weapons are chosen.
-void chooseSiegeWeapons(SiegeRules::Side side) {
+// Chooses a siege engine for each place: in turn, one that aims at soldiers and one that aims at anything else. Of the
+// engines that fit, it takes the one with the highest rank; if none fits, the first that may be placed there. Once an
+// engine for the attack has several targets, no more engines that aim at other engines are chosen.
+void chooseSiegeEngines(SiegeRules::Side side) {
     auto& units = CTownUnitManager::GetInst();
     auto& slots = units.slots(side);
     const auto level = static_cast<int>(player().Level);
     const bool attack = side == SiegeRules::Side::Siege;
     slots = {};
-    bool hasMultiTargetWeapon = false;
+    bool hasMultiTargetEngine = false;
     for (int place = 0; place < std::ssize(slots); ++place) {
         std::int64_t best = -2;
         const MercenaryBase* chosen = nullptr;
@@ -93,7 +93,7 @@ void chooseSiegeWeapons(SiegeRules::Side side) {
             const auto* row = tables().GetMercenaryData(units.unit(side, number).UnitID);
             if (!row || !SiegeRules::canPlace(side, level, others, place, number)) continue;
             const auto aim = row->MemTarget.empty() ? Common::eWeaponType::NoTarget : row->MemTarget.front();
-            if (attack && hasMultiTargetWeapon && aim == Common::eWeaponType::Weapon) continue;
+            if (attack && hasMultiTargetEngine && aim == Common::eWeaponType::Weapon) continue;
             const bool fits = (aim == Common::eWeaponType::Mercenary) == (place % 2 == 0);
             const auto score = fits ? std::int64_t{row->MemRank} : -1;
             if (score > best) {
@@ -102,7 +102,7 @@ void chooseSiegeWeapons(SiegeRules::Side side) {
                 slots[place] = number;
             }
         }
-        if (chosen && chosen->MemTarget.size() > 1) hasMultiTargetWeapon = true;
+        if (chosen && chosen->MemTarget.size() > 1) hasMultiTargetEngine = true;
     }
 }
 }
@@ -152,8 +152,8 @@ Formation CAutoFomationMgr::VevuveFomationSetting(const Soldiers& list) {
     return formation;
 }
 
-void CAutoFomationMgr::AttackUnitFormationSetting() { chooseSiegeWeapons(SiegeRules::Side::Siege); }
-void CAutoFomationMgr::DefenceUnitFormationSetting() { chooseSiegeWeapons(SiegeRules::Side::Garrison); }
+void CAutoFomationMgr::AttackUnitFormationSetting() { chooseSiegeEngines(SiegeRules::Side::Siege); }
+void CAutoFomationMgr::DefenceUnitFormationSetting() { chooseSiegeEngines(SiegeRules::Side::Garrison); }
 
 void CAutoFomationMgr::SetSampleFriend() {
     constexpr std::int32_t MemSempleFriendCode[] = {1016, 1026, 1036, 1046, 1056, 1066, 1076};  // from Sunday on

@@ -17,7 +17,7 @@ using enum Common::ePopupBtnType;
 
 namespace {
 std::string textOf(const QuestReward& reward) {
-    constexpr int waits = 719;
+    constexpr int hasArrived = 719;
     const auto amount = grouped(reward.m_Valume);
     switch (static_cast<eQuestRewardType>(reward.m_Type)) {
         using enum eQuestRewardType;
@@ -27,8 +27,8 @@ std::string textOf(const QuestReward& reward) {
         case Exp: return amount + GetString(703);
         case Key: return GetString(728) + amount + GetString(729);
         case Item1:
-        case Item2: return Reward::item(reward.m_RewardID).name + " x" + amount + "[FEDBA5]" + GetString(waits);
-        case MailReward: return Reward::mail(reward.m_RewardID).name + "[FEDBA5]" + GetString(waits);
+        case Item2: return Reward::item(reward.m_RewardID).name + " x" + amount + "[FEDBA5]" + GetString(hasArrived);
+        case MailReward: return Reward::mail(reward.m_RewardID).name + "[FEDBA5]" + GetString(hasArrived);
         default: return "";
     }
 }

@@ -48,7 +48,8 @@ void ISoldierUpgradeLeftWin::showGold(std::uint32_t cost, std::optional<std::int
 }
 
 void ISoldierUpgradeLeftWin::ask(int text, std::function<void()> confirmed) {
-    question(2115, GetString(text), 836, [this, confirmed] {
+    constexpr int areYouSure = 2115;
+    question(areYouSure, GetString(text), 836, [this, confirmed] {
         confirmed();
         window.SetUpdateScroll();
     });  // are you sure?

@@ -63,9 +63,9 @@ void CGUIHellDungoen::Destroy() {
 
 // True, after telling the player, if no try has been used today: a reset would change nothing.
 static bool refuseUselessReset() {
-    const bool left = !DungeonDataMgr::AnyHellTryUsed();
-    if (left) notice(1578, 97249);
-    return left;
+    const bool useless = !DungeonDataMgr::AnyHellTryUsed();
+    if (useless) notice(1578, 97249);
+    return useless;
 }
 
 void CGUIHellDungoen::HellCountInitClick() {

@@ -11,7 +11,7 @@ namespace {
 std::int64_t valueOf(const CSoldierDataBase& soldier, Key key) {
     const auto& kind = *soldier.MemMercenaryBase;
     switch (key) {
-        case fresh: return soldier.MemNew;
+        case isNew: return soldier.MemNew;
         case leader: return roster().LeaderYtoN(soldier.MemServerId);
         case inFormation: return isInAttackFormation(soldier.MemServerId);
         case rank: return kind.MemRank;

@@ -14,7 +14,7 @@ struct SellPopupInfo {
 //   std::ranges::sort(soldiers, Common::SoldierRankDownSort{});
 namespace Common {
 namespace SoldierKeys {
-enum Key { fresh, leader, inFormation, rank, enchant, code, job, useTime, attack, attackSpeed, defence, hp, id };
+enum Key { isNew, leader, inFormation, rank, enchant, code, job, useTime, attack, attackSpeed, defence, hp, id };
 struct Step {
     Key key;
     bool down;
@@ -31,11 +31,11 @@ struct By {
     bool operator()(const SoldierPtr& a, const SoldierPtr& b) const { return before(*a, *b, {steps...}); }
 };
 
-using SoldierRankDownSort = By<first(fresh), first(inFormation), down(rank), down(enchant), up(code), down(id)>;
+using SoldierRankDownSort = By<first(isNew), first(inFormation), down(rank), down(enchant), up(code), down(id)>;
 using SoldierRankDownSort2 = By<first(leader), down(rank), down(enchant), down(id)>;
-using SoldierLevelDownSort = By<first(fresh), first(inFormation), down(enchant), down(rank), up(code), down(id)>;
-using SoldierRankUpSort = By<first(fresh), first(leader), up(rank), down(enchant), down(id)>;
-using SoldierLevelUpSort = By<first(fresh), first(leader), up(enchant), up(id)>;
+using SoldierLevelDownSort = By<first(isNew), first(inFormation), down(enchant), down(rank), up(code), down(id)>;
+using SoldierRankUpSort = By<first(isNew), first(leader), up(rank), down(enchant), down(id)>;
+using SoldierLevelUpSort = By<first(isNew), first(leader), up(enchant), up(id)>;
 using SoldierAttackDownSort = By<down(attack), down(rank), down(enchant), down(id)>;
 using SoldierAttackUpSort = By<up(attack), up(rank), up(enchant), up(id)>;
 using SoldierAttackSpeedDownSort = By<down(attackSpeed), down(rank), down(enchant), down(id)>;
@@ -46,8 +46,8 @@ using SoldierHpDownSort = By<down(hp), down(rank), down(enchant), down(id)>;
 using SoldierHpUpSort = By<up(hp), up(rank), up(enchant), up(id)>;
 using SoldierEnchantDownSort = By<down(rank), down(enchant), down(id)>;
 using SoldierEnchantUpSort = By<up(rank), up(enchant), up(id)>;
-using SoldierJobDownSort = By<first(fresh), first(leader), down(job), down(enchant), down(id)>;
-using SoldierJobUpSort = By<first(fresh), up(job), up(enchant), up(id)>;
+using SoldierJobDownSort = By<first(isNew), first(leader), down(job), down(enchant), down(id)>;
+using SoldierJobUpSort = By<first(isNew), up(job), up(enchant), up(id)>;
 using SoldierUseTimeDownSort = By<first(leader), down(useTime), down(rank), down(enchant), down(job), down(id)>;
 using SoldierUseTimeUpSort = By<first(leader), up(useTime), down(rank), down(enchant), down(id)>;
 }
