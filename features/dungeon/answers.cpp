@@ -48,7 +48,7 @@ void towerEntered(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
 }
 const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, Entry::refused, allowNextEntry};
 
-// Victories. The battle waits for the response, so one without a reward must end the battle.
+// Responses to won battles. The battle waits for its response, so a refused or invalid one must end the battle, too.
 
 // All amounts in the response are totals.
 template <class Ack>

@@ -12,6 +12,6 @@ class AutoBattleStarter {
 public:
     virtual ~AutoBattleStarter() = default;
     bool MemAutoBattle = false;  // the window starts the battle automatically
-    float MemAutoTimer = 1;      // seconds until it does
+    float MemAutoTimer = 1;      // seconds until it starts the battle
     virtual void EndAuto() { MemAutoBattle = false; }
 };

@@ -5,8 +5,10 @@
 
 // Shared by the handlers for a won stage, weekly dungeon or tower floor.
 
-// Updates the soldiers that fought, and tells the result screen how much experience each has gained.
+// The values of the soldiers that a response has updated.
 enum class Grown { level, levelAndEnchant };
+
+// Updates the soldiers that fought, and tells the result screen how much experience each has gained.
 void updateFighters(const std::vector<SSoldierData>& fighters, Grown grown);
 
 // Makes the battle that waits for its reward show it. Does nothing if no battle waits.

@@ -19,7 +19,7 @@ public:
     void SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack);
     void SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack);
     void SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack);
-    void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);  // of a tower floor
+    void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);  // sets a floor's reward
     bool CheckEventDunCnt() const;  // false: the selected event stage has no tries left today
 
     // Difficulty (0 easy to 3 very hard) and part map of a stage; without an id, of the selected stage.
@@ -44,15 +44,16 @@ public:
     static int GetMaxPartMapCount();
     static int GetMaxPartMapCount2();
 
+    // Unlocks the next difficulty, up to Hard, if exactly two of MaxStage stages aren't cleared yet.
+    void DifficultUnLock();
     std::uint32_t ClearCount = 0;
     int MaxStage = 0;
-    void DifficultUnLock();  // unlocks the next difficulty, up to Hard, when two stages are left
 
     // Converts the server's record of a cleared stage. The stages of the first lessons, 1100001 to 1100003, count as
     // 1101001 to 1101003.
     static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& data);
     static void storeClearedStage(const SClearDungoenData& data);                        // replaces an earlier record
-    static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // made up, with three stars
+    static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // for a lesson's player
 
     // Hell stages
     int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // price of the next reset, and number of resets today
@@ -60,16 +61,16 @@ public:
     static bool IsHellStageOpen(std::uint32_t stage);        // true: it is the first, or a cleared stage leads to it
     static std::optional<int> HellTriesLeft(std::uint32_t stage);  // today; empty: unknown at the player's VIP level
     static bool AnyHellTryUsed();                                  // true: a try has been used today, at any stage
-    std::uint32_t HellDungeonMapID() const;                        // the last one that the player has reached; 0: none
-    void HellDungeonOpenEffect();                                  // announces that stage
-    std::uint32_t OpenHellDungeonID = 0;                           // the stage that was announced last
+    std::uint32_t HellDungeonMapID() const;  // the last stage that the player has reached; 0: none
+    void HellDungeonOpenEffect();            // announces HellDungeonMapID
+    std::uint32_t OpenHellDungeonID = 0;     // the stage that was announced last
     bool HellDungeonEffectOpenChack = false, MemHellOpen = false;
 
     // Passed from one screen to the next
     std::uint32_t NowMapNumber = 0;  // chosen on the world map: 100 + number of the part map
     std::uint8_t BattleEnd = 0;      // 1: the player returns to the map from the highest cleared stage
 
-    // Whether the shop offers a package for the stage that was just played
+    // After some stages, the shop offers a package. GetDungeonClear: it does so for the stage that was just played.
     void CheckPackeagePoup();
     bool GetDungeonClear() const { return MemDungeonClear; }
     void ReSetDungeonClear() { MemDungeonClear = false; }

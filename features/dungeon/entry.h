@@ -13,8 +13,10 @@ bool ChackDungeonEnter(std::uint32_t stage);  // checkRewardSpace, then checkKey
 bool isFree(std::uint32_t stage);          // entry costs no keys at the moment
 std::string keyCost(std::uint32_t stage);  // "-3", or the text for free entry
 
-// Only one entry may be requested at a time. This allows the next, after a response or when it was lost.
+// Only one entry may be requested at a time. Called when the response has arrived or is lost: allows the next request.
 inline void allowNextEntry() { server().MemDunEnterSendable = true; }
+
+// Handles a refused entry.
 inline constexpr auto refused = [](const auto& ack) {
     allowNextEntry();
     server().ErrorPopup(ack.Result);

@@ -11,7 +11,7 @@
 class CGUINormalDungoen : public INGUIWin, public StarDisplay {
 public:
     void StarDataUpdate() override { MemStarCollection.DataUpdate(); }
-    void Area2Tutorial_MoveArea2();
+    void Area2Tutorial_MoveArea2();                // shows the player's chapter in the second world
     void SetQuestNaviEffect(std::uint32_t stage);  // the map next opens on the chapter of this stage
 
 private:
@@ -56,7 +56,7 @@ private:
     void selectNextChapter();
     void openAt(const Value& stage, bool point);
     void TutorialChack();
-    void showMap(std::uint32_t naviStage = 0);
+    void showMap(std::uint32_t naviStage = 0);  // naviStage: the stage that gets a hint; 0: none
     void showChapter(std::uint32_t naviStage = 0);
     void PartMapUISetting();
     void ArrowBtState();

@@ -33,7 +33,7 @@ class CBattleReward : public INGUIWin {
     Ref<Object> MemGetItemEft = at("object"), MemBackEfc = at("hfx-ui-random-gacha01");
     Ref<Object> MemQuestBtn = at("Quest"), MemQuestNewIcon = at("Quest/NewMark");
     Ref<Label> MemAutoTimer = at("AutoTimer");
-    Ref<Object> MemQuestWaits = at("QuestWaits");  // takes the first tap, so that the reward is seen before the quest
+    Ref<Object> MemQuestWaits = at("QuestWaits");  // covers the screen until the quest window opens; a tap opens it
 
     Ref<Object> MemType0 = at("Type_0"), MemModelpos = at("Type_0/Char"), MemModelObject;
     Ref<Label> MemSoldierName = at("Type_0/Soldier_Name"), MemRank = at("Type_0/Star");

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/battle_reward.h"
 
-// The kind of a battle's reward, by the server's number for it, and how the result screen shows it.
+// A kind of reward for a battle, and how the result screen shows it. `of` finds it by the number that the server sends.
 struct RewardKind {
     enum Type { nothing, soldier, item, material, gold, currency, tickets } type = nothing;
     int title = 0, unit = 0;  // text ids

@@ -6,7 +6,7 @@
 class GoalGauge : public Piece {
 protected:
     GoalGauge(Ref<Object> panel) { put(std::move(panel)); }
-    void set(const CStarData& goal, int count, bool due);
+    void set(const CStarData& goal, int count, bool due);  // `due`: the reward can be taken
 
     Ref<Label> MemTitle = at("Label_Reward");
 

@@ -53,7 +53,7 @@ class CFrameBattle : public IFrameBattle {
     const DungeonBase* const row = tables().GetDungeonBaseData(stage);
     std::span<const CFormationData::Wave> waves;
     std::int64_t MemMonsterPkID = 1000000;
-    std::vector<bool> MemAurelDropPos;  // which of the stage's monsters drop an event piece
+    std::vector<bool> MemAurelDropPos;  // for each of the stage's monsters: it drops an event coin
     Ref<Object> MemBossCam, MemBossCamEfc;
     bool MemEndTalk = false;  // the dialogue after the current wave has been started
     float secondsSinceLoot = 0;
@@ -64,7 +64,7 @@ class CFrameBattle : public IFrameBattle {
     Mode choose() override {
         const auto type = row ? row->Type : eMapType::Normal;
         if (const auto& all = CFormationData::GetInst().MemFormation; all.contains(stage)) waves = all.at(stage);
-        if (type == eMapType::Tower) battle().SetMecro(false);  // or the HUD would switch to automatic play
+        if (type == eMapType::Tower) battle().SetMecro(false);  // otherwise the HUD would switch to automatic play
         const bool isChristmas = type == eMapType::Event && row->ResourceName[0] == "Map_DG_Christmas";
         return {.type = type,
                 .slot = Common::eFormationSlot::Dungeon,
@@ -87,7 +87,7 @@ class CFrameBattle : public IFrameBattle {
         showAllies(false);
     }
 
-    // Chooses the monsters that drop an event piece: up to 50 tries, each with a chance of 35 %. The monster that
+    // Chooses the monsters that drop an event coin: up to 50 tries, each with a chance of 35 %. The monster that
     // carries the stage's reward drops none.
     void CheckEventPiece() {
         const auto monsters = tables().GetDungeonMonsterDB(stage);
@@ -152,6 +152,7 @@ class CFrameBattle : public IFrameBattle {
         MoneyProc();
     }
 
+    // Collects the first coin that has landed: it flies to its counter in the HUD.
     void MoneyProc() {
         auto& drops = CEffectManager::GetInst().MemLastDropItem;
         const auto coin = std::ranges::find_if(drops, [](auto& drop) { return drop.Obj && !drop.kind->end; });
@@ -262,8 +263,8 @@ class CFrameBattle : public IFrameBattle {
 
     void StartBattleReward() override {
         answered = true;
-        // Not earlier: a reconnect before the response loads the player's data without this battle, which resets the
-        // flag.
+        // This waits for the response: if the connection breaks before it, the reconnect loads the player's data
+        // without this battle, and resets the flag.
         if (travellerHelped) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
         run(RewardProc());
     }

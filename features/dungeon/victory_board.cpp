@@ -16,7 +16,6 @@ constexpr float endDurationWhenRepeating = 3;
 constexpr float levelUpTapDelay = 0.5f;
 constexpr int camera = 5;  // above the HUD
 constexpr auto levelUpWindow = "CGUIPlayerLevelUpWin";
-
 }
 
 void CBMBattleReward::CreateEffect() {
@@ -155,8 +154,8 @@ void CBMBattleReward::SoldierUI::set(const CBattleManager::SoldierInfo& soldier,
     Slider.bar->fill(fraction);
     Slider.percent->text(atMaxLevel ? "MAX" : fmt::format("{}%", std::lround(fraction * 100)));
     if (Lv >= 0 && level > Lv) {
-        Efc->show(false);
+        Efc->show(false);  // so that `show` restarts the effect
         Efc->show();
-    }  // restarts the effect
+    }
     Lv = level;
 }

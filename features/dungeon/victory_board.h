@@ -14,6 +14,7 @@ public:
     void Release();
 
 private:
+    // The board appears with Flash, counts up during Increase, and from Ani on can be closed by a tap.
     enum class eRewardState { Start, Flash, Increase, Ani, Reward, End };
 
     struct Gauge : Piece {
@@ -26,8 +27,8 @@ private:
         Ref<Label> Name = at("Name_Text");
         Gauge Slider = at("Progress Bar");
         Ref<Object> Efc = at("jfx-ui@victorylevelup02");
-        int Lv = -1;  // the level that is shown
-        std::uint32_t gained = 0;
+        int Lv = -1;               // the level that is shown; -1: none yet
+        std::uint32_t gained = 0;  // experience from this battle
         void set(const CBattleManager::SoldierInfo& soldier, int highest);
     };
 
@@ -35,7 +36,7 @@ private:
     void showGains(float fraction);  // shows this part of the gains, 0 to 1
     void advanceSoldierExp(float dt);
     void showPlayer(int level, float fraction);
-    int highestLevel() const;  // that a soldier can have
+    int highestLevel() const;  // the player's level, above which no soldier's level is shown
 
     Ref<Object> MemEffect;
     Ref<Label> MemDungeonName = at("Ani/Board/Body/DG_Info/Name_Text");

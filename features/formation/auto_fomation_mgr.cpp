@@ -14,7 +14,7 @@ namespace {
 using enum eMercenaryType;
 using Soldiers = CAutoFomationMgr::Soldiers;
 
-// What a place is for: a friend's soldier (F), nobody (0), or a soldier with the wanted role (dealer, tanker,
+// A place is for a friend's soldier (F), for nobody (0), or for a soldier with the wanted role (dealer, tanker,
 // supporter, balance). If none has that role, the role's row in MemTypeStep says which one comes next.
 constexpr int F = -1, D = 1, T = 2, S = 3, B = 4;
 constexpr eMercenaryType MemTypeStep[4][4] = {{Dealer, Balance, Supporter, Tanker},
@@ -156,7 +156,7 @@ void CAutoFomationMgr::AttackUnitFormationSetting() { chooseSiegeEngines(SiegeRu
 void CAutoFomationMgr::DefenceUnitFormationSetting() { chooseSiegeEngines(SiegeRules::Side::Garrison); }
 
 void CAutoFomationMgr::SetSampleFriend() {
-    constexpr std::int32_t MemSempleFriendCode[] = {1016, 1026, 1036, 1046, 1056, 1066, 1076};  // from Sunday on
+    constexpr std::int32_t MemSempleFriendCode[] = {1016, 1026, 1036, 1046, 1056, 1066, 1076};  // Sunday to Saturday
     const std::chrono::weekday today(std::chrono::floor<std::chrono::days>(Clock::date()));
     MemSampleFriend = {{.FriendUserPK = Define::FRIEND,
                         .UserLevel = 40,

@@ -9,10 +9,11 @@
 // Another player whose soldier can be borrowed.
 struct CBattleFriendData {
     CFriendData Memdata;
-    bool MemUse = false;  // the player has chosen this one
+    bool MemUse = false;  // the player has chosen this soldier for the next battle
 };
 
-// Arranges formations automatically. It also provides the traveller, who lends every player a soldier once a day.
+// Arranges formations automatically. It also provides the traveller: a made-up player whose soldier can be borrowed
+// once a day.
 class CAutoFomationMgr : public CSingleton<CAutoFomationMgr> {
 public:
     using Soldiers = std::vector<SoldierPtr>;
@@ -26,11 +27,11 @@ public:
 
     Formation VevuveFomationSetting(const Soldiers& list);  // the best three by defence, then the best six by attack
 
-    // Choose the siege weapons, for attacking and for defending.
+    // Choose and place the siege engines for the attack, and those for the defence.
     static void AttackUnitFormationSetting();
     static void DefenceUnitFormationSetting();
 
-    CBattleFriendData MemSampleFriend;
-    void SetSampleFriend();           // chooses today's traveller
-    bool MemSampleFriendUse = false;  // the traveller has helped today already
+    CBattleFriendData MemSampleFriend;  // the traveller
+    void SetSampleFriend();             // sets the traveller's soldier for today
+    bool MemSampleFriendUse = false;    // the traveller's soldier has been borrowed today
 };

@@ -10,7 +10,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// How a formation window differs from the others.
+// The differences between the formation windows.
 struct FormationKind {
     Common::eFormationSlot slot{};
     int limit = Limits::team;
@@ -41,7 +41,7 @@ public:
     void LanguageSetting() override;
 
     void TapUpdate() override;
-    void BattleChackOK() override;  // starts the march into the battle, or at once the battle if the window is hidden
+    void BattleChackOK() override;  // starts the march into the battle; without the march if the window is hidden
 
     void FormationCharLoad();  // redraws everything after a change of the formation
     void AutoFormation();
@@ -59,8 +59,8 @@ protected:
     virtual void friendTapped() {}
     virtual void CreateChar();  // creates all figures again
 
-    // Called for each of the player's actions: `touched` before a touch takes effect, or `refused` if it was on a
-    // soldier that may not stand; `automatic` after an automatic arrangement.
+    // Called for each of the player's actions: `touched` before a touch takes effect, `refused` if it was on a soldier
+    // that isAllowed excludes from the formation, `automatic` after an automatic arrangement.
     enum class Action { touched, refused, automatic };
     virtual void onAction(Action) {}
 

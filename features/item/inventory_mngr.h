@@ -45,7 +45,7 @@ public:
     void PopupClose(int popupIdx);
 
     bool OpenIventory(bool open);  // slides the soldier's figure aside for the bag, or back; false: it is still sliding
-    void EndMoveModel();
+    void EndMoveModel();           // called when the figure has finished sliding
 
     void ItemSale_Ack(const C2G_ITEM_SALE_ACK& ack);
     void ItemSaleNULTI_Ack(const C2G_ITEM_SALE_MULTI_ACK& ack);

@@ -3,7 +3,7 @@
 #include <vector>
 
 // Requests that equip, sell, combine and improve what is in the inventory.
-void SendItemEquip(std::int64_t soldier, std::int64_t item, int equipType);
+void SendItemEquip(std::int64_t soldier, std::int64_t item, int equipType);  // equipType: slot, from 1; +10: take off
 void SendItmSale(std::int64_t item);
 void SendListItmSale(const std::vector<std::int64_t>& items);
 void SendCombinationMat(int itemCode);

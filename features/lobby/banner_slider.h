@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Shows one banner of a sheet, and slides to the previous or the next one. The banners are cells of the sheet, numbered
-// from the top left, row by row. The window decides which one is shown, and what a tap on it does.
+// Shows a banner, and slides to the previous or the next one. All banners are cells of one picture, numbered from 0 at
+// the top left, row by row. The window around the slider decides which banner is shown, and what a tap on it does.
 class CBannerSlider : public Component {
 public:
     static Ref<CBannerSlider> placeIn(Object& area);  // creates a slider without pictures
 
     void Init(std::shared_ptr<const Image> mainTex, float sizeX, float sizeY, int xNum, int yNum);
+    // Slide from banner `idx` to a neighbour. `max` is the number of the last banner; the first one follows it.
     void LeftMove(int idx, int max) { move(MoveType::eLeft, idx, idx > 0 ? idx - 1 : max); }
     void RightMove(int idx, int max) { move(MoveType::eRight, idx, idx < max ? idx + 1 : 0); }
     void EndMove();

@@ -24,7 +24,7 @@ private:
     void checkChapters();
     void openPopup();
 
-    bool guideMayStart = false;  // during this visit
+    bool guideMayStart = false;  // set at each visit to the lobby, until a guide has been offered
 };
 
 bool isLobbyIdle();  // true: the player is connected, no window is open or about to open, and no lesson runs

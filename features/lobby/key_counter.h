@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Shows the player's keys as "18/24", and beside them the time until the next one, "MAX", or "+2" for a surplus. This
-// also adds the keys that have come back since the last call.
+// Shows the player's keys as "18/24", and beside them the time until the next key, "MAX", or "+2" for a surplus. Each
+// call also gives the player the keys that are due since the last call.
 class KeyCounter {
 public:
     KeyCounter() = default;

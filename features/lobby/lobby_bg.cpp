@@ -24,10 +24,10 @@ struct Site {
     const char *path, *effect;
     int title;
     bool (*isOpen)();
-    bool (*canPlay)();  // now; the building's badge shows it
-    int refusal;        // text that is shown while it is closed
+    bool (*canPlay)();  // true: something can be done there now; the building's badge shows this
+    int refusal;        // id of the text that a tap shows while the building is closed
     WindowLink link = {};
-    void (*sendRequest)() = nullptr;  // called instead; the response opens the window
+    void (*sendRequest)() = nullptr;  // called instead of opening the link; the response opens the window
 };
 bool always() { return true; }
 
@@ -93,7 +93,7 @@ class CUILobbyBGUI : public INGUIWin {
     Building MemBuildings[std::size(sites)];
     Ref<Label> MemArenaTimeInitTxt = at("Building_PVP/TimeValue");
     Ref<Object> MemNewBeast = at("Building_Raid/New");
-    std::pair<bool, int> lockedFor{};  // as of the last LevelLock: a raid beast waits, and the player's level
+    std::pair<bool, int> lockedFor{};  // at the last LevelLock: whether a raid beast was there, and the player's level
     Ref<Object> MemWeekMark[2] = {at("Building_WeekDun/Button/mark_mush"), at("Building_WeekDun/Button/mark_stone")};
 
 public:

@@ -2,10 +2,10 @@
 #include "app/asset_bundle.h"
 #include "engine/singleton.h"
 
-// What other windows need to know about the lobby. It is reset whenever the player leaves the lobby.
+// State of the lobby that other windows need. It is reset whenever the player leaves the lobby.
 class CLobbyManager : public CSingleton<CLobbyManager> {
 public:
-    CLoadAssetbundle_Chr MemLoadAsset;     // of the figures in its windows
+    CLoadAssetbundle_Chr MemLoadAsset;     // the figures in the lobby's windows
     bool MemLobbyDungeonOpeon = false;     // the story's map is open, or about to open
     bool MemPlayerLevelUpEftChcek = true;  // the popup for a new level may open
 

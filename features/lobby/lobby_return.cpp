@@ -167,7 +167,7 @@ const Steps* stepsTo(Common::eReturnLobby screen) {
         {QuestNavi, {[] { navi().NaviStateLobby(); }}},
         {EventDun, {selectMap, open(battleReady)}},
 
-        // These are also opened at the next visits
+        // These set the return target again, so that they also open at the next visit to the lobby
         {AutoWeek, {returnTo(AutoWeek)}},
         {GoGuild, {openBuiltIn("CGUIGuild_Ready", "Guild_Ready"), returnTo(GoGuild)}},
         {GoRaid, {openBuiltIn("CGUIRaidReady", "Raid_Ready"), returnTo(GoRaid)}},

@@ -88,7 +88,7 @@ void CMainBuff::Chack() {
         auto& set = MemEventSet[i];
         const bool active = i < std::ssize(MemNowEventList);
         if (active) set.icon->cell(rowOf(MemNowEventList[i])->IconNum);
-        if (!active && set.shown()) closeAll();  // the events behind it have moved up
+        if (!active && set.shown()) closeAll();  // the event has ended, and the events after it have moved up
         set.show(active);
     }
     MemBuffGrid->arrange();

@@ -20,7 +20,7 @@ enum Column { soldiers, equipment, events };
 
 struct Entry {
     Column column;
-    int number;  // from 1
+    int number;  // place in the menu, from 1
     WindowLink link;
     bool (*hasNews)() = nullptr;  // true: the entry gets a mark, since something new waits there
 };
@@ -99,7 +99,8 @@ protected:
 
     void LanguageSetting() override {
         eachRow([this](int number, int name, int) {
-            (number ? slot(number).MemIconStr : MemTitle)->text(GetString(name));  // keeps the letters of the layout
+            // Unlike showText, this keeps the layout's font size.
+            (number ? slot(number).MemIconStr : MemTitle)->text(GetString(name));
         });
     }
 

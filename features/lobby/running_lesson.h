@@ -34,7 +34,7 @@ enum class eTutorial {
 };
 }
 
-// What the game's screens need to know about the running lesson.
+// State of the running lesson that the game's screens need.
 struct RunningLesson {
     using eTutorial = Common::eTutorial;
 

@@ -8,10 +8,10 @@ public:
     virtual bool IsEndFadeOut() const = 0;
 };
 
-// For scenes in which a story may be open at the start.
+// Used by scenes that may start with a story.
 struct SceneStory {
     const char* window;
 
     void onSceneLoaded() const;       // called instead of closeLoadingScreen
-    bool IsTutoStoryFadeOut() const;  // false: the story is still shown, and the scene must wait
+    bool IsTutoStoryFadeOut() const;  // false: the story is still shown, and the scene must wait; true: there is none
 };

@@ -44,7 +44,7 @@ void showKeys() {
 }
 const Listener keysCounted{News::keysCounted, showKeys};
 const Listener keysGrow{News::frameRan, showKeys};
-const Listener boards{News::boardUpgraded, [] { topBar().GoldUpdate(); }};  // in every scene
+const Listener boards{News::boardUpgraded, [] { topBar().GoldUpdate(); }};  // in any scene, unlike showCurrency
 const Listener topWindow{News::windowOnTop, setTopWindow};
 }
 

@@ -23,7 +23,7 @@ class CLobbyUI_TopRight : public INGUIWin {
 
     Web::Reply MemWWWSBanner, MemWWWLink;
     bool MemLoadBanner = false;                         // both requests have ended, successfully or not
-    std::optional<Common::eStringType> bannerLanguage;  // of the requested banners
+    std::optional<Common::eStringType> bannerLanguage;  // language of the requested banners
     Ref<CBannerSlider> MemBanner;
     std::map<int, WebBanner> MemLobbyBanner;
     float MemDelayTime = 0;  // seconds since the last slide

@@ -13,7 +13,7 @@ void refused(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
 }
 const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { achievements().ResultSetting(ack); }, refused};
 
-// The points were handed over to the market.
+// The player's VP have been transferred to the outside item market.
 const Answer<C2G_ACHIEVEMENT_VELMORA_REWARD_ACK> points{[](const auto&) {
     CPlayerManager::GetInst().MemVP = 0;
     if (auto* window = CNGUIAchievement::opened()) window->SetVP();

@@ -130,7 +130,7 @@ void AchievementMgr::ChangeAchievement(eAchievementType type, std::uint32_t oldc
 void AchievementMgr::Setting(const std::vector<SAchievement>& list) {
     MemServerAchievement.clear();
     for (const auto tab : {Daily, Week, Normal}) listOf(tab).clear();
-    m_RewardVP = 0;  // a broken link may have left a request for them unanswered
+    m_RewardVP = 0;  // the response to a request for VP may have been lost with the connection
     for (auto& record : list) {
         const CServerAchievement own{static_cast<std::uint32_t>(record.achievement_code), record.achievement_state};
         auto* row =

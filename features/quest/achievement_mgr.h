@@ -8,6 +8,7 @@
 #include "player/all_result_data.h"
 #include "protocol/records.h"
 
+// The server's record of an achievement.
 struct CServerAchievement {
     static constexpr std::int32_t taken = 2;
     std::uint32_t code = 0;
@@ -36,7 +37,7 @@ public:
     bool isTaken(const AchievementData& row) const;
     bool isDue(const AchievementData& row) const { return isComplete(row) && !isTaken(row); }
     bool CheckCompelete(eTabs tab) { return !claimableCurrencies(tab).empty(); }
-    static bool CheckStartAhevement(std::uint32_t code);  // whether a stage's star is earned
+    static bool CheckStartAhevement(std::uint32_t code);  // true: this star of a stage is earned
 
     // Messages from the server
     void Setting(const std::vector<SAchievement>& list);

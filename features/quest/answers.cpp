@@ -13,8 +13,8 @@ const Answer<C2G_QUEST_COMPLETE_ACK> completed{
 
 const Answer<C2G_QUEST_UPDATE_ACK> progressed{[](const auto& ack) { quests().QuestUpdate(ack); }};
 
-// The server sends this with the player's data, and the title screen waits for both. If it is refused, the known day
-// stays.
+// The server sends this with the player's data, and the title screen waits for both. If the check is refused, the title
+// screen goes on, and the player's day of attendance stays as it was.
 const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
     [](const auto& ack) { CPlayerManager::GetInst().SetAttendanceData(ack); },
     [](const auto& ack) {

@@ -19,8 +19,8 @@ const Answer<C2G_TR_KEYREWARD_REWARD_ACK> timeKey{[](const auto& ack) {
     events().SetServerDataSelect(ack.TR_KeyReward);
 }};
 
-// Tells the player why a gift was refused. `ineligible` is the error for players whom this welcome is not meant for,
-// and `ineligibleText` its text.
+// Tells the player why a welcome gift was refused. `ineligible` is the error for players who don't get this kind of
+// gift, and `ineligibleText` is its text id.
 template <ERR_CODE ineligible, int ineligibleText>
 void refused(const auto& ack) {
     constexpr std::pair<ERR_CODE, int> refusals[] = {{ineligible, ineligibleText},

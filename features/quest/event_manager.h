@@ -60,7 +60,7 @@ public:
 
     // Set by the lobby from the events that are running
     bool MemGoldenWeek = false, MemDunFreeKey = false, MemAncientCoin = false;
-    int MemCachaEvent = 0, MemAncientEvent = 0;
+    int MemCachaEvent = 0, MemAncientEvent = 0;  // codes of the summon event and of the exchange of coins; 0: none
 
     // The free keys, which the player gets for waiting
     void SetServerDataSelect(const STR_KeyReward& reward);
@@ -79,17 +79,17 @@ public:
     void EventDataLoad(const C2G_PLAY_EVENT_LOAD_ACK& ack);
     void EventDataUpdate(const C2G_PLAY_EVENT_UPDATE_ACK& ack);
 
-    const CEventType1Data* exchangeRow(int slot) const;  // of the running event, or null
+    const CEventType1Data* exchangeRow(int slot) const;  // a gift of the running event, or null
     void EventType1DataUpdate(int count) { MemEventType1.CostValue = count; }
     void EventType1Ack(const C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK& ack);
-    void InitEventType1();  // a new exchange has begun
+    void InitEventType1();  // called when a new exchange begins: clears the progress
 
     void EventType2DataUpdate(int level, int state);
     void EventType2Ack() const;
 
     void SetGrowPackageState(const C2G_GROW_PACKAGE_LOAD_ACK& ack);
     void GetGrowPackageReward(const C2G_GROW_PACKAGE_REWARD_ACK& ack);
-    bool growthStepIsDue(int slot) const;  // package owned, level reached, reward not taken
+    bool growthStepIsDue(int slot) const;  // true: package owned, level reached, reward not taken
 
     void EventDungeonDataUpdate(const C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK& ack);
     void EventDunRewardAck(const C2G_PLAY_EVENT_DUNGEON_REWARD_ACK& ack);
@@ -97,7 +97,7 @@ public:
     CServerStarData* GetEventDunRewardState(int index);        // if the index is unknown: the last goal, or null
     int GetNowEventDunPlayRewardCode() const;                  // the current goal, or the last one; 0: none
 
-    // Whether something can be taken or paid for
+    // True: something can be taken or paid for
     bool EventType1NewChack() const;
     bool EventType2NewChack() const;
     bool CheckEventRoulette() const;

@@ -5,7 +5,12 @@
 
 // "include gift_step": a gift for waiting, and its button.
 struct GiftStep : Piece {
-    enum class State { later, next, due, taken };
+    enum class State {
+        later,  // an earlier gift must be taken first, or the time isn't reached
+        next,   // the wait for this gift runs
+        due,
+        taken
+    };
 
     Ref<Picture> MemBtn = at("Button");
     Ref<Label> MemBtnText = at("Button/Label");
@@ -24,7 +29,7 @@ struct GiftStep : Piece {
     }
 };
 
-// "include gift_board": a window with such gifts, and a guide who slides in and then speaks.
+// "include gift_board": a window with gifts for waiting, and a guide who slides in and then speaks.
 class GiftBoard : public INGUIWin {
 protected:
     Ref<Object> MemSpeechbubble = at("SpeechBubble");

@@ -123,7 +123,8 @@ void CNGUIQuestDirect::Skip() {
     NextStep();
 }
 
-// Closes the window, unless another talk is waiting. That one begins with the player's next touch.
+// Closes the window. If another talk is waiting, the window stays open instead, and the player's next touch starts the
+// talk.
 void CNGUIQuestDirect::finish() {
     auto waiting = std::exchange(m_ReserveTalkQueue, {});
     if (waiting.empty()) return windows().ClouseWindow(className);

@@ -9,6 +9,7 @@
 #include "ui/window_manager.h"
 
 namespace {
+// Stored on the device for each quest: whether the player has seen its first talk, its last talk or its notice.
 struct SeenFlag {
     static constexpr int shown = 444;
     const char* name;

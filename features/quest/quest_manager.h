@@ -8,9 +8,9 @@
 
 struct QuestState {
     int m_CurNumberCondition = 0;
-    bool m_ClearQuest = false;  // its reward can be taken
+    bool m_ClearQuest = false;  // the quest is finished, and its reward can be taken
 
-    // Not seen by the player yet: the first talk, the last talk, the lobby's notice
+    // True: the player hasn't seen the first talk, the last talk, or the lobby's notice
     bool m_FirstAccept = false, m_FirstClear = false, m_FirstQuestNavi = false;
 
     void SetClear() { m_ClearQuest = m_FirstClear = m_FirstQuestNavi = true; }
@@ -29,7 +29,7 @@ public:
     std::vector<std::uint32_t> GetAcceptQuestList(eQuestType kind) const;  // lowest weight first
     bool GetQuestIsClear(std::uint32_t id) const;
     bool IsExistClearQuest() const;
-    int GetQuestWeight(std::uint32_t id) const;
+    int GetQuestWeight(std::uint32_t id) const;  // place in lists: lower weights come first
     static bool ThisQuestHasSpecialQuest(std::uint32_t id);
 
     static inline constinit Topic<> RefreshQuestInfo;
@@ -40,8 +40,8 @@ public:
     void QuestSlotPush(std::uint32_t id);  // called when a quest is shown: plays its talk if that is new to the player
 
     // The lobby's notice
-    bool m_QuestDirectReserved = false;  // the notice is due
-    std::uint32_t m_NoticeDirectQuestID = 20;
+    bool m_QuestDirectReserved = false;        // the notice is due
+    std::uint32_t m_NoticeDirectQuestID = 20;  // the quest that the notice leads to
     bool IsNeedToOpenNaviPopup() const;
     void OpenQuestClearNaviPopup();
     void NaviDirectClear();  // the notice has been shown

@@ -5,6 +5,7 @@
 #include "ui/window_manager.h"
 
 namespace {
+// Tells the player in the lobby that a quest is finished, and offers to open it.
 class CNGUIQuestNotice : public INGUIWin {
     Portrait m_NPC;
 

@@ -1,4 +1,4 @@
-// Takes the reward of a finished quest, and goes on with the next quests.
+// Takes the reward of a finished quest, shows it in a popup, and then adds the next quests.
 #include "app/frame_manager.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
@@ -75,7 +75,8 @@ void QuestManager::QuestClear(const C2G_QUEST_COMPLETE_ACK& ack) {
     ownItems().AddMaterialItemList(ack.Reward_MaterialItemDataList);
 }
 
-// The popup has a button for one kind of reward only, so its list ends with the first reward that needs one.
+// The popup has room for one more button, to the inventory or to the mailbox. So its list ends with the first reward
+// that needs this button.
 void QuestManager::QuestClearPopup(const QuestData& quest) {
     const OnClick ok = [] { GetInst().PopupCancle(); };
     CPopupData popup{.MemOpenType = Common::ePopupOpenType::OpenQuestFlare,
@@ -110,7 +111,8 @@ void QuestManager::PopupCancle() {
     applyReserved();
 }
 
-// Goes on if the popup was refused, replaced by another one, or closed by a scene change or the back key.
+// Adds the next quests if the reward's popup is gone: it was refused, replaced by another popup, or closed by a scene
+// change or the back key. Also plays the talk that waits for the inventory.
 void QuestManager::watchPopup() {
     if (talkAwaitsInventory && windows().isOpen("CGUIInventoryWin")) {
         talkAwaitsInventory = false;

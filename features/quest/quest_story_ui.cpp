@@ -21,7 +21,8 @@ const QuestData* firstQuest() {
 // Shows the current story quest with its giver, its goal, the progress and the rewards.
 class CGUIQuest_Story_UI : public INGUIWin {
 public:
-    // Also plays the quest's talk when the player first sees the quest, and again when it is first seen finished.
+    // Updates the window if it is open. Plays the quest's first talk when the player first sees the quest, and its last
+    // talk when they first see that it is finished.
     static void SetRefresh() {
         auto* window = openWindow<CGUIQuest_Story_UI>(storyWindow);
         if (!window) return;

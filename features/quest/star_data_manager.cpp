@@ -27,6 +27,7 @@ void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, code);
 }
 
+// Runs in every frame from the reset on, until the player's data are loaded with a new reset time.
 void CStarDataManager::Update() {
     if (!resetTime || serverNow() < *resetTime) return;
     stars.arena_count = stars.townbattle_count = 0;

@@ -8,7 +8,8 @@
 // The player's progress with a goal, which pays a reward for a number of stars.
 struct CServerStarData {
     static constexpr std::int32_t taken = 2;
-    std::int32_t MemType = 0, MemCode = 0, MemState = 0;
+    std::int32_t MemType = 0, MemCode = 0;
+    std::int32_t MemState = 0;  // below `taken`: the reward hasn't been taken
 };
 
 // A window with a gauge of stars.
@@ -31,7 +32,7 @@ public:
         resetTime = reset;
     }
     void ReciveSetting(const C2G_STAR_REWARD_ACK& ack);  // a goal's reward was sent to the mailbox
-    void Update();
+    void Update();  // resets the stars of the arena and the sieges when they are due
 
     int GetStarCnt(Common::eStarType type) const;
     void SetSatrCnt(Common::eStarType type, int count);

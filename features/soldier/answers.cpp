@@ -7,7 +7,7 @@
 namespace {
 void closeUpgradePopup() { windows().ClouseWindow("CSoldierUpgradePopup"); }
 
-// The choice is kept, so that the player can try again.
+// The chosen soldiers stay chosen, so that the player can try again.
 void unblockInput() {
     closeUpgradePopup();
     if (auto* window = CGUISoldierUpgrade::find()) window->SetBluckPanel(false);

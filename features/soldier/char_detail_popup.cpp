@@ -87,7 +87,7 @@ class CGUICharDetailPopup : public INGUIWin {
         showStats(*shown);
     }
 
-    // Dims the buttons that can't be used now. A tap on one still says why.
+    // Dims the buttons that can't be used now. A tap on a dimmed button still tells the player why.
     void dimButtons(const CSoldierDataBase& soldier) {
         const auto state = growthOf(soldier);
         const int left = Growth::enchantCap(state.transcend) - state.enchant;

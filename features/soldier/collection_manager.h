@@ -18,7 +18,7 @@ public:
 
     void SetData(const std::vector<SSoldierCollection>& soldierlist, const std::vector<SItemCollection>& itemlist);
 
-    // If a request is sent again, the server repeats its entries: those that are known already are skipped.
+    // Add new entries. Known ones are skipped, since the server repeats its messages when a request is sent again.
     void InsertSoldierCollection(const C2G_SOLDIER_COLLECTION_ACK& ack);
     void InsertItemCollection(const C2G_ITEM_COLLECTION_ACK& ack);
 

@@ -38,7 +38,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
 
     const MercenaryBase* MemDataConverter = nullptr;
     Ref<Object> MemModelObject;
-    float rotation = 0;  // of the figure about the vertical axis, in degrees
+    float rotation = 0;  // how far the figure is turned about its vertical axis, in degrees
 
     void Init() override {
         closeOn(at("Body/Btn_X"));

@@ -29,7 +29,7 @@ void CGUICombine::Init() {
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
-// Sorts the soldiers that will be missed least first.
+// Sorts the least valuable soldiers first.
 std::optional<std::int64_t> CGUICombine::sortKey(const CSoldierDataBase& soldier) const {
     const auto& kind = *soldier.MemMercenaryBase;
     if (!Growth::mayCombine(kind)) return {};

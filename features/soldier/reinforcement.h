@@ -7,7 +7,7 @@ public:
     using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;
     std::int64_t SelectPK = 0;
     std::array<std::int64_t, Growth::maxMaterials> SelectMatPKs{};
-    std::vector<std::int64_t> materials() const;  // without the empty slots
+    std::vector<std::int64_t> materials() const;  // keys of the chosen materials
 
     void Init() override;
     void Update() override;

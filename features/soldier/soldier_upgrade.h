@@ -42,8 +42,8 @@ public:
     bool IsBluckPanel() const { return MemBluckPanel && MemBluckPanel->shown(); }
 
     // The scene that shows a result
-    void ViewClear();
-    void StartEffect(int code, int suc);
+    void ViewClear();                     // creates the scene
+    void StartEffect(int code, int suc);  // starts it; code: the soldier's new form, 0: unchanged; suc: 1 for a success
     void StartSucEffect() override;
 
 private:

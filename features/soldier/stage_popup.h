@@ -4,13 +4,13 @@
 
 class UpgradeStage;
 
-// A popup that shows the result of an upgrade. It opens off-screen when the scene of its UpgradeStage begins, slides in
-// after the result is revealed, and removes the stage when it closes. Subclasses that override Open, Close or
-// slideFinished must call the base's version, too.
+// A popup that shows the result of an upgrade, after the scene of an UpgradeStage. It opens off-screen when the scene
+// begins, slides in after the result is revealed, and removes the scene when it closes. Subclasses that override Open,
+// Close or slideFinished must call the base's version, too.
 class StagePopup : public INGUIWin {
 public:
-    void play(UpgradeStage& stage, std::uint32_t result, int suc);
-    void StartTween();
+    void play(UpgradeStage& stage, std::uint32_t result, int suc);  // for `result` and `suc` see UpgradeStage::begin
+    void StartTween();                                              // called when the result is revealed
 
 protected:
     void Open() override;

@@ -1,8 +1,8 @@
 #pragma once
 
-// A window that shows the results of upgrades on a stair. The stair's layout names the window,
-// "+CStairKey=CGUISoldierUpgrade". The stair's clip calls StartSucEfc when the result is revealed, and that calls
-// StartSucEffect.
+// Implemented by windows that show the results of upgrades in the scene of an UpgradeStage. The scene's layout names
+// the window, "+CStairKey=CGUISoldierUpgrade". When the result is revealed, the scene's clip calls StartSucEfc of
+// CStairKey, which calls StartSucEffect of the window.
 class StairOwner {
 public:
     virtual void StartSucEffect() = 0;

@@ -7,6 +7,7 @@ struct Look {
     const char* layout;
     int text;
 };
+// In the order of Burst
 constexpr Look looks[] = {{"hui-enchant-text01", 1037}, {"hui-enchant-text04", 1039}, {"hui-enchant-text02", 1047},
                           {"hui-enchant-text03", 1041}, {"hui-enchant-text05", 1043}, {"hui-enchant-text03", 1617}};
 constexpr int failedToTranscend = 2597;

@@ -24,7 +24,8 @@ protected:
 
 class CGUISoldierEnchantEffect : public StarBurst {
 public:
-    // Plays in the middle of the screen, in front of everything, and is removed automatically.
+    // Plays in the middle of the screen, in front of everything, and is removed automatically. `suc` is 1 if the
+    // upgrade succeeded.
     static Object* play(Burst type, int rank, int suc);
 
     CGUISoldierEnchantEffect() : StarBurst("Animation_sheet/Grid/{}hui-enchant-star01", "Animation_sheet") {}
@@ -34,7 +35,7 @@ private:
     Ref<Object> MemEffectObj = at("Animation_sheet/Particle star_01");
 };
 
-// For layouts that have stars of their own around the burst. For an enchantment it shows the new level.
+// For layouts that have their own stars around the burst. After an enchantment, it shows the new enchant level.
 class CGUISoldierEnchantEffect2 : public StarBurst {
 public:
     CGUISoldierEnchantEffect2() : StarBurst("Grid/{}hui-enchant-star02", "hui-enchant-text02/Animation_sheet") {}

@@ -11,7 +11,7 @@ constexpr std::uint32_t awakened = Growth::awakenRank + 1;
 bool isLantern(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eTranAlly; }
 bool isAdventurer(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eAdventurer; }
 
-// A soldier that has awakened accepts a material with six stars, too.
+// True: the target has awakened, which counts as seven stars, and the material has six. It is accepted all the same.
 bool oneBelowAwakened(const MercenaryBase& material, const MercenaryBase& target) {
     return target.MemRank == awakened && material.MemRank == Growth::awakenRank;
 }
@@ -36,8 +36,8 @@ void CGUITranscendence2::Init() {
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
-// Lists the soldiers at their cap; once one is chosen, that soldier and its possible materials. Both in the roster's
-// order.
+// Lists the soldiers at their enchant cap. Once a soldier is chosen, lists this soldier and its possible materials. All
+// keys are equal, so the list has the roster's order.
 std::optional<std::int64_t> CGUITranscendence2::sortKey(const CSoldierDataBase& soldier) const {
     const auto target = findSoldier(SelectPK);
     const bool listed = !target ? Growth::mayTranscend(growthOf(soldier))

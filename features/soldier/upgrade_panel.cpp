@@ -52,7 +52,7 @@ void ISoldierUpgradeLeftWin::ask(int text, std::function<void()> confirmed) {
     question(areYouSure, GetString(text), 836, [this, confirmed] {
         confirmed();
         window.SetUpdateScroll();
-    });  // are you sure?
+    });
 }
 
 void ISoldierUpgradeLeftWin::refresh() {

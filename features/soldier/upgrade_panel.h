@@ -43,10 +43,10 @@ protected:
 
     // When these return true, they have told the player why.
     static bool refuseProtected(std::int64_t pk, int title = 925, int leaderText = 927);  // it is the leader, or locked
-    static bool refuseDefender(std::int64_t pk, int title = 925);
+    static bool refuseDefender(std::int64_t pk, int title = 925);  // always false, as defenders may be used
     static bool refuseWithoutGold(std::uint32_t cost);
 
-    void showGold(std::uint32_t cost, std::optional<std::int64_t> shown = {});
+    void showGold(std::uint32_t cost, std::optional<std::int64_t> shown = {});  // shown: number to show instead of cost
     void ask(int text, std::function<void()> confirmed);  // asks before a valuable soldier is used as material
     void refresh();                                       // called when a tap on a slot has changed the choice
 

@@ -1,4 +1,4 @@
-// How the upgrade window shows a result.
+// The part of the upgrade window that shows results.
 #include "features/soldier/soldier_upgrade.h"
 #include "features/soldier/upgrade_end_popup.h"
 #include "features/soldier/upgrade_stage.h"

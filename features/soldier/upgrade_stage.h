@@ -4,10 +4,9 @@
 #include "engine/object.h"
 #include "features/soldier/star_burst.h"
 
-// The stair scene of a window that shows results, with the times of its events in seconds. A clip of the same name
-// plays at the same time.
+// A layout for UpgradeStage, and the times of the events in its clip, in seconds.
 struct Stair {
-    const char *name, *light;  // `light` shines behind the result
+    const char *name, *light;  // the layout, and the effect that shines behind the result
     float lightAt, revealedAt;
     bool cheers;  // the upgraded soldier cheers when the result is revealed
 };
@@ -24,8 +23,9 @@ public:
     static UpgradeStage* create(Burst operation, std::uint32_t first, std::uint32_t second,
                                 const Stair& stair = soldiersStair);
 
-    void begin(std::uint32_t result, int suc);  // `result` is the code of the new form; 0: the form stays the same
-    void celebrate(int rank);
+    // `result` is the code of the new form; 0: the form stays the same. `suc` is 1 if the upgrade succeeded.
+    void begin(std::uint32_t result, int suc);
+    void celebrate(int rank);  // announces the result, under this number of stars
 
 private:
     void update() override;
@@ -45,6 +45,6 @@ private:
 
     Ref<Object> lights = at("Scene/Lights"), middle = at("Scene/Middle");
     Ref<Object> right = at("Scene/Right"), left = at("Scene/Left");
-    float startDistance = 0;  // of each of two soldiers from the middle
+    float startDistance = 0;  // distance of two soldiers from the middle, before they walk
     Ref<Object> first, second, result, MemEnchantEfcObj;
 };

@@ -68,7 +68,7 @@ void CBurningCrusadeManager::applyResult(const C2G_BURNINGCRUSADE_REWARD_ACK& ac
     MemRewardPieces = piece ? updatePieces(ack.ItemType, ack.ChangeCount) : 0;
 }
 
-// At least 1: after a reconnect, the new total is known already.
+// Returns at least 1: after a reconnect, the total already includes the new pieces.
 int CBurningCrusadeManager::updatePieces(int kind, int total) {
     return std::max(total - std::exchange(MemItem[kind - 1], total), 1);
 }

@@ -20,8 +20,8 @@ public:
     // The opponent, and the hit points that earlier battles have left to the soldiers of both sides.
     CArenaMatchData MemBCEnemyData;
     void SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match);
-    bool matchIsOver() const;  // true: a new week has begun, with another opponent and no wounds
-    void applyWounds() const;  // copies the wounds to the player's soldiers; needed again whenever these are reloaded
+    bool matchIsOver() const;  // true: a new week has begun, with another opponent, and all soldiers are healed
+    void applyWounds() const;  // sets the hit points of the player's soldiers; needed whenever these are loaded again
     void applyHealing(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);
 
     // The rewards of the last battle. They are credited to the player before any window shows them.
@@ -31,7 +31,7 @@ public:
     int updatePieces(int kind, int total);  // stores the total of pieces of this puzzle; returns how many are new
 
 private:
-    DateTime matchEnds{DateTime::last};  // end of the week
-    std::vector<SBurningCrusadeChar> wounds;
+    DateTime matchEnds{DateTime::last};       // end of the week
+    std::vector<SBurningCrusadeChar> wounds;  // the hit points left to the player's soldiers, in percent
 };
 inline CBurningCrusadeManager& crusade() { return CBurningCrusadeManager::GetInst(); }

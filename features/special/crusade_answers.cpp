@@ -13,7 +13,7 @@ using Common::eSceneID::Frame_BurningCrusade;
 namespace {
 constexpr auto teamWindow = "CGUIBattleReadywin_Burning_Crusade";
 
-// Sent by the server at the login
+// The server sends these two at the login, without a request.
 const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> progressReceived{
     [](const auto& ack) { crusade().SetData(ack.BurningCrusade); }};
 const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> piecesReceived{

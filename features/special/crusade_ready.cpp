@@ -83,7 +83,7 @@ private:
         const int price = Crusade::healingPrice(crusade().MemRecoveryCnt);
         const auto own = player().AurelLight;
         if (own < price)
-            question(3921, GetString(3897), 836, InventoryMoveBtn);  // where soldiers can be sold for it
+            question(3921, GetString(3897), 836, InventoryMoveBtn);  // soldiers sold there give Aurel light
         else
             question(854, filled(GetString(4060), {{"<v>", grouped(price)}, {"<n>", grouped(own)}}), 836,
                      SendBurningCrusadeRecovery);

@@ -61,7 +61,7 @@ void CGUIHellDungoen::Destroy() {
     for (auto& row : tables().MemHellPartMapData) CLoadAssetbundle_PartMap::DestroyAsset(std::string(row.ResourceName));
 }
 
-// True, after telling the player, if no try has been used today: a reset would change nothing.
+// If no try has been used today, there is nothing to buy: tells the player so, and returns true.
 static bool refuseUselessReset() {
     const bool useless = !DungeonDataMgr::AnyHellTryUsed();
     if (useless) notice(1578, 97249);

@@ -3,7 +3,7 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// The map of the hell stages. The player can buy today's tries again here.
+// The map of the hell stages. When the player has used today's tries, they can buy new ones here.
 class CGUIHellDungoen : public INGUIWin {
 public:
     void UpdateStageData();

@@ -8,7 +8,7 @@ public:
     CGUIHellPartMap(Ref<Object> layer) { put(std::move(layer)); }
 
     void ObjectInit();
-    void SelectStageData(int map, std::uint32_t naviStage = 0);  // naviStage gets a hint
+    void SelectStageData(int map, std::uint32_t naviStage = 0);  // naviStage: the stage that gets a hint; 0: none
 
 private:
     struct HellIconPack : Piece {

@@ -5,7 +5,7 @@
 struct PantherReward {
     enum Type : std::int32_t { none, soldier, equipment, skillBook, material, gold, aurelLight = 21 };
 
-    bool AlreadyReceipt = false;
+    bool AlreadyReceipt = false;  // the player has received it
     std::int32_t RewardType = none;
     std::int32_t RewardCode = 0;   // of a soldier or an item
     std::int32_t RewardValue = 0;  // an amount

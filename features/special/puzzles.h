@@ -18,7 +18,7 @@ class PuzzlePicture : public Piece {
 public:
     PuzzlePicture() = default;
     PuzzlePicture(Ref<Object> object) { put(std::move(object)); }
-    void set(int kind, int owned, bool flash = true);  // uncovers new pieces
+    void set(int kind, int owned, bool flash = true);  // uncovers new pieces, which flash if `flash` is set
 
 private:
     Ref<Picture> picture = at("Picture"), title = at("Title");

@@ -4,7 +4,8 @@
 
 #include "protocol/records.h"
 
-// Requests about weekly dungeons, towers, hell stages and the crusade. An int `win` is 1 for a victory.
+// Requests about weekly dungeons, towers, hell stages and the crusade. `win` is 1 for a victory; for a defeat it is 2
+// in weekly dungeons, and 0 in towers.
 void SendWeekDunEnter(int dungeon);
 void SendClearWeekDun(int dungeon, int win, const std::vector<std::int64_t>& soldiers, int seconds);
 void SendDestinyTowerEnter(int dungeon);
@@ -18,6 +19,7 @@ void SendBurningCrusadeEnter();
 void SendBurningCrusadeMatch();
 void SendBurningCrusadeBoxOpen();
 void SendBurningCrusadeRecovery();
+// Reports a battle of the crusade. `battleReward` is 0 for a victory, 1 for a defeat.
 void SendBurningCrusadeReward(int battleReward, const std::vector<SBurningCrusadeChar>& mine,
                               const std::vector<SBurningCrusadeChar>& enemies);
 void SendBurningCrusadeRewardPuzzle(int index);

@@ -18,7 +18,7 @@ private:
     }
 };
 
-// For any dungeon. It is opened with the dungeon's row.
+// Shows the finds of any dungeon. It is opened with the dungeon's row.
 class CGUIWeekDungeonRewardInfoPopup : public RewardInfoPopup {
     void Open() override {
         static const DungeonBase none{};
@@ -32,7 +32,7 @@ class CGUIWeekDungeonRewardInfoPopup : public RewardInfoPopup {
 };
 const WindowClass<CGUIWeekDungeonRewardInfoPopup> ofDungeon{"CGUIWeekDungeonRewardInfoPopup"};
 
-// For Vevuve's tower.
+// Shows the rewards of Vevuve's tower.
 class CGUIVevuveRewardInfoPopup : public RewardInfoPopup {
     void Open() override {
         const auto& rewards = tables().MemVevuveReward;

@@ -15,8 +15,8 @@ public:
     int NowMyStarCountData() const { return player().TowerInfo.starcnt; }
     std::uint32_t NowStarCode();  // the goal that the player is working on
     int NowStarCode_state() const { return player().TowerInfo.starcode_state; }
-    int stateOf(std::uint32_t goal);
-    void ReciveVevuveStarSetting(const C2G_VEVUVE_TOWER_REWARD_ACK& ack);  // the goal's reward has been sent by mail
+    int stateOf(std::uint32_t goal);                                       // as in CServerStarData::MemState
+    void ReciveVevuveStarSetting(const C2G_VEVUVE_TOWER_REWARD_ACK& ack);  // a goal's reward has been sent by mail
 
     std::vector<Vevuve_Rank_1> MemVevuveRankList;
     void VevuveRankListView(const C2G_VEVUVE_TOWER_RANKING_ACK& ack);

@@ -13,8 +13,8 @@ public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
     static constexpr int count = 8, groupSize = 4;  // the first four are for growth, the others for evolution
 
-    std::map<int, DateTime> MemSerCloseTime;  // when an opening that the player has paid for ends
-    void SetCloseTime(std::int64_t number, DateTime time) {
+    std::map<int, DateTime> MemSerCloseTime;  // when the dungeons that the player has paid to open close again
+    void SetCloseTime(std::int64_t number, DateTime time) {  // number: the server's, from 1
         if (number >= 1 && number <= count) MemSerCloseTime[static_cast<int>(number) - 1] = time;
     }
 

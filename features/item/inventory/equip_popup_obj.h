@@ -6,7 +6,11 @@
 // A popup beside the inventory's soldier that shows an item and what can be done with it. CInventoryMngr has three.
 class CEquipPopupObj : public Piece {
 public:
-    enum Index { worn, picked, compact };
+    enum Index {
+        worn,    // an item that the selected soldier wears
+        picked,  // the item that is selected in the bag
+        compact  // any item, without buttons; no window opens this popup
+    };
 
     void Init(Object& win, int i);  // `win` is the tree of the equipment panel
     void Open(ItemPtr data);

@@ -9,7 +9,7 @@ public:
     void EquipItemUpdate();    // redraws the lock button and the five slots
     void EquipScrollUpdate();  // redraws the bag
     void SetActiveEquipCover(int num, bool active);
-    void EndMoveModel();
+    void EndMoveModel();  // called when the soldier's figure has finished sliding
 
 private:
     Pieces<ItemCard, 5> MemEquipPart = at("InvenEquip/EquipPart/Equip_{}");
@@ -24,9 +24,9 @@ private:
     TabRow MemEqiupTap = at("InvenEquip/EqiupInfo/Tabs");
     GridRows<CNGUIInvenEquip_Bar> MemScrollView = at("InvenEquip/EqiupInfo/Scrollview");
 
-    bool MemOpenWin = false;  // the bag is open
-    std::int64_t soldierShown = 0;
-    std::array<std::int64_t, 5> itemsShown{};  // which soldierShown wears
+    bool MemOpenWin = false;                   // the bag is open
+    std::int64_t soldierShown = 0;             // key of the soldier whose items are shown
+    std::array<std::int64_t, 5> itemsShown{};  // the keys of the items in the five slots; 0: none
 
     void Init() override;
     void Open() override;

@@ -10,7 +10,7 @@ class CGUIInventoryWin : public INGUIWin {
 public:
     void SettingInfo();
     void TitleUpdate();
-    void showButtons();                 // greys out those that can't be used for the selected soldier
+    void showButtons();                 // greys out the buttons that can't be used for the selected soldier
     void DeleteChr(std::int64_t next);  // removes the figure, before the soldier `next` is selected
     bool MoveModelPos(bool open);       // slides the figure aside or back; false: it is still sliding
 
@@ -45,7 +45,7 @@ private:
     Ref<Object> MemGold = at("TopBar/Gold"), MemCash = at("TopBar/Cash"), MemAurelMoney = at("TopBar/AurelMoney");
 
     Ref<Object> MemChrObj;  // the soldier's figure
-    float rotation = 0;     // of the figure by the player, in degrees about the vertical axis
+    float rotation = 0;     // how far the player has turned the figure about its vertical axis, in degrees
     Slide MemStMoveModel = Slide::idle;
     float MemDeltaTime = 0, MemStartX = 0, MemEndX = 0;  // progress of the slide, 0 to 1; its start and end
 

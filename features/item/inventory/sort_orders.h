@@ -21,11 +21,12 @@ struct Step {
 };
 constexpr Step up(Key key) { return {key, false}; }
 constexpr Step down(Key key) { return {key, true}; }
-constexpr Step first(Key flag) { return down(flag); }
+constexpr Step first(Key flag) { return down(flag); }  // soldiers with this flag come first
 
+// Compares by the first key in which the two soldiers differ. True: `a` comes before `b`.
 bool before(const CSoldierDataBase& a, const CSoldierDataBase& b, std::initializer_list<Step> steps);
 
-// Compares by the first key in which the two soldiers differ.
+// The same as a type, for sorting.
 template <Step... steps>
 struct By {
     bool operator()(const SoldierPtr& a, const SoldierPtr& b) const { return before(*a, *b, {steps...}); }
@@ -64,7 +65,7 @@ struct CItemSort2 {
     bool operator()(const ItemPtr& a, const ItemPtr& b) const;
 };
 
-// Orders for the sell popup: what the player will miss least comes first. Each entry must refer to a soldier or an item
+// Orders for the sell popup: the least valuable entries come first. Each entry must refer to a soldier or an item
 // that the player owns.
 struct SellSoldierSort {
     bool operator()(const SellPopupInfo& a, const SellPopupInfo& b) const;

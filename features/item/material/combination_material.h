@@ -7,7 +7,7 @@
 // Combines iron or ink into the next grade. No button opens this window.
 class NGUICombinationMaterial : public INGUIWin {
 public:
-    void CombinationCompleteAck(std::int32_t itemcode);  // called when the server has made one of these
+    void CombinationCompleteAck(std::int32_t itemcode);  // called when the server has combined materials into this item
     void ReFresh();                                      // clears the choice
     void SetRefresh(bool State);                         // false: redraws the price, which may have become affordable
 

@@ -8,7 +8,7 @@
 class CUIMaterialStorageUI : public INGUIWin {
 public:
     void UpdateMaterial();
-    void CompleteMaterial(std::int32_t itemCode);  // called when the server has made one of these
+    void CompleteMaterial(std::int32_t itemCode);  // called when the server has combined stones into this stone
 
 private:
     static constexpr int grades = 4, none = -1;
