@@ -132,7 +132,8 @@ private:
     }
 
     void Update() override {
-        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));  // an event with free entry may end
+        // Updated in every frame, since an event with free entry may end.
+        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
         if (!MemAutoBattle || (MemAutoTimer -= Clock::realDt()) > 0) return;
         cancelAutoStart();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon) || stageType() == eMapType::Tower || !enter())

@@ -18,7 +18,7 @@ public:
 
 private:
     enum Button { retry = 1, next = 2, map = 4, inventory = 8, soldierUp = 16 };
-    void showOnly(int buttons);  // the lobby's button is always there, too
+    void showOnly(int buttons);  // shows these buttons, and always the one to the lobby
     void ButtonSettingEventDungeon(const Common::sBattleReward& reward);
 
     Ref<Grid> MemBtnGrid = at("Grid");

@@ -14,7 +14,7 @@ public:
     void Release();
 
 private:
-    // The board appears with Flash, counts up during Increase, and from Ani on can be closed by a tap.
+    // The board appears with Flash, counts up during Increase, and can be closed by a tap from Ani on.
     enum class eRewardState { Start, Flash, Increase, Ani, Reward, End };
 
     struct Gauge : Piece {

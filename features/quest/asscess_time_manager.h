@@ -9,7 +9,7 @@ public:
 
     void Reset() {
         MemAsscessTime = MemGetReward = 0;
-        deltavalue = 0;  // otherwise a step would be due here before it is on the server
+        deltavalue = 0;  // otherwise a reward could be due here before it is due on the server
     }
     void SetAcessTime(int counted) {
         Reset();

@@ -13,7 +13,7 @@ void setStones(std::int64_t stack, std::int32_t left) {
     if (const auto stones = ownItems().GetStoneItem(stack)) stones->ItemCount = left;
 }
 
-// Updates a soldier, or adds it to the roster. `newForm`: it is of another kind now.
+// Updates a soldier, or adds it to the roster. `newForm`: the upgrade has made it another kind of soldier.
 SoldierPtr updateOrAdd(const SSoldierData& data, bool newForm) {
     if (!roster().FindSoldierData(data.soldier_pk)) roster().InputData_First(data);
     const auto soldier = roster().FindSoldierPKData(data.soldier_pk);

@@ -12,7 +12,7 @@ protected:
     };
     void show(const MercenaryBase& kind, const Stats& stats);  // shows everything but the level and the equipment
 
-    static constexpr int firstBook = 3;  // the slots from this one on hold skill books
+    static constexpr int firstBook = 3;  // the slots with this number and above hold skill books
     virtual void explainItem(int part) = 0;
     void explain(int part, std::string_view name, std::string_view options);
     void explainBook(int part, std::uint32_t skill);

@@ -4,7 +4,7 @@
 #include "player/player_manager.h"
 
 namespace {
-// The response contains only the new number of earned crystals. What they didn't cover was paid with bought ones.
+// The response contains only the new number of earned crystals. The rest of the price was paid with bought ones.
 void triesBought(const C2G_HELL_DUNGEON_INIT_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
     const int earnedPaid = player().FreeCash - ack.ChangeCash;

@@ -111,10 +111,11 @@ void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
     } else if (item.EquipPk) {
         return showNotice(1087);  // somebody wears it
     } else if (kind.Grade >= 5 && kind.LimitEnchant) {
-        return showNotice(2108, [this, pk] {
+        constexpr int useValuableItem = 2108;
+        return showNotice(useValuableItem, [this, pk] {
             CPopupManager::GetInst().ClosePopup();
             add(pk);
-        });  // it is valuable: use it up all the same?
+        });
     }
     add(pk);
 }

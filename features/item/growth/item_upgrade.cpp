@@ -63,7 +63,7 @@ bool NGUIItemUpgrade::stopEffects() {
 void NGUIItemUpgrade::CompleteAck(eItemUpgradeTab operation, std::int64_t itempk) {
     const bool promoted = operation == eItemUpgradeTab::Promotion || operation == eItemUpgradeTab::CraftSkillBook;
     if (!MemWin->visible() || promoted != showsPromotion())
-        ReconnectRefresh();  // the panel is hidden, where the effect would never end
+        ReconnectRefresh();  // in a hidden panel, the effect would never end
     else if (promoted)
         m_Promotion.PromotionCompleteAct(itempk);
     else
