@@ -115,12 +115,20 @@ void CGUISiegeUpgradeWin::showGrowth() {
     MemRank.caption->showText(growth ? 96626 : 5);
     MemRank.stars.set(growth ? *tables().GetMercenaryData(growth->code) : kind);
 
+    showStats(unit, growth);
+    showPrice(growth);
+    showCogs();
+}
+
+void CGUISiegeUpgradeWin::showStats(const Engine& unit, const std::optional<SiegeRules::Growth>& growth) {
     const auto now = tables().GetTownUnitState(unit.UnitID, unit.Enchant);
     const auto next = growth ? tables().GetTownUnitState(growth->code, growth->enchant) : Common::sTownUnitStatus{};
     MemAttack.set(now.UnitAtt, next.UnitAtt);
     MemDefence.set(now.UnitDef, next.UnitDef);
     MemHp.set(now.UnitHP, next.UnitHP);
+}
 
+void CGUISiegeUpgradeWin::showPrice(const std::optional<SiegeRules::Growth>& growth) {
     const auto* cogs = growth ? growth->cogs : nullptr;
     MemMaterial->show(cogs);
     for (int i = 0; cogs && i < MemNeeded.size(); ++i) {
@@ -128,10 +136,13 @@ void CGUISiegeUpgradeWin::showGrowth() {
         MemNeeded[i].count->text(enoughCogs(*cogs, i) ? "" : "[FF2F35]", cogs->MaterialValue[i]);
     }
     showReady(*MemButton, growth.has_value());
-    MemBtnText->showText(isLevelUp ? 1559 : cogs ? 1565 : 5);
+    MemBtnText->showText(!growth ? 5 : cogs ? 1565 : 1559);
     const int price = growth ? growth->gold : 0;
     MemPrice.set(Price::gold, price, player().Gold >= price);
+}
 
+// Shows how many cogs of each kind the player has.
+void CGUISiegeUpgradeWin::showCogs() {
     const auto stones = tables().GetTypeItemList(Common::eItemType::eSiegestone);
     for (int i = 0; i < MemStones.size(); ++i) {
         MemStones[i].show(i < std::ssize(stones));
@@ -147,7 +158,7 @@ void CGUISiegeUpgradeWin::upgrade() {
     if (!unit.PkNum)
         notice(1335, 1600);  // the server hasn't sent this engine
     else if (!growth)
-        return;  // it has reached the end
+        return;  // it can't be upgraded any further
     else if (growth->cogs && !(enoughCogs(*growth->cogs, 0) && enoughCogs(*growth->cogs, 1)))
         question(1574, GetString(1005), 643, [this] { goToSiege(); });
     else if (player().Gold < growth->gold)

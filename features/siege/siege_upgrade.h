@@ -23,15 +23,15 @@ private:
         Ref<Object> ready = at("Ready"), lock = at("Lock"), chosen = at("Cover");
     };
     struct Stat : Piece {
-        void set(int now, int next);  // next 0: the end is reached
+        void set(int now, int next);  // next 0: shows "Max"
         Ref<Label> value = at("Value"), after = at("PlusValue");
     };
-    struct Rank : Piece {  // the rank that it can reach
+    struct Rank : Piece {  // the selected engine's next rank, or its last one
         explicit Rank(Ref<Object> object) { put(std::move(object)); }
         Ref<Label> caption = at("Caption");
         StarRow stars = at("Star");
     };
-    struct Cogs : ItemCard {
+    struct Cogs : ItemCard {  // material for the next rank
         Ref<Label> count = at("Label");
     };
 
@@ -48,6 +48,9 @@ private:
     void rowTapped(int number);
     void UpdateData();
     void showGrowth();
+    void showStats(const Engine& unit, const std::optional<SiegeRules::Growth>& growth);
+    void showPrice(const std::optional<SiegeRules::Growth>& growth);
+    void showCogs();
     void upgrade();
     void goToSiege();
 

@@ -55,7 +55,7 @@ void CNGUITownGuildFactory::LanguageSetting() {
         MemSkillBookTaps.choose(0);
         resetList();
     });
-    // From attack skills to curses
+    // The kinds of skill books, from attack skills to curses
     MemSkillBookTaps.Init({1623, 1624, 1625, 1626, 1627}, [this](int) { resetList(); });
     MemTaps.choose(state);
     MemSkillBookTaps.choose(bookTab);
@@ -128,7 +128,13 @@ void CNGUITownGuildFactory::UpdateInfo() {
     books ? MemSkillBooks.scrollToStart() : MemItems.scrollToStart();
     MemTitle->showText(books ? 2554 : 2551);
     MemInfoText->showText(books ? 2555 : 2552);
+    showChosen();
+    showMaterials();
+    showRecipe();
+}
 
+void CNGUITownGuildFactory::showChosen() {
+    const bool books = MakeState() == skillBooks;
     for (int i = 0; i < MemIcons.size(); ++i) {
         const bool material = i >= std::ssize(chosen);
         MemIcons[i].setEmpty(material ? "place_stone" : books ? "slot_book" : "place_item");
@@ -141,13 +147,17 @@ void CNGUITownGuildFactory::UpdateInfo() {
         MemIcons[i].set(*chosen[i]);
         MemIcons[i].name->text("");
     }
+}
 
+void CNGUITownGuildFactory::showMaterials() {
     for (int i = 0; i < MemHeld.size(); ++i)
         if (const auto* kind = tables().GetBaseItem(guildMaterials[i])) {
             MemHeld[i].set(*kind);
             MemHeld[i].amount->text("x", ownItems().GetStoneItemCount(kind->Code));
         }
+}
 
+void CNGUITownGuildFactory::showRecipe() {
     const auto* needs = recipe();
     MemGold.set(Price::gold, needs ? needs->MakeGold : 0, !needs || affordable(needs->MakeGold));
     if (!needs) {
@@ -183,7 +193,7 @@ void CNGUITownGuildFactory::make() {
 
 // The animation
 
-// The list still takes taps during the animation, so what was used up leaves it at once.
+// The list accepts taps during the animation, so items that were used up are removed from it at once.
 void CNGUITownGuildFactory::StartEffect(const ItemPtr& made) {
     fillList();
     effect.play(*MemWin, show(made));

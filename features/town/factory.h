@@ -19,8 +19,8 @@ private:
     struct Place : ItemCard {
         Ref<Label> name = at("Name");
     };
-    Pieces<Place, 4> MemIcons = at("Body/Making/Icons/Icon{}");  // an item or two books, and two materials
-    Pieces<ItemCard, 5> MemHeld = at("Body/Making/Material/Icon{}");
+    Pieces<Place, 4> MemIcons = at("Body/Making/Icons/Icon{}");       // an item or two books, and two materials
+    Pieces<ItemCard, 5> MemHeld = at("Body/Making/Material/Icon{}");  // the materials that the player owns
     Ref<Object> MemEffect = at("Body/Making/Light/Effect");
     Ref<Object> MemMakeBtn = at("Body/Making/Btn_Making");
     Price MemGold = at("Body/Making/Btn_Making/gold");
@@ -43,6 +43,9 @@ private:
     void choose(const ItemPtr& item);
     void deselect(int place);
     void UpdateInfo();
+    void showChosen();
+    void showMaterials();
+    void showRecipe();
     void make();
     Routine show(ItemPtr made);
     void stopEffect();
