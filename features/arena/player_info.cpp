@@ -37,7 +37,7 @@ class CGUIArenaUserInfoPopup : public INGUIWin {
 
     void Open() override {
         const auto PopupData = MemParamData.get(CArenaPopupData{});
-        if (!PopupData.SelectData) Log::error("a player's board without a player");
+        if (!PopupData.SelectData) Log::error("CGUIArenaUserInfoPopup was opened without a player");
         SettingPopupData(PopupData.SelectData.value_or(CArenaMatchData{}));
         MemOKBtnTxt->text(PopupData.ButtonTxt);
         MemOKBlock->show(PopupData.BlockState);

@@ -23,7 +23,8 @@ private:
                 case CEventType2::ahead: slot.mark(RewardSlot::State::ahead); break;
                 case CEventType2::ready: slot.mark(RewardSlot::State::ready); break;
                 case CEventType2::taken: slot.mark(RewardSlot::State::taken); break;
-                default: Log::error("a level's reward in the unknown state {}", entries[i].State);
+                default:
+                    Log::error("the reward for level {} has the unknown state {}", rows[i].Level, entries[i].State);
             }
         }
     }

@@ -51,7 +51,9 @@ void CGuildBattleManager::SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& ntf) {
 
 void CGuildBattleManager::SetGuildBattleInfo(const std::vector<SGuildBattleInfo>& guilds,
                                              std::vector<SGuildBattleJoinMember> members) {
-    if (guilds.size() > MemGuildInfo.size()) Log::warning("a guild battle has {} guilds", guilds.size());
+    if (guilds.size() > MemGuildInfo.size())
+        Log::warning("the server sent {} guilds for a guild battle, but there are at most {}", guilds.size(),
+                     MemGuildInfo.size());
     std::copy_n(guilds.begin(), std::min(guilds.size(), MemGuildInfo.size()), MemGuildInfo.begin());
     MemJoinMember = std::move(members);
 }
@@ -85,7 +87,8 @@ void CGuildBattleManager::SetOccupy(const std::vector<SGuildOccupyInfo>& zones, 
         if (zone.occupy_point >= 1 && zone.occupy_point <= GuildBattle::zones)
             MemOccupyInfo[zone.occupy_point - 1] = zone;
         else
-            Log::warning("a guild battle has no zone {}", zone.occupy_point);
+            Log::warning("the server sent data for zone {} of the guild battle, which doesn't exist",
+                         zone.occupy_point);
 }
 
 int CGuildBattleManager::score(int side) const {

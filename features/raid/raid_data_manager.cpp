@@ -22,7 +22,7 @@ bool containsPlayer(const std::vector<std::int64_t>& users) { return std::ranges
 // Updates what can change during a raid. Returns false if no table knows the beast.
 bool updateRoom(RaidBossData& room, const SRaidRoomInfo& info) {
     if (!tables().GetMercenaryData(info.BC) || !tables().MemRaidBaseData.contains(info.BC)) {
-        Log::warning("a raid is about an unknown beast: {}", info.BC);
+        Log::warning("a raid was ignored, since its beast is in no table: {}", info.BC);
         return false;
     }
     room.RoomPK = info.UP;

@@ -35,8 +35,8 @@ MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& w
         const auto code = isKnown ? kinds[weapon.Code - 1] + weapon.Advance : 0;
         if (weapon.Advance < 1 || !tables().GetMercenaryData(code) || weapon.Place < 0 ||
             weapon.Place >= std::ssize(engines) || engines[weapon.Place].UnitCode) {
-            Log::warning("a town has the unknown engine {} of rank {} on place {}", int{weapon.Code},
-                         int{weapon.Advance}, int{weapon.Place});
+            Log::warning("a town has an engine that is unknown or in a wrong place: code {}, rank {}, place {}",
+                         int{weapon.Code}, int{weapon.Advance}, int{weapon.Place});
             continue;
         }
         engines[weapon.Place] = {static_cast<std::int32_t>(code), weapon.Enchant, weapon.Place};

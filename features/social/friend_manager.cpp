@@ -107,7 +107,7 @@ bool CFriendManager::ChackNew() const {
 // The texts 1204 to 1214 are in the order of the error codes.
 void CFriendManager::ErrorPopup(ERR_CODE code) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    Log::note("friends: {}", nameOf(code));
+    Log::note("a request about friends was refused: {}", nameOf(code));
     const int text = code >= ERR_ALREADY_REQUEST_USER && code <= ERR_NOT_REQUEST_USER
                          ? 1204 + code - ERR_ALREADY_REQUEST_USER
                      : code == ERR_FRIEND_SEARCH_FAIL ? 1213

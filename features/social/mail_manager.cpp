@@ -131,7 +131,8 @@ void CMailManager::SetMailData(const std::vector<SMailBox>& list) {
     MemMailDataList.clear();
     for (auto& mail : list)
         if (!tables().GetMailRewardData(mail.rewardcode))
-            Log::warning("the mail {} has the unknown reward {}", mail.mailbox_pk, mail.rewardcode);
+            Log::warning("the mail {} is left out, since its reward {} is in no table", mail.mailbox_pk,
+                         mail.rewardcode);
         else if (!CheckMailPk(mail.mailbox_pk))
             MemMailDataList.push_back({mail.mailbox_pk, mail.sendusername.value_or(""), mail.sendusericon, mail.purpose,
                                        mail.rewardcode, mail.remaintime});
