@@ -12,7 +12,7 @@ struct CRecordData {
     int Type = 0;    // 0: the player attacked; 1: defended
     int Reward = 0;  // 0: the player won
     DateTime BattleTime{};
-    int RankGap = 0, AddScore = 0;
+    int RankGap = 0, AddScore = 0;  // ranks that the player rose or fell by; points gained
 };
 
 // The arena's data: the player's standing, the rankings, the battle records and the opponent.
@@ -35,8 +35,8 @@ public:
     void ChackResetTimeInit();  // restores the daily attacks once ReSetTime has passed
 
     // Rankings
-    enum Tab { season, tier, friends, lastWeek, daily };  // `daily` has no tab, but a popup of its own
-    Rankings rankings{{{0}, {3}, {4, false}, {1}, {2, false}}};
+    enum Tab { season, tier, friends, lastWeek, daily };         // `daily` has no tab, but a popup of its own
+    Rankings rankings{{{0}, {3}, {4, false}, {1}, {2, false}}};  // by Tab
 
     const std::vector<CRecordData>& GetRecordData() const { return MemBattleRecordData; }  // newest first
     CArenaMatchData& GetMatchList() { return MemMatchSaveData; }
@@ -49,7 +49,7 @@ public:
 
     // Handlers of responses
     void SelectMatchUserData(const C2G_ARENA_ENTER_ACK& ack);
-    void SaveDefFormationServer();
+    void SaveDefFormationServer();  // the default defence was saved: it becomes the player's team, too
     void TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack);
     void BattleRecordSaveData(const C2G_ARENA_BATTLERECORD_ACK& ack);
 
@@ -67,8 +67,8 @@ private:
     CArenaMatchData MemMatchSaveData;
     std::vector<CRecordData> MemBattleRecordData;
 
-    // Team, board and remaining attacks at the time of the request. If the link breaks before the response, a reconnect
-    // overwrites all three with the player's data.
+    // Team, board and remaining attacks at the time of the request. If the connection breaks before the response, a
+    // reconnect overwrites all three with the player's data.
     struct {
         Formation team{};
         Common::eFormationTab board{};

@@ -68,7 +68,8 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
         for (int slot = 0; slot < MemOpponents.size(); ++slot) {
             MemOpponents[slot].show(slot < count);
             if (slot >= count) continue;
-            const int drawn = Random::integer(slot * third, (slot + 1) * third - 1) - slot;  // earlier picks are gone
+            // The opponents in the slots before are no longer in the list.
+            const int drawn = Random::integer(slot * third, (slot + 1) * third - 1) - slot;
             MemOpponents[slot].set(candidates[drawn]);
             candidates.erase(candidates.begin() + drawn);
         }
@@ -82,8 +83,8 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
             return void(notice(838, 840));  // the formation is empty
         if (arena().ChackAreanInitTime()) {
             leave();
-            return void(notice(982, 983));
-        }  // the arena is closed for its daily break
+            return void(notice(982, 983));  // the arena is closed for its daily break
+        }
 
         arena().MemArenaEnemyData = opponent;
         if (arena().MemArenaData.AtkCount < 1)

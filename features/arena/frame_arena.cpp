@@ -35,9 +35,9 @@ void CFrameArena::setUp() { LoadBattle(); }
 void CFrameArena::createWave(int) { LoadOpponent(opponent().DuelUserSoldier); }
 bool CFrameArena::winIsDue() { return battle().MemNextWave > 1; }
 
-void CFrameArena::report(int reward) {
+void CFrameArena::report(bool won) {
     battle().setSpeed(1);
-    SendArenaBattleEnd(opponent().PlayerPK, reward, 0);
+    SendArenaBattleEnd(opponent().PlayerPK, won ? 1 : 2, 0);
     markResultSent();
 }
 
@@ -48,13 +48,13 @@ BattleExit CFrameArena::giveUp(bool running) {
 }
 
 Routine CFrameArena::win() {
-    report(1);
+    report(true);
     SendDunPlayInfo(Report::arena, 0, Report::deadCount(Common::Enemy));
     co_return;
 }
 
 Routine CFrameArena::lose() {
-    report(2);
+    report(false);
     hud().hide();
     uncoverBattle();
     co_return;

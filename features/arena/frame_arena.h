@@ -16,7 +16,7 @@ private:
     Routine win() override;
     Routine lose() override;
     BattleExit giveUp(bool running) override;
-    void report(int reward);
+    void report(bool won);
 };
 
 // Loads the battle behind the window that introduces both sides.

@@ -72,7 +72,8 @@ void NGUIPanther::Open() {
     DataSetting();
 }
 
-void NGUIPanther::HideWindow(bool) { Open(); }  // another window has opened or closed above: ends a running effect
+// Called when another window opens or closes above this one. Ends a running effect.
+void NGUIPanther::HideWindow(bool) { Open(); }
 
 void NGUIPanther::Close() {
     release();

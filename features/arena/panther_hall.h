@@ -14,7 +14,7 @@ public:
     void RandomItemPacket(int slot, const SPanterData& data);  // reveals the cards after this one was taken
     void RefreshItem();                                        // turns the cards face down
     void RefreshData();                                        // shows that a card can be taken now
-    void takeFailed();
+    void takeFailed();                                         // the server hasn't given the player a card
     void TutorialGoLobbyOn();
     void CashPlusBtn();
 
@@ -45,7 +45,9 @@ private:
     Ref<Object> cover = at("Cover");  // covers the top bar during an effect
 
     Running effect;
-    bool playing = false, blocksBackKey = false, whitened = false;
+    bool playing = false;  // an effect is running
+    bool blocksBackKey = false;
+    bool whitened = false;         // the screen has faded to white
     bool m_ReBuyBtnCilck = false;  // the player has used the panel that follows a take
 
     void Init() override;

@@ -7,7 +7,6 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-
 void addRewards(const C2G_PANTER_RECEIPT_ACK& ack) {
     auto& player = CPlayerManager::GetInst();
     player.PlayerCash(ack.UpdateCash, ack.UpdateBuyCash);
@@ -22,6 +21,7 @@ void addRewards(const C2G_PANTER_RECEIPT_ACK& ack) {
 }
 
 void copy(const SPanterRewardInfo& info, bool isSecond, PantherReward& slot) {
+    // Receipt is 0 for a card that wasn't taken, 1 for the one taken now, and 2 for the one taken before.
     slot.AlreadyReceipt = isSecond ? info.Receipt != 0 : info.Receipt == 1;
     slot.RewardType = info.RewardType;
     slot.RewardCode = info.RewardCode;
@@ -45,7 +45,7 @@ void PantherManager::SetPantherInfo(const SPanterData& data, int getindex) {
 
 void PantherManager::SetPantherData(const C2G_PANTER_RECEIPT_ACK& ack) {
     addRewards(ack);
-    SetPantherInfo(ack.PanterData, m_Getting ? 2 : 0);
+    SetPantherInfo(ack.PanterData, m_Getting ? 2 : 0);  // the first card is counted at the end of its effect
     for (std::size_t i = 0; i < std::min(m_Reward.size(), ack.PanterRewardList.size()); ++i)
         copy(ack.PanterRewardList[i], m_Getting != 0, m_Reward[i]);
     if (auto* hall = NGUIPanther::opened()) hall->RandomItemPacket(ack.GetNumber, ack.PanterData);

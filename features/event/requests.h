@@ -1,9 +1,9 @@
 #pragma once
 
 // Requests to the server about events.
-void SendEventType1(int index);
-void SendEventType2(int level);
-void SendRollete();
+void SendEventType1(int index);  // exchanges the event's coins for a gift, counted from 1
+void SendEventType2(int level);  // takes the reward for a player level
+void SendRollete();              // spins the wheel of fortune
 void SendGoogleQuestClear();
 void SendGrowPackageReward(int level);
-void SendEventDunReward(int code);
+void SendEventDunReward(int code);  // takes the reward for a number of festival stages

@@ -72,7 +72,7 @@ void CGUIEventUI_Roulette::Init() {
 void CGUIEventUI_Roulette::Open() {
     showCounters();
     resetAngles();
-    showSpin(MemMaxSpeed > 0);  // true if the link broke during a spin, whose prize hasn't been shown yet
+    showSpin(MemMaxSpeed > 0);  // true if the connection broke during a spin, whose prize hasn't been shown yet
 }
 
 void CGUIEventUI_Roulette::Close() { CExitManager::GetInst().SetCloseFlag(false); }
@@ -110,6 +110,7 @@ void CGUIEventUI_Roulette::BtnDelegate() {
 void CGUIEventUI_Roulette::SelectPosition(int slot) {
     MemRewardIdx = slot;
     MemMaxSpeed = fastest;
+    // The constants make up for the angle over which the wheel slows down. It stops somewhere within the slot's sector.
     MemRand = static_cast<float>(slot) + Random::real(-1.4f, -0.85f) - 1.8f;
     MemRotZ = 0;
     MemSpinEfcAni->speed(1);

@@ -15,6 +15,7 @@ using namespace Common;
 
 namespace {
 constexpr int title = 1843;
+constexpr int guildHasChanged = 2009;  // text: the town has to be loaded again
 CPlayerManager& manager() { return CPlayerManager::GetInst(); }
 
 template <class Ack>
@@ -24,7 +25,7 @@ void refreshWindows(const Ack&) {
 
 bool inTown() { return frames().GetNowSceneID() == eSceneID::Frame_Town_0; }
 
-// The player has to leave the town. The notice can't be avoided, not even with the back key.
+// Shows a notice, after which the player has to leave the town. Not even the back key avoids that.
 void sendToLobby(int text) { fatalNotice(title, text, 836, CGuildManager::MoveLobbyDelegate); }
 void leaveTown(int text) {
     if (inTown()) sendToLobby(text);
@@ -68,13 +69,14 @@ void noticeThenTown(int title, int body) {
 }
 
 void applied(const C2G_GUILD_REQUEST_ACK& ack) {
-    if (ack.Check != 2) {
+    const bool hasJoined = ack.Check == 2;  // the guild is open to all; otherwise the master decides
+    if (!hasJoined) {
         guild().MemRequestGuildList.push_back(ack.GuildRequest);
         std::erase_if(guild().foundGuilds, [&](auto& one) { return one.guild_pk == ack.GuildRequest.guild_pk; });
-        notice(1973, 1990);
+        notice(1973, 1990);  // the application was sent
     } else {
         guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
-        noticeThenTown(1970, 1987);
+        noticeThenTown(1970, 1987);  // welcome to the guild
     }
     refreshWindows(ack);
 }
@@ -96,8 +98,10 @@ const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
 // this response.
 void guildReceived(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemRequestGuildList = ack.RequestList;  // empty once a guild has accepted the player
-    if (ack.JoinCheck != 1) {
-        if (inTown() && guild().exists()) sendToLobby(2009);  // without one, the player has already been told why
+    const bool hasGuild = ack.JoinCheck == 1;
+    if (!hasGuild) {
+        // If the guild is already gone here, another notice has told the player why.
+        if (inTown() && guild().exists()) sendToLobby(guildHasChanged);
         if (!inTown() && server().awaited) windows().OpenWindow("CNGUIGuildWin");
         return;
     }
@@ -140,7 +144,7 @@ void applicantAnswered(const C2G_GUILD_JOIN_ACK& ack) {
 // Applicants who have joined another guild or withdrawn are removed from the list, too.
 const Answer<C2G_GUILD_JOIN_ACK> joined{applicantAnswered, [](const auto& ack) {
                                             if (ack.Result == ERR_GUILD_INTO)
-                                                notice(1982, 1994);
+                                                notice(1982, 1994);  // already in another guild
                                             else
                                                 server().ErrorPopup(ack.Result);
                                             if (ack.Result == ERR_GUILD_INTO || ack.Result == ERR_NOT_REQUEST_USER)
@@ -173,23 +177,23 @@ void leaveGuild() {
 }
 const Answer<C2G_GUILD_DISBAND_ACK> disbanded{[](const auto&) {
     leaveGuild();
-    leaveTown(2010);
+    leaveTown(2010);  // the guild was disbanded
 }};
 const Answer<C2G_GUILD_WITHDRAWAL_ACK> left{[](const auto&) {
     leaveGuild();
-    sendToLobby(2062);
+    sendToLobby(2062);  // the player has left the guild
 }};
 const Answer<C2G_GUILD_OUT_RESULT_ACK> thrownOut{[](const auto&) {
     leaveGuild();
-    leaveTown(2003);
+    leaveTown(2003);  // the master has expelled the player
 }};
 const Answer<C2G_GUILD_POSITION_CHANGE_ACK> ownRank{[](const auto& ack) {
     setRank(player().userpk, ack.Position);  // also outside the town, since a guild battle leads back there
-    leaveTown(2009);
+    leaveTown(guildHasChanged);
 }};
 const Answer<C2G_GUILD_INIT_ACK> dailyReset{[](const auto&) {
     guild().beginDay();
-    leaveTown(2009);
+    leaveTown(guildHasChanged);
 }};
 
 // The guild's texts
@@ -211,7 +215,7 @@ const Answer<C2G_GUILD_TEXT_UPDATE_ACK> texts{
     [](const auto& ack) {
         popSentText();
         if (ack.Result == ERR_GUILD_TEXT_OVER || ack.Result == ERR_GUILD_TEXT_NOTMAKE)
-            notice(1976, 1996);
+            notice(1976, 1996);  // the text isn't allowed
         else
             server().ErrorPopup(ack.Result);
         refreshWindows(ack);
@@ -265,7 +269,7 @@ void buildingRaised(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
         default: break;
     }
     if (!inTown()) return;
-    if (!guild().isOfficer()) return sendToLobby(2009);
+    if (!guild().isOfficer()) return sendToLobby(guildHasChanged);
     windows().ALLCloseWindow();
     windows().OpenWindow("CGUITownCompletePopup", eBuildingType(ack.Type));
     refreshWindows(ack);
@@ -296,7 +300,7 @@ const Answer<C2G_GUILD_PUZZLE_DRAW_ACK> drawn{[](const auto& ack) {
                                               [](const auto& ack) {
                                                   if (ack.Result != ERR_GUILD_AGIT_ALL_PUZZLE_DRAW)
                                                       return server().ErrorPopup(ack.Result);
-                                                  notice(title, 2130, 1844);
+                                                  notice(title, 2130, 1844);  // all pieces are found
                                               }};
 
 // Unlike elsewhere, Cost_Value and Reward_Value are amounts, not totals. MaterialItemData is the whole stack.

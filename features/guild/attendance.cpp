@@ -10,7 +10,7 @@ namespace {
 constexpr int attendanceHelp = 27;
 constexpr auto attendanceEffect = "Effect/05. ui/jfx-guild@attendance";
 
-// Shows which members have called in today, and the bonuses that all members get for it.
+// Shows which members have checked in today, and the bonuses that all members get for it.
 class CNGUITownGuildAttendance : public INGUIWin {
     struct Bonus : Piece {
         Ref<Label> MemPlusRewardCnt = at("Label");
@@ -41,10 +41,10 @@ class CNGUITownGuildAttendance : public INGUIWin {
             face.amount = 0;
             card.set(face);
             card.onClick([member] { windows().OpenWindow("CNGUIGuildMemberPopup", member); });
-            const bool calledIn = member.attendance_time != DateTime();
-            card.dim(!calledIn);
-            present += calledIn;
-            if (calledIn && member.user_pk == player().userpk && firstLookToday("GuildAttend"))
+            const bool checkedIn = member.attendance_time != DateTime();
+            card.dim(!checkedIn);
+            present += checkedIn;
+            if (checkedIn && member.user_pk == player().userpk && firstLookToday("GuildAttend"))
                 celebrate(card, face.icon);
         }
         MemGrid->arrange();

@@ -12,10 +12,11 @@ template class CSingleton<CGuildManager>;
 
 using namespace Common;
 
-static const Listener fights{News::skillsBegin, [](std::vector<std::uint32_t>& skills) {
-                                 const auto own = guild().GetGuildSkillCode();
-                                 skills.insert(skills.end(), own.begin(), own.end());
-                             }};
+// In battles, the blessings work like passive skills of the player's soldiers.
+static const Listener battleSkills{News::skillsBegin, [](std::vector<std::uint32_t>& skills) {
+                                       const auto own = guild().GetGuildSkillCode();
+                                       skills.insert(skills.end(), own.begin(), own.end());
+                                   }};
 
 SGuildMember& CGuildManager::MemMyInfo() {
     static SGuildMember nobody;
@@ -136,7 +137,7 @@ void CGuildManager::MoveLobbyDelegate() {
     CPopupManager::GetInst().ClosePopup();
     const auto scene = frames().GetNowSceneID();
     if (scene != eSceneID::Frame_Town_0 && scene != eSceneID::Frame_Lobby) return;
-    windows().ALLCloseWindow();  // a team that is marching off starts its battle now, since it has been paid for
+    windows().ALLCloseWindow();  // if a team is about to leave for a battle that is paid for, this starts the battle
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 

@@ -28,8 +28,9 @@ public:
     SGuildPuzzle MemGuildPuzzle;
     int lastDrawnPiece = 0;  // the puzzle piece uncovered last, from 1
     SGuildCoinMake MemGuildGallonFactory;
-    int levelOf(Common::eBuildingType building) const;                       // 0: the building has no levels
-    static std::array<std::int64_t, 16> pieces(const SGuildPuzzle& puzzle);  // by piece; 0: still covered
+    int levelOf(Common::eBuildingType building) const;  // 0: the building has no levels
+    // Returns for each piece the member who has uncovered it; 0: it is still covered.
+    static std::array<std::int64_t, 16> pieces(const SGuildPuzzle& puzzle);
 
     // The blessings in the player's four slots at the altar: indices into the table of guild skills, 0 for an empty
     // slot.
@@ -42,7 +43,7 @@ public:
     std::vector<std::uint32_t> GetGuildSkillCode();  // codes of the blessings, for battles
     static int UesSkillSlotCnt(int altarLevel) { return GuildRules::openSkillSlots(altarLevel); }
 
-    // Looking for a guild
+    // Guilds to join, and players who want to join
     std::vector<SGuildRequest> MemRequestGuildList;     // guilds that the player has applied to
     std::vector<SGuildRequest> foundGuilds;             // by the last search, without the guilds above
     std::vector<SGuildMasterRequestlist> applicants;    // to the player's own guild

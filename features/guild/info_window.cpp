@@ -190,7 +190,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     static void saveText(int type, const std::string& typed, const String& saved) {
         if (typed == saved.value_or("")) return;
-        if (typed.empty()) return void(notice(1976, 1996));  // the old text stays
+        if (typed.empty()) return void(notice(1976, 1996));  // a text can't be empty, so the old one stays
         const auto letters = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
         if (letters <= std::int64_t{GuildRules::maxTextLength}) SendGuildTextChange(type, typed);
     }

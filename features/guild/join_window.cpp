@@ -98,12 +98,12 @@ class CNGUIGuildWin : public GuildWindow {
 
     static void askToJoin(std::int64_t pk) {
         if (guild().MemRequestGuildList.size() >= GuildRules::maxApplications) {
-            notice(1969, 1986);
+            notice(1969, 1986);  // too many applications
             return;
         }
         question(1973, GetString(1991), 836, [pk] {
             if (guild().CheckRequestGuild(pk))
-                notice(1843, 2098, 1844);
+                notice(1843, 2098, 1844);  // already applied
             else
                 SendRequestGuild(pk);
         });
@@ -131,9 +131,9 @@ class CNGUIGuildWin : public GuildWindow {
             return !text.empty() && COtherConverter::CheckBannedWord(text);
         };
         if (!CPlayerManager::GetInst().unlocked(eContent::Guild))
-            notice(1975, 1684);
+            notice(1975, 1684);  // the player's level is too low
         else if (!isValid(MemName->value()) || !isValid(MemText->value()))
-            notice(1976, 1996);
+            notice(1976, 1996);  // the name or the text isn't allowed
         else if (!hasGold())
             navi().PopupOpen(eNaviPopUpType::Glod);
         else

@@ -59,7 +59,7 @@ class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
         if (MemMemberData.position == eSubMaster)
             question(1980, GetString(2000), 836, [pk] { SetGuildMaster(eNone, pk); });
         else if (guild().GetGuildSubMasterCnt() >= GuildRules::maxSubMasters)
-            notice(1983, 2004);
+            notice(1983, 2004);  // there are enough sub-masters
         else
             question(1979, GetString(1999), 836, [pk] { SetGuildMaster(eSubMaster, pk); });
     }

@@ -53,7 +53,7 @@ void occupied(const C2G_GUILD_BATTLE_OCCUPY_ACK&) {
     if (IFrameBattle::awaitingResponse(Frame_GuildBattle)) guildBattle().MemACKPacket = true;
     if (!guildBattle().zoneWasFree) return;
     windows().ClouseWindow("CGUIGuildBattleEnterUI_Popup");
-    notice(1446, 2627, 1448);
+    notice(1446, 2627, 1448);  // the zone belongs to the player
 }
 const Answer<C2G_GUILD_BATTLE_OCCUPY_ACK> taken{occupied, onRefusedResult(Frame_GuildBattle),
                                                 onInvalidResult(Frame_GuildBattle)};
@@ -66,6 +66,6 @@ const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& ntf) {
     guildBattle().SetOccupy(ntf.GuildOccupyInfo, ntf.myteamscore, ntf.otherteamscore);
     showResult();
 }};
-// The notification may have been lost with the link.
+// The notification may have been lost with the connection.
 const Listener linkBack{News::reconnected, showResult};
 }

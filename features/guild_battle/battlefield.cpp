@@ -64,7 +64,7 @@ private:
 
     static void EnterDelegate(int zone) {
         if (guildBattle().MemDelayTime > 0)
-            notice(1446, 2626, 1448);
+            notice(1446, 2626, 1448);  // the team has to rest
         else
             SendGuildBattlePccupyDetailInfo(zone);
     }
@@ -155,12 +155,12 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
         if (zoneStatus() == ZoneStatus::ours || zoneStatus() == ZoneStatus::reserved)
             notice(1446, zoneStatus() == ZoneStatus::ours ? 97017 : 97018, 1448);
         else if (zoneStatus() == ZoneStatus::theirs && !guildBattle().MemDefenceInfo.hasSoldiers())
-            notice(1446, 2653, 1448, [this] {
+            notice(1446, 2653, 1448, [this] {  // the zone's data is out of date
                 CPopupManager::GetInst().ClosePopup();
                 windows().ClouseWindow(MemClassName);
             });
         else if (guildBattle().IsMyOccupyInfo())
-            notice(1446, 2883, 1448);
+            notice(1446, 2883, 1448);  // the player already holds a zone
         else if (zoneStatus() == ZoneStatus::open)
             SendGuildBattleOccupy(guildBattle().MemMapIdx, Occupy::take);
         else {

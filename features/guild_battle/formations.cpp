@@ -26,8 +26,8 @@ private:
 };
 const WindowClass<CGUIGuildBattleFormationAttack> attackers{"CGUIGuildBattleFormationAttack"};
 
-// The defenders don't march. The window edits a copy of their formation, which replaces it once the server has saved
-// it.
+// Saves the defenders' formation, and starts no battle. The window edits a copy, which replaces the formation once the
+// server has saved it.
 class CGUIGuildBattleFormationDefence : public CGUIFormationBase {
 public:
     CGUIGuildBattleFormationDefence()

@@ -15,13 +15,14 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The buff on the attackers in each zone. Values are in hundredths of a percent.
+// The debuff on the attackers in each zone; 0: there is none. Values are in hundredths of a percent.
 struct ZoneBuff {
     std::uint32_t buff = 0;
     std::array<int, 2> values{};
 };
-constexpr ZoneBuff zoneBuffs[GuildBattle::zones] = {{},  {Buff::frost},     {2}, {4}, {9, {1000}}, {},
-                                                    {7}, {6, {2000, 2000}}, {1}, {}};
+constexpr std::uint32_t bleeding = 1, poison = 2, binding = 4, fear = 6, burning = 7, blindness = 9;
+constexpr ZoneBuff zoneBuffs[GuildBattle::zones] = {
+    {}, {Buff::frost}, {poison}, {binding}, {blindness, {1000}}, {}, {burning}, {fear, {2000, 2000}}, {bleeding}, {}};
 
 // The player's team fights for a zone. Its defenders keep their wounds from earlier fights.
 class CFrameGuildBattle : public IFrameBattle {
@@ -97,7 +98,7 @@ class CFrameGuildBattle : public IFrameBattle {
     }
 
     void leaveWithoutResult() override {
-        CPopupManager::GetInst().ClosePopup();  // it has told the player why, and would stay open in the next scene
+        CPopupManager::GetInst().ClosePopup();  // the refusal's popup, which would stay open in the next scene
         giveUp(false).go();
     }
     BattleExit giveUp(bool) override { return {.town = Common::eReturnTown::GuildBattle}; }

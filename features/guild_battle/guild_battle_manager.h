@@ -40,7 +40,7 @@ public:
     void SetRankInfo(const std::vector<SGuildBattleRank>& guilds);
     const SGuildBattleInfo& GetMYGuildBattleInfo() const { return MemGuildInfo[0]; }
     const SGuildBattleInfo& GetEnemyGuildBattleInfo() const { return MemGuildInfo[1]; }
-    const SGuildBattleInfo* GetGuildBattleInfo(std::int64_t guild) const;  // null: neither of them
+    const SGuildBattleInfo* GetGuildBattleInfo(std::int64_t guild) const;  // null: not in today's battle
     bool hasJoined() const;
 
     // The zones
@@ -65,7 +65,7 @@ public:
     float MemDelayTime = 0;     // seconds until the player can open a zone again
     bool MemACKPacket = false;  // the result was accepted; it is shown with the next notification
     bool zoneWasFree = false;   // the last request was for a zone that needed no fight
-    static void battleStart();  // starts the march into the battle
+    static void battleStart();  // an open formation window shows how the team leaves, and then calls loadBattle()
     static void loadBattle();
 
 private:

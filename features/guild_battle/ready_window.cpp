@@ -51,7 +51,7 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
         MemEnter->onClick([] {
             if (!requirePhase(Phase::running)) return Click::Done;
             if (!guildBattle().hasJoined()) {
-                notice(1446, 2619, 1448);
+                notice(1446, 2619, 1448);  // players who join a guild during the battle can't take part today
                 return Click::Ignored;
             }
             SendGuildBattleOccupyInfo();
@@ -63,7 +63,7 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
 
     // Returns whether the guild battle is in this phase. If not, a notice tells the player.
     static bool requirePhase(Phase wanted) {
-        constexpr int texts[] = {2617, 97010, 2623, 2624};
+        constexpr int texts[] = {2617, 97010, 2623, 2624};  // by Phase
         const auto phase = guildBattle().phase();
         if (phase != wanted) notice(1446, texts[static_cast<int>(phase)], 1448);
         return phase == wanted;

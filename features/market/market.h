@@ -17,7 +17,7 @@ void offerLogin(const std::string& code, std::function<void(bool opened)> onChoi
 
 void openItems();                 // opens the window with the player's items at the market
 void offerDeposit(ItemPtr item);  // offers to deposit the item that was picked in the inventory
-void handInPoints();              // called by the VP button of the achievements
+void handInPoints();              // sends the player's VP, which achievements earn, to the market
 
 // Reports an achievement's reward to the market, and calls `then` if that succeeds. Calls it at once if the player
 // isn't known to have an account.

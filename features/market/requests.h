@@ -1,4 +1,4 @@
 #pragma once
 
 // Requests to the server about the outside item market.
-void SendVelmora_Reward();
+void SendVelmora_Reward();  // hands in the player's VP

@@ -32,8 +32,8 @@ struct CGUIRaidFriend_Bar : Row {
     }
 };
 
-// Shows one raid: the beast's condition, the players who fight it, and the player's own attacks and reward. Opened with
-// the room's key.
+// Shows one raid: the beast's hit points, the players who fight it, and the player's own attacks and reward. Opened
+// with the room's key.
 class CGUIRaidBossBattleWin : public INGUIWin {
     Ref<Label> MemPlayerCountTxt = at("Body_Ready/Label_UserList/Label_UserNumber");
     Ref<Object> MemPlayerZeroTxt = at("Body_Ready/Label_BG");
@@ -128,6 +128,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         if (ExitPopupOpen || end > serverNow() || status == RaidBossData::Status::collected) return;
         const bool isAlive = status == RaidBossData::Status::active;
         const auto leave = [] { server().AllCloseDelegate(); };
+        // The time is up, either for attacks or for collecting the reward.
         ExitPopupOpen = isAlive ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);
     }
 };

@@ -22,7 +22,7 @@ struct CGUIRaidBoss_Bar : Row {
     DateTime EndTime{};
 
     void SetData(const RaidBossData& room) {
-        static constexpr std::array labels{2176, 2178, 2177, 2179};  // by Standing
+        static constexpr std::array labels{2176, 2178, 2177, 2179};  // by RaidBossData::Status
         const auto status = room.status();
         EndTime = room.BossEndTime;
         MemBossIcon->cell(tables().GetMercenaryData(room.BossCode)->MemTexture);

@@ -37,14 +37,14 @@ private:
         const auto* room = raids().GetRaidBossRoomData(RoomPKNum);
         if (!checkTeamSize()) return;
         if (!room || room->RoomState != 0)
-            notice(1843, 2181, 1844, [this] {
+            notice(1843, 2181, 1844, [this] {  // the beast is beaten already
                 CPopupManager::GetInst().ClosePopup();
                 windows().ClouseWindow(MemClassName);
             });
         else if (!raids().canJoin(*room))
             notice(1843, 2182, 1844);  // the raid is full
         else if (raids().attacksLeft(*room) == 0)
-            notice(1843, 2163, 1844);  // no attacks are left: first, since more keys wouldn't help
+            notice(1843, 2163, 1844);  // no attacks are left; checked before the keys, since more keys wouldn't help
         else if (player().KeyValue < room->EnterKeyValue)
             navi().PopupOpen(Common::eNaviPopUpType::Key);
         else

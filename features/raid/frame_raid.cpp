@@ -72,9 +72,9 @@ IFrameBattle::Mode CFrameRaid::choose() {
 
 void CFrameRaid::setUp() {
     inTest() ? loadTestTeam() : LoadBattle();
-    auto& own = CGUIRaidControl::GetInst();
-    own.Start(CGUIBattleControl::GetInst().topLeft());
-    if (battle().MemMapObj && own.MemMapObj) battle().MemMapObj->moveTo(*own.MemMapObj);
+    auto& raidControl = CGUIRaidControl::GetInst();
+    raidControl.Start(CGUIBattleControl::GetInst().topLeft());
+    if (battle().MemMapObj && raidControl.MemMapObj) battle().MemMapObj->moveTo(*raidControl.MemMapObj);
     if (!room.BossCode) return;
     beast = CCharMngr::GetInst().Create({.code = static_cast<std::uint32_t>(room.BossCode),
                                          .key = beastKey,
@@ -140,7 +140,7 @@ bool CFrameRaid::isActiveIn(std::int64_t where) const {
 }
 
 void CFrameRaid::StartBattleLose(int type) {
-    if (type == 1) notice(1843, 2205);
+    if (type == 1) notice(1843, 2205);  // the raid is over, and the battle doesn't count
     isVoid = answered = true;
     if (IsEndGame())
         outcome = Outcome::lost;

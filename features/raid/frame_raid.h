@@ -8,7 +8,7 @@ class CBattleChr;
 class CFrameRaid : public IFrameBattle {
 public:
     void StartBattleReward() override { answered = true; }
-    void StartBattleLose(int type);  // the battle doesn't count; type 1: a notice says so
+    void StartBattleLose(int type);  // ends the battle, which doesn't count; type 1: a notice says so
     void leaveWithoutResult() override { StartBattleLose(1); }
     bool isActiveIn(std::int64_t room) const;  // the battle is in this room, and not reported yet
     int damage() const;                        // the damage to report
@@ -35,6 +35,6 @@ private:
     RaidBossData room;  // a copy from the start, since the server may update the original
     Ref<CBattleChr> beast;
     Ref<Object> camera;
-    bool isVoid = false;
+    bool isVoid = false;      // the battle doesn't count
     float slowMotion = 0.8f;  // real seconds left for the beast's fall
 };

@@ -11,14 +11,14 @@ struct RaidBossData {
     std::int64_t RoomPK = 0;
     std::int32_t BossCode = 0, BossLv = 0;
     DateTime BossEndTime{};
-    std::int32_t BossMaxHp = 0, BossHP = 0;  // shared by all who fight it
-    std::int32_t RoomState = 0;              // 0: the beast lives; 1: it is beaten; 2: the reward was collected
-    bool RewardState = false, EnterState = false;
+    std::int32_t BossMaxHp = 0, BossHP = 0;        // shared by all who fight it
+    std::int32_t RoomState = 0;                    // 0: the beast lives; 1: it is beaten; 2: the reward was collected
+    bool RewardState = false, EnterState = false;  // the player has collected the reward; has attacked
     std::string FindUserName{};
     std::int32_t FindUserLv = 0;
     std::int32_t JoinMaxValue = 0, EnterKeyValue = 0;  // attacks for each player; keys for one attack
     bool NewMark = false;                              // beaten since the player last looked
-    std::int32_t JoinMaxFriend = 31;
+    std::int32_t JoinMaxFriend = 31;                   // players who can fight the beast
 
     enum class Status { active, toCollect, collected, missed };
     Status status() const {

@@ -2,7 +2,7 @@
 #include "ui/window.h"
 
 namespace {
-// Lists a beast's rewards for damage, for joining and for finding it. Opened with the beast's number.
+// Lists a beast's rewards for damage, for joining and for finding it. Opened with the beast's code.
 class CGUIRaidRewardListPopup : public INGUIWin {
     struct Set : Piece {
         Ref<Picture> MemIcon = at("Texture_Icon");

@@ -10,7 +10,7 @@ struct RecordBar : Row {
     };
 
     void set(int leader, int level, std::string_view name);
-    // `rankChange` is the number of ranks that the player has risen or fallen by.
+    // `rankChange` is the number of ranks that the player has risen or fallen by; empty: it isn't shown.
     void setResult(bool won, std::optional<int> rankChange = {});
 
     ItemCard MemIcon = at("Char_Icon");

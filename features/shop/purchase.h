@@ -12,7 +12,8 @@ float price(const ShopOffer& offer);
 std::int64_t CostValue(Common::ShopCostType currency);  // the amount that the player has
 
 bool isFree(std::uint32_t storeIndex);
-std::optional<DateTime> nextFreeTime(std::uint32_t storeIndex);  // of a timed offer; empty: now, or never
+// Returns when an offer will be free the next time; empty: it is free now, or never.
+std::optional<DateTime> nextFreeTime(std::uint32_t storeIndex);
 bool isPassActive();
 bool soldOut(const ShopOffer& offer);  // true: the player has reached the limit for this period
 

@@ -5,8 +5,8 @@
 
 void SendCashShopBuy(int shopindex) { server().Ask(C2G_SHOP_CASH_BUY_REQ{.ShopIndex = shopindex}); }
 
-void SendShopBuy(int shopindex, int State) {
-    server().Ask(C2G_SHOP_BUY_REQ{.ShopIndex = shopindex, .FreeBuy = static_cast<std::uint8_t>(State)});
+void SendShopBuy(int shopindex, int freeBuy) {
+    server().Ask(C2G_SHOP_BUY_REQ{.ShopIndex = shopindex, .FreeBuy = static_cast<std::uint8_t>(freeBuy)});
 }
 
 void SendMileageBuy() { server().Ask(C2G_MILEAGE_BUY_REQ{.Check = 1}); }

@@ -9,6 +9,7 @@ using Tab = Common::ShopTapName;
 
 Steps shop(Tab tab) { return {closeAll, open("CGUIShopNormalUI", static_cast<std::int32_t>(tab)), closePopup}; }
 
+// Only for scenes whose window table has this window.
 void openOldShop() {
     if (!windows().find("CGUIMainShopWin")) return;
     closeAll();

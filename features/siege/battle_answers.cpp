@@ -16,6 +16,6 @@ void ended(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
         siege->StartBattleReward(ack);
 }
 
-const auto nothing = onInvalidResult(Common::eSceneID::Frame_Warfare);
-const Answer<C2G_SIEGE_ENDBATTLE_ACK> result{ended, [](const auto&) { nothing(); }, nothing};
+const auto leaveSiege = onInvalidResult(Common::eSceneID::Frame_Warfare);
+const Answer<C2G_SIEGE_ENDBATTLE_ACK> result{ended, [](const auto&) { leaveSiege(); }, leaveSiege};
 }

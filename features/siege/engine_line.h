@@ -2,7 +2,7 @@
 #include "player/town_unit_manager.h"
 #include "ui/cards.h"
 
-// "include engine_line": one of the player's siege engines in a list.
+// "include engine_line": one of the player's siege engines, as a row of a list.
 struct EngineLine : Row {
     void set(const Common::sTownUnit& unit);
 

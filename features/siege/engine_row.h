@@ -2,7 +2,7 @@
 #include "features/siege/match_data.h"
 #include "ui/cards.h"
 
-// "include engine_row": the four engines of another player's town, "Unit_0" to "Unit_3".
+// "include engine_row": the four engines of a town, "Unit_0" to "Unit_3".
 class EngineRow : public Piece {
 public:
     using Tapped = std::function<void(const CServerMatchUnitData&)>;

@@ -63,6 +63,7 @@ void placeEngine(SiegeRules::Side side, std::uint32_t code, std::int64_t key, in
 
 void placeEngines() {
     using enum SiegeRules::Side;
+    // In a battle, each fighter needs a key. These are higher than those of any soldier.
     constexpr auto last = std::numeric_limits<std::int64_t>::max();
     constexpr std::int64_t ownKeys = last - 50000, otherKeys = last - 100000;
     const bool defends = opponent().defends;

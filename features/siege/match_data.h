@@ -7,7 +7,7 @@
 struct CServerMatchUnitData {
     std::int32_t UnitCode = 0;  // in the soldier table; 0: empty
     std::int32_t Enchant = 0;
-    std::int32_t FormationNum = 0;
+    std::int32_t FormationNum = 0;  // the place, from 0
 };
 using MatchEngines = std::array<CServerMatchUnitData, 4>;  // by place
 
@@ -15,7 +15,7 @@ using MatchEngines = std::array<CServerMatchUnitData, 4>;  // by place
 struct CMatchDataAll {
     CArenaMatchData DuelUserData{};  // with their soldiers and board
     std::int64_t Score = 0;
-    int WinPoint = 0, LossPoin = 0;  // score for beating them; score lost in a defeat
+    int WinPoint = 0, LossPoin = 0;  // score gained by a victory over them; score lost by a defeat
     MatchEngines ATK_DuelUserUnit{}, DEF_DuelUserUnit{};
     bool defends = false;  // the player defends; stays the same if a new week begins during the siege
 };
@@ -51,16 +51,16 @@ public:
 
     // The state that the lobby shows: 0: none, 1: a siege is running, 2: it is over, 3: the weekly break.
     int EffectChack() const;
-    int GetMatchState = 0;
-    DateTime GetEndMatchTime;
+    int GetMatchState = 0;      // 2 and more: a siege was begun
+    DateTime GetEndMatchTime;   // end of that siege
     void OpenOrUpdate() const;  // opens the siege's lobby with the state of the siege
 
     // The opponent found by a search is kept until this time.
     DateTime SerchTime;
     bool SerchUserDataChack() const;
-    DateTime ReAttTime;  // when the player can attack again
-    void MatchDataSelect(DateTime attack, int attacks);
-    bool ChackBattle() const { return false; }  // so quests that lead to a siege say that there is none
+    DateTime ReAttTime;                                  // when the player can attack again
+    void MatchDataSelect(DateTime attack, int attacks);  // the time of the last attack, and the number of today's
+    bool ChackBattle() const { return false; }           // there is never a siege that a quest could lead to
 
     enum Tab { season, tier, friends, lastWeek };
     Rankings rankings{{{10}, {13}, {14}, {11}}};

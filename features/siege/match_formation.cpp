@@ -24,7 +24,8 @@ constexpr Look engineLooks[] = {{{251, 108, 86}, {205, 86, 86, 100}, "CGUITownAt
 const Look& engineLook(Side side) { return engineLooks[static_cast<int>(side)]; }
 Side sideOf(int place) { return place < enginesOfSide ? Side::Siege : Side::Garrison; }
 
-std::int64_t priceWithoutKey() { return static_cast<std::int64_t>(NumberText(2610)()); }  // without a key
+// The price of a siege for players without a key, in crystals.
+std::int64_t priceWithoutKey() { return static_cast<std::int64_t>(NumberText(2610)()); }
 
 const WindowClass<CGUIMatchFormationAttack> known{"CGUIMatchFormationAttack"};
 }

@@ -16,10 +16,12 @@
 namespace {
 using Common::eFormationSlot::TownDef1Wave;
 
-// The main window of the town's sieges. Shows the player's defence, the attacks left, and the opponent found by a
-// search.
+// The main window of "the town's sieges", which open in the guild's town. They lead to the same sieges as the siege's
+// lobby (CGUISiegeUI_Ready), but can't search for opponents. Shows the player's defence, the attacks left, and an
+// opponent, if there is one.
 class CGUIMatchMain : public INGUIWin {
-    static constexpr int searchPrice = 100, skipPrice = 5;
+    static constexpr int searchPrice = 100;  // gold
+    static constexpr int skipPrice = 5;      // crystals, to attack again without waiting
     using Soldiers = Pieces<ItemCard, 5>;
 
     Ref<Object> MemNewRecord = at("LeftBG/Btn/Btn_BattleList/New");
@@ -72,7 +74,7 @@ class CGUIMatchMain : public INGUIWin {
     void Open() override {
         HideWindow(false);
         if (std::exchange(navi().m_MatchNaviFail, false)) {
-            notice(790, 799, 707);
+            notice(790, 799, 707);  // there is no siege to which the quest could lead
             navi().QuestNaviClear();
         }
         if (questLeadsTo(eQuestNaviType::Siege_Defence)) navi().SetQuestNaviOn(*MemFormationBtn);
@@ -146,7 +148,7 @@ class CGUIMatchMain : public INGUIWin {
         auto& town = CTownUnitManager::GetInst();
         for (int place = 0; auto& number : town.GetDefUnitSlot) {
             const auto unit = town.GetDefUnitData(number);
-            if (!unit.UnitID) number = 0;
+            if (!unit.UnitID) number = 0;  // the player doesn't have this engine
             engines[place] = {static_cast<std::int32_t>(unit.UnitID), unit.Enchant, place};
             ++place;
         }
@@ -179,7 +181,7 @@ class CGUIMatchMain : public INGUIWin {
 
     static bool checkDefence() {
         if (roster().GetFormationCount(TownDef1Wave)) return true;
-        notice(942, 943);
+        notice(942, 943);  // nobody defends the town
         navi().QuestNaviClear();
         return false;
     }

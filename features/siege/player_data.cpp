@@ -13,8 +13,8 @@ const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                                                    : data.CheckWeek;
                           siege.ChackRecord = data.Siege_MatchCount != 0;
                       }};
-// A new season changes the kind of week, and sets the score back to that of the tier. The server sends both later, but
-// the player may go on playing, so they are worked out here.
+// When a new season begins, the kind of week changes, and the score is reset to that of the tier. Both are computed
+// here, since the server sends them only with a later response.
 const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        auto& siege = sieges();
                        const auto weeks = (ack.NextSiegeTime - siege.MemEndSiegeTime) / std::chrono::weeks(1);

@@ -5,13 +5,13 @@
 #include "data/siege_rules.h"
 
 // Requests to the server about the siege.
-void LoadMyMatchData();  // the player's standing; the response opens the siege's lobby
-void MatchRankingView(int tab, int page);
+void LoadMyMatchData();                    // the player's standing; the response opens the siege's lobby
+void MatchRankingView(int tab, int page);  // `tab` is the server's number for the ranking
 void MatchRankingUserInfo(std::int64_t user);
 void SendMatchingRecord();
-void MatchStart(int spendCarat);
-void SendWarfareRewardReq(bool victory, int runAway);
-void SendSiegeKeyReset();
+void MatchStart(int spendCarat);                       // 1: pays crystals instead of a key
+void SendWarfareRewardReq(bool victory, int runAway);  // runAway 1: the connection was lost during the siege
+void SendSiegeKeyReset();                              // buys a full set of keys
 
 // The player's engines and their places, as requests need them.
 struct PlacedEngines {
@@ -23,9 +23,9 @@ PlacedEngines placedEngines(SiegeRules::Side side);
 void enchantEngine(SiegeRules::Side side, int number);
 void promoteEngine(SiegeRules::Side side, int number, int recipe);
 
-// The town's sieges. These functions send nothing.
+// For "the town's sieges" (match_main.cpp). These functions send nothing.
 void setTownDefence();         // the siege's team becomes the town's defence, too
 void TownFirstDefFormaiton();  // the same, then opens the town's sieges
 void openTownSieges();
-void SerchMatching();
-void MatchingTimeInit();
+void SerchMatching();     // for a new opponent
+void MatchingTimeInit();  // ends the wait for the next attack

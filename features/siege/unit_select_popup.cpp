@@ -11,7 +11,8 @@ using Side = SiegeRules::Side;
 // Chooses the engine for a place in the siege's formation, or removes it.
 class CGUITownUnitSelectPopup : public INGUIWin {
     struct CGUITownUnitBar : EngineLine {
-        Pieces<Ref<Object>, 4> MemCountSlot = at("Use{}");  // a gear for each that may be placed; bright: in use
+        // One gear for each engine of this kind that may be placed. Gears of engines in use are bright.
+        Pieces<Ref<Object>, 4> MemCountSlot = at("Use{}");
         Ref<Object> MemSelectBt = at("Siege_Icon/SelectBtn");
         Ref<Object> MemCancelBt = at("Siege_Icon/CancelBtn");
         Ref<Object> MemBlock = at("Block");

@@ -10,8 +10,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The server forgets the player's channel when the link is lost, so a new one is requested. An open chat window has
-// already done that.
+// The server forgets the player's channel when the connection is lost, so a new one is requested. An open chat window
+// has already done that.
 void joinAgain() {
     if (!chat().MemIsSelectChannel && !windows().isOpen("CGUIChatting")) SendChatChannel();
 }

@@ -4,7 +4,17 @@
 
 // A line of the chat. The name and the text are as players typed them, so they must not be read as markup.
 struct CChatData {
-    enum Kind : std::int32_t { said = 1, gain, guild, channel, tip, range, rule, welcome, sampleGain };
+    enum Kind : std::int32_t {
+        said = 1,  // by a player in the channel
+        gain,      // a player has gained a soldier or an item
+        guild,     // said by a member of the guild
+        channel,   // names the player's channel
+        tip,
+        range,  // says which channels there are
+        rule,
+        welcome,
+        sampleGain  // creates a made-up line of the kind `gain`
+    };
 
     std::int32_t MemType = 0;
     std::string MemName{}, MemText{};

@@ -156,6 +156,7 @@ void CChatManager::SetChannel(const C2G_CHAT_CHANNEL_SETTING_ACK& ack) {
     if (auto* window = CGUIChatting::findListening()) window->SetChannelTitle();
 }
 
+// A full history drops its oldest line, and also the oldest one that the window hasn't received yet.
 void CChatManager::History::add(const CChatData& line) {
     if (all.size() == MemChatmaxcount) {
         all.pop_front();

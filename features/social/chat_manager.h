@@ -52,7 +52,7 @@ public:
     // The server's notices. Notices of the same kind are shown one after the other.
     void Type1TextInput(std::string InfoTxt_, int FontSize_) { SystemString.push_back({InfoTxt_, FontSize_}); }
     void Type2TextInput(std::string InfoTxt_, int FontSize_) { MoveString.push_back({InfoTxt_, FontSize_}); }
-    void Chack();  // every frame
+    void Chack();  // shows the next notices; call it every frame
 
 private:
     struct History {
@@ -74,7 +74,8 @@ private:
 };
 inline CChatManager& chat() { return CChatManager::GetInst(); }
 
-// Closes the display when something covers it, or after ten seconds. These don't count in the arena, sieges and raids.
+// Closes the display when something covers it, or after ten seconds. The time in the arena, sieges and raids doesn't
+// count.
 class RunTimeCount : public CSingleton<RunTimeCount> {
 public:
     void Update();

@@ -20,7 +20,7 @@ void tellIfRefused(int result) {
     if (result) server().ErrorPopup(static_cast<ERR_CODE>(result));
 }
 
-// Players who were asked or accepted are removed from the list, even if the request has failed.
+// A player who was asked is removed from the lists, even if the request was refused.
 void requestAnswered(const C2G_FRIEND_REQUEST_ACK& ack) {
     tellIfRefused(ack.Result);
     friends().RemoveFriend(Recommend, friends().requestedPK);  // twice, since they may be both found and suggested
@@ -51,8 +51,8 @@ const Answer<C2G_FRIEND_DELETE_ACK> friendDeleted{[](auto& ack) {
     friends().FriendDeleteCount = ack.DeleteCount;
 }};
 
-void honored(std::int64_t user, DateTime again) {
-    if (auto* one = friends().myFriend(user)) one->FriendHonorTime = again;
+void honored(std::int64_t user, DateTime nextTime) {
+    if (auto* one = friends().myFriend(user)) one->FriendHonorTime = nextTime;
     if (window()) window()->refresh();
 }
 const Answer<C2G_FRIEND_HONOR_ACK> honor{[](auto& ack) { honored(ack.OtherUser_PK, ack.NextTime); }};
@@ -93,7 +93,7 @@ const Answer<C2G_FRIEND_REFER_INFO_ACK> invitations{[](auto& ack) {
 }};
 
 const Answer<C2G_FRIEND_REFER_CODE_INSERT_ACK> registered{[](auto&) {
-    player().ReferCode = "registerCode";
+    player().ReferCode = "registerCode";  // in place of the real code, which the response doesn't contain
     windows().ClouseWindow("CGUIFriendWindow");
     if (const auto gift = Reward::mail(TextFile::number<std::uint32_t>(GetString(2776)).value_or(0)))
         CNGUIGetItemPopup::showGift(gift);

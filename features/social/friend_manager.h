@@ -11,8 +11,8 @@
 namespace Common {
 enum class eFriendType { MyFriend, Recommend, Request };
 }
-enum class eFriendTapType { GameFriend, SerchFriend, ChackFriend, Max };
-enum class eFriendSerchType { Recommend, Serch, Max };
+enum class eFriendTapType { GameFriend, SerchFriend, ChackFriend, Max };  // friends; players to ask; requests to answer
+enum class eFriendSerchType { Recommend, Serch, Max };                    // players to ask: suggested, or found by name
 
 // A soldier of another player, in short.
 struct CFriendSoldierData {

@@ -146,7 +146,7 @@ void CGUIFriendWindow::GetFriendList() {
     const bool searched = MemSendTapType == eFriendSerchType::Serch;
     const struct {
         const CFriendManager::Users& list;
-        int title, empty, counted = 0;
+        int title, empty, counted = 0;  // texts; `counted` is the one before the number of friends, 0: no number
     } tabs[] = {{friends().GetMyFriendList(), 162, 96301, 160},
                 {searched ? friends().GetSerchFriendList() : friends().GetReCommendFriendList(), 163, 96302},
                 {friends().GetRequestFriendList(), 164, 96303, 170}};

@@ -48,7 +48,7 @@ private:
     eFriendSerchType MemSendTapType = eFriendSerchType::Recommend;
     CFriendManager::Users listed;
     std::vector<std::int64_t> toHonor;  // friends who are still to receive honor, the next one last
-    float MemALLHonorTime = 0;          // seconds until the next one
+    float MemALLHonorTime = 0;          // seconds until the next friend receives honor
     int MemRewardIdx = 0;
 
     void Init() override;

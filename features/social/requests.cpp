@@ -17,6 +17,7 @@ void SendGuildChatting(const std::string& message) {
 void SendRequestGuildChat(std::int64_t sequence) {
     server().Ask(C2G_REQUEST_GUILDMESSAGE_REQ{.ChatSeq = sequence, .Check = 1});
 }
+
 void FriendRequest(std::int64_t user) {
     friends().requestedPK = user;
     server().Ask(C2G_FRIEND_REQUEST_REQ{.OtherUserPK = user});
@@ -41,6 +42,7 @@ void SendFriendReferCodeInsert(const std::string& code) {
     server().Ask(C2G_FRIEND_REFER_CODE_INSERT_REQ{.refer_code = code, .check = 1});
 }
 void SendFriendReferReward(int step) { server().Ask(C2G_FRIEND_REFER_REWARD_REQ{.index = step, .check = 1}); }
+
 // Does nothing during a lesson. There is no wait overlay.
 void SendMailBoxLoad() {
     if (!runningLesson.inLesson()) server().Send(C2G_MAILBOX_LOAD_REQ{.Check = 1});
@@ -50,7 +52,6 @@ void SendReciveMail(std::int64_t pk) {
     if (CMailManager::GetInst().CheckMailPk(pk)) server().Ask(C2G_MAILBOX_REWARDGET_REQ{.Mailbox_pk = pk});
 }
 
-// `code` is the number of a soldier's board.
 void SendSoldierBoardData(int code, int searchType) {
     server().Ask(C2G_REQUEST_SOLDIER_VISITORBOOK_REQ{
         .Code = code, .SearchType = static_cast<std::uint8_t>(searchType), .Check = 1});

@@ -16,7 +16,7 @@ struct CSoldierBoardData {
 // The board of the soldier that was loaded last, with the players' posts.
 class CSoldierBoardManager : public CSingleton<CSoldierBoardManager> {
 public:
-    enum Order { Newset, Nomination, My };
+    enum Order { Newset, Nomination, My };  // newest first; most liked first; the player's own first
 
     float MemMarkCount = 0;  // the soldier's average score, up to 5
 

@@ -62,7 +62,7 @@ class CNGUITownGuildCastle : public GuildWindow {
     }
 
     void UpdateInfo() {
-        constexpr int lastGrowth = 13;
+        constexpr int lastGrowth = 13;  // above this castle level, the window shows "Max"
         const int level = MemHead.building.level();
         MemHead.show();
         MemPeople->text(guild().MemGuildInfo.max_member_count, GetString(1940));

@@ -43,7 +43,7 @@ void CFrameTown::Initialize() {
     MemChatObj.Init(World::root().child("UI Root/Camera_10/Anchor-BottomRight/GuildChatting"));
 }
 
-// If the link was lost, the game logs in again once the scene has loaded. That closes all windows and reloads the
+// If the connection was lost, the game logs in again once the scene has loaded. That closes all windows and reloads the
 // guild, so requests must wait for it. If the player must first agree to reconnect, the town is shown without waiting,
 // since nothing can be touched before.
 bool CFrameTown::AfterLoad() {
@@ -74,7 +74,7 @@ bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
     return true;
 }
 
-// A player who has lost their guild on the way is sent on to the lobby.
+// A player who is no longer in a guild is sent on to the lobby.
 void CFrameTown::FadeInEnd() {
     MemObjCamera.SelectCameraZoom();
     if (!guild().exists() && goToLobby()) return;
@@ -82,7 +82,7 @@ void CFrameTown::FadeInEnd() {
     closeLoadingScreen();
 }
 
-// Without a link, the player has to leave the town.
+// Without a connection, the player has to leave the town.
 bool CFrameTown::resumed(bool connected) {
     if (!connected) goToLobby();
     return true;
@@ -90,7 +90,7 @@ bool CFrameTown::resumed(bool connected) {
 
 void CFrameTown::Update() {
     MemObjCamera.Update();
-    if (!guild().exists()) return;  // a notice sends the player home; the town behind it stays as it was
+    if (!guild().exists()) return;  // a notice leads to the lobby; the town behind it isn't updated
     BuildingObjClass.ObjectDataSet();
     MemMainTopMenu.StatusUpdate();
     MemMainTopMenu.Update();
@@ -109,5 +109,5 @@ void CFrameTown::watchGuildBattle() {
     if (!guildBattle().hasJustEnded()) return;
     if (!windows().isOpen("CNGUIGuildBattleReadyUI") && !windows().isOpen("CNGUIGuildBattleEnterUI")) return;
     windows().ALLCloseWindow();
-    notice(1446, 2624, 1448);
+    notice(1446, 2624, 1448);  // today's guild battle is over
 }

@@ -17,8 +17,8 @@ public:
     void LanguageSetting() override;
     bool resumed(bool connected) override;
 
-    // Opens what the player is to find open in the town. Returns false while a pending response may still open
-    // something.
+    // Opens the window for which the player comes to the town, such as that of the guild battle after a fight. Returns
+    // false while a response is pending that may still open one.
     static bool ChackTownOpen(Common::eReturnTown ReturnID);
 
     CGuildBuildingBase& GetBuildBase() { return BuildingObjClass; }
@@ -27,7 +27,7 @@ public:
 private:
     static void watchGuildBattle();
 
-    bool MemAsked = false;  // data that was missing has been requested
+    bool MemAsked = false;  // missing data of the guild has been requested
     CGuildCamera MemObjCamera;
     CNGUITownStatus MemMainTopMenu;
     CGuildBuildingBase BuildingObjClass;

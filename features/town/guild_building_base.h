@@ -6,7 +6,7 @@
 // a building or its name plate opens its window.
 class CGuildBuildingBase {
 public:
-    void ObjectInit(const CGuildCamera& view);  // finds them in the scene
+    void ObjectInit(const CGuildCamera& view);  // finds the buildings in the scene
     void ObjectDataSet();                       // every frame, since the guild may raise a building at any time
     void TownObjHide(bool state) { MemTownSet->show(state); }
 

@@ -16,5 +16,5 @@ private:
     Ref<Object> MemUpArrow = at("Tap/Arrow_Up"), MemDownArrow = at("Tap/Arrow_Down");
     Ref<Label> MemChatText = at("Chatting_Text");
     Ref<Object> MemHint = at("Hint");
-    bool State = true;  // it isn't slid away
+    bool State = true;  // the lines are visible, not slid away
 };

@@ -56,7 +56,7 @@ bool CNGUITownStatus::QuestNaviChack() {
 
 void CNGUITownStatus::LobbyEnterDelegate() {
     if (Pauses::isDailyPause(serverNow()))
-        notice(1446, 2617, 1448);
+        notice(1446, 2617, 1448);  // the guild battle is closed for its daily break
     else
         SendGuildBattleInfo();
 }

@@ -11,7 +11,8 @@ public:
     void Update();        // every frame: updates the button for the guild battle
 
     void ToolTipClouse() { MemBuff.closeAll(); }
-    static bool QuestNaviChack();  // no hint to a quest is needed, or the player couldn't follow it now
+    // Returns true if the town should show no hint to a quest: the player has a high level, or something else is open.
+    static bool QuestNaviChack();
 
 private:
     static void LobbyEnterDelegate();

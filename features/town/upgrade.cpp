@@ -14,6 +14,7 @@ using GuildRules::Obstacle;
 namespace {
 std::string levelText(int level) { return fmt::format("Lv.{}", level); }
 
+// A line of the popup: a value now and at the next level. If `now` is empty, the line has no arrow, only two texts.
 struct Change {
     std::string name{}, now{}, next{};
 };

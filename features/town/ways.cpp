@@ -18,6 +18,7 @@ Step goToTown(Place place) { return all({lobby({townShows(place)}), town({closeA
 // Leads to a building, if `hasWork` says that there is something to do.
 Steps buildingSteps(
     eQuestNaviType type, bool (*hasWork)(), Common::eTownObjID building, Step chooseTarget = [] {}) {
+    // Indexed by eTownObjID
     static constexpr Place places[] = {Place::Castle,     Place::Market,  Place::Temple,
                                        Place::Laboratory, Place::Factory, Place::Historicsite};
     return {QuestNaviSetting(type),

@@ -54,13 +54,14 @@ public:
     std::optional<GuildRaidDungeon> GUILD_DUNGEON;
     std::array<std::optional<GuildRaidDungeon>, 3> RAID_DUNGEON;  // easy, normal, hard
 
-    const GuildRaidDungeon* dungeon() const;  // the dungeon that the player is fighting in; null: none of these
+    const GuildRaidDungeon* dungeon() const;  // the dungeon that the player is fighting in; null: it isn't one of these
 
     // These call the web service. Meanwhile, a dark overlay blocks touches. An incomplete response counts as a failure,
     // and changes nothing.
     using Answered = std::function<void(bool ok)>;
     void ApiGuildList(Answered then);
     void ApiGuildMemberList(Answered then);
+    // `offered`: the dungeons that the game has drawn. The web service may choose others.
     void ApiRaidInfo(const std::array<const dungeonTable*, 3>& offered, Answered then);
 
     // Sends an action to the web service. If it succeeds, an open window of the guild reloads everything.

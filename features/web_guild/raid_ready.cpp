@@ -24,7 +24,8 @@ class CGUIRaidReady : public ListedWindow {
                   {"Grid_Contents/1_Contents/Title/Label", 43},
                   {"Grid_Contents/2_Contents/Title/Label", 44},
                   {"Grid_Contents/3_Contents/Title/Label", 45}});
-        constexpr std::pair<int, const char*> hours[] = {{47, " 10~12 "}, {46, " 4~6 "}, {46, " 8~10 "}};
+        constexpr int am = 47, pm = 46;
+        constexpr std::pair<int, const char*> hours[] = {{am, " 10~12 "}, {pm, " 4~6 "}, {pm, " 8~10 "}};
         for (int i = 0; auto [half, span] : hours)
             Ref<Label>(at(fmt::format("Grid_Contents/{}_Contents/Info/Label", ++i)))
                 ->text(webText(half), span, webText(48));

@@ -94,7 +94,7 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
 
     void ScrollBtn(const CMainShopData& offer) {
         if (offer.ItemType == ShopItemType::Monthly && Shop::isPassActive())
-            notice(1335, 1615, 1448);
+            notice(1335, 1615, 1448);  // the pass is still valid
         else if (Shop::soldOut(offer))
             notice(1335, 480, 1448);  // the limit is reached
         else if (const auto* pack = Shop::packRow(offer.StoreIndex))

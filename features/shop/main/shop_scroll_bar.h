@@ -9,9 +9,9 @@ public:
     void SetData(const CMainShopData& data, OnClick tapped);
     void Update();  // redraws what changes with time: price, limit, free offers
 
-    void ItemIconType(int type);
-    static int HonorItemBuyCount(int type);
-    void CreateFinger();  // points at the offer
+    void ItemIconType(int type);             // shows the icon with this number, from 1 to 5
+    static int HonorItemBuyCount(int type);  // how often the player has bought this item for honor
+    void CreateFinger();                     // points at the offer
 
 private:
     Ref<Object> MemBg = at("BG");

@@ -11,6 +11,7 @@ namespace {
 constexpr auto global = "CGUIGlobalPackPopup", levelUp = "CGUILevelUpPackPopup", expPack = "CGUIExpPackagePopup",
                premium = "CGUIPremiumPackPopup";
 
+// In these records, `title`, `info`, `warning` and `notToday` are ids of texts.
 struct PackSet {
     std::uint32_t first;  // store index of the first pack; the others follow it
     int packs;
