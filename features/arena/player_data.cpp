@@ -17,6 +17,6 @@ const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        arena().MemArenaData.AtkCount = CArenaDataManager::MemArena1DayMaxCount;
                        arena().MemEndArenaTime = ack.NextArenaTime;
                    }};
-const Listener pause{News::resumed, [](bool) { windows().ClouseWindow("NGUIPanther"); }};
-const Listener link{News::reconnected, [] { hall().m_CanSendRefresh = true; }};
+const Listener resumed{News::resumed, [](bool) { windows().ClouseWindow("NGUIPanther"); }};
+const Listener reconnected{News::reconnected, [] { hall().m_CanSendRefresh = true; }};
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 // Requests to the server about events.
-void SendEventType1(int index);  // exchanges the event's coins for a gift, counted from 1
+void SendEventType1(int index);  // exchanges the event's coins for the gift with this number, from 1
 void SendEventType2(int level);  // takes the reward for a player level
 void SendRollete();              // spins the wheel of fortune
 void SendGoogleQuestClear();

@@ -67,5 +67,5 @@ const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& ntf) {
     showResult();
 }};
 // The notification may have been lost with the connection.
-const Listener linkBack{News::reconnected, showResult};
+const Listener reconnected{News::reconnected, showResult};
 }

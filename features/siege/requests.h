@@ -27,5 +27,5 @@ void promoteEngine(SiegeRules::Side side, int number, int recipe);
 void setTownDefence();         // the siege's team becomes the town's defence, too
 void TownFirstDefFormaiton();  // the same, then opens the town's sieges
 void openTownSieges();
-void SerchMatching();     // for a new opponent
-void MatchingTimeInit();  // ends the wait for the next attack
+void SerchMatching();     // only shows a notice: the opponent is chosen when the siege starts
+void MatchingTimeInit();  // the same

@@ -15,7 +15,7 @@ namespace {
 void joinAgain() {
     if (!chat().MemIsSelectChannel && !windows().isOpen("CGUIChatting")) SendChatChannel();
 }
-const Listener linkBack{News::reconnected, joinAgain, 1};
+const Listener reconnected{News::reconnected, joinAgain, 1};
 
 bool sceneHasChat() {
     using enum Common::eSceneID;

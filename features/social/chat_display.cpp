@@ -81,7 +81,7 @@ bool covered() {
 }
 
 const Listener battleStarted{News::battleBegins, [] { chat().InitDisplayWin(); }};
-const Listener fades{News::frameRan, [] { RunTimeCount::GetInst().Update(); }};
+const Listener displayTimeout{News::frameRan, [] { RunTimeCount::GetInst().Update(); }};
 const Listener settingChanged{News::settingChanged, [](Common::eGameSettingType setting, bool on) {
                                   if (setting == Common::eGameSettingType::eDisplay) chat().MemDisplaySetting = on;
                               }};

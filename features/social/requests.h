@@ -20,7 +20,7 @@ void FriendHonorSend(std::int64_t user);      // gives honor to a friend
 void FriendHonorSend2(std::int64_t user);     // gives honor to a friend and to the player
 void FriendHonorSend_ALL(std::int64_t user);  // the same without a wait overlay, since many follow each other
 void SendFriendReferCodeInsert(const std::string& code);  // registers another player's invitation code
-void SendFriendReferReward(int index);                    // takes a reward for invitations, counted from 1
+void SendFriendReferReward(int index);                    // takes the invitation reward with this number, from 1
 
 void SendMailBoxLoad();
 void SendReciveMail(std::int64_t mail);  // takes the reward of a mail

@@ -132,7 +132,10 @@ class CGUIGuild_Ready : public ListedWindow {
                           &m_GuildInfo, &none})
             (*one)->show(false);
         webGuild().ApiGuildList([shows = fillCallback()](bool ok) {
-            ok&& webGuild().isMember() ? webGuild().ApiGuildMemberList(shows) : shows(ok);
+            if (ok && webGuild().isMember())
+                webGuild().ApiGuildMemberList(shows);
+            else
+                shows(ok);
         });
     }
 
