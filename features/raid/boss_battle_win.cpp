@@ -56,6 +56,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
     std::int64_t RoomPKNum = 0;
     bool ExitPopupOpen = false;
 
+    // Null if the raid is no longer listed. The window then closes, but a tap may come first.
     const RaidBossData* room() const { return raids().GetRaidBossRoomData(RoomPKNum); }
 
     void Init() override {
@@ -63,15 +64,18 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         MemScroll.Init(0, [this](CGUIRaidFriend_Bar& row, int i) {
             if (room()) row.SetData(raids().RaidRewardUserList[i], *room());
         });
-        MemRewardBt->onClick([this] { windows().OpenWindow("CGUIRaidRewardListPopup", room()->BossCode); });
+        MemRewardBt->onClick([this] {
+            if (room()) windows().OpenWindow("CGUIRaidRewardListPopup", room()->BossCode);
+        });
         MemReadyBt->onClick([this] {
+            if (!room()) return;
             if (raids().canJoin(*room()))
                 windows().OpenWindow("CGUIRaidFormationAttack", RoomPKNum);
             else
                 notice(1843, 2182, 1844);  // the raid is full
         });
         MemGetRewardBt->onClick([this] {
-            if (room()->status() != RaidBossData::Status::toCollect) return Click::Ignored;
+            if (!room() || room()->status() != RaidBossData::Status::toCollect) return Click::Ignored;
             SendRaidGetReward(RoomPKNum);
             return Click::Done;
         });
@@ -121,7 +125,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
     }
 
     void Update() override {
-        if (!room()) return windows().ClouseWindow(MemClassName);  // the raid is no longer listed
+        if (!room()) return windows().ClouseWindow(MemClassName);
         const auto end = room()->BossEndTime;
         MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
         const auto status = room()->status();

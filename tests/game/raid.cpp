@@ -144,6 +144,20 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
     EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
 }
 
+TEST_F(RaidBattle, ButtonsOfARaidThatIsNoLongerListedDoNothing) {
+    for (int state : {0, 1}) {
+        raids().setRooms({roomInfo(1, static_cast<std::uint8_t>(state), {player().userpk})});
+        windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
+        advance();
+        receive(C2G_USER_DATA_RAID_ACK{});
+        const auto* button = state ? "Body_Ready/Btn_Reward" : "Body_Ready/Btn_Ready";
+        ASSERT_TRUE(Touch::tap(*at("CGUIRaidBossBattleWin", button)));
+        World::step(1 / 30.f);  // handles the tap before the window's update can close the window
+        advance();
+        EXPECT_FALSE(windows.isOpen("CGUIRaidBossBattleWin") || windows.isOpen("CGUIRaidFormationAttack"));
+    }
+}
+
 TEST_F(RaidBattle, UnknownBossesAreLeftOut) {
     auto unknown = roomInfo(1);
     unknown.BC = 9000001;
