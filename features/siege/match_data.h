@@ -63,8 +63,8 @@ public:
     bool ChackBattle() const { return false; }           // there is never a siege that a quest could lead to
 
     enum Tab { season, tier, friends, lastWeek };
-    Rankings rankings{{{10}, {13}, {14}, {11}}};
-    std::vector<SMatchRecord> MemRecordData;  // newest first
+    Rankings rankings{{{10}, {13}, {14}, {11}}};  // by Tab
+    std::vector<SMatchRecord> MemRecordData;      // newest first
 
     // Handlers of responses
     void MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack);

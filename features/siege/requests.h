@@ -8,9 +8,9 @@
 void LoadMyMatchData();                    // the player's standing; the response opens the siege's lobby
 void MatchRankingView(int tab, int page);  // `tab` is the server's number for the ranking
 void MatchRankingUserInfo(std::int64_t user);
-void SendMatchingRecord();
-void MatchStart(int spendCarat);                       // 1: pays crystals instead of a key
-void SendWarfareRewardReq(bool victory, int runAway);  // runAway 1: the connection was lost during the siege
+void SendMatchingRecord();                             // the player's last sieges
+void MatchStart(int spendCarat);                       // spendCarat 1: pays crystals instead of a key
+void SendWarfareRewardReq(bool victory, int runAway);  // the siege's result; runAway 1: the connection was lost
 void SendSiegeKeyReset();                              // buys a full set of keys
 
 // The player's engines and their places, as requests need them.
