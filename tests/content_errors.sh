@@ -29,8 +29,8 @@ spoil effects/blows.txt 'template odd1,odd2 nothing_known' nothing_known
 spoil clips/journey.txt 'Odd 1s then Nowhere' Nowhere
 spoil look.txt 'odd fill red' odd
 spoil art.txt 'odd nothing_known' nothing_known
-spoil figures/leaf.svg '<text>Odd</text>' 'no <text>'
-spoil figures/odd.svg '<svg viewBox="0 0 240 240"><g></svg>' 'no drawing'
+spoil figures/leaf.svg '<text>Odd</text>' "can't draw <text>"
+spoil figures/odd.svg '<svg viewBox="0 0 240 240"><g></svg>' 'empty or damaged'
 spoil things/ring.svg '<svg viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>' 'same name'
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil sounds/instruments.txt 'odd "Fluet"' 'the font has no "Fluet"'
@@ -51,9 +51,9 @@ spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
 spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'
 spoil tables/CollectionSoilderData.txt '4 99 1999' 'FriendBase.txt has no row with the code 1999'
 sed -i 's/\[50000\]/[59990]/' "$work/content/server/drops.json"
-expected+=('server/drops.json:11: ItemData.txt has no row with the code 59991')
+expected+=('server/drops.json:12: ItemData.txt has no row with the code 59991')
 sed -i 's/"code": 1083, "level": 12/"code": 1089, "level": 12/' "$work/content/server/players.json"
-expected+=('server/players.json:73: FriendBase.txt has no row with the code 1089')
+expected+=('server/players.json:75: FriendBase.txt has no row with the code 1089')
 spoil server/calendar.json ']' "unexpected ']'"
 if output=$("$1" "$work/content" "$work/sounds" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then
     echo "The packer has packed wrong content."
