@@ -197,9 +197,9 @@ void addPurchases(Values& values, const StoredData& stored) {
     values.add("mileage", player().Mileage, stored.UserData.mileage);
     values.add("patron rank", player().VipLevel, stored.UserData.vip_level);
     values.add("patron points", player().VipExp, stored.UserData.vip_exp);
-    values.add("last hamper", player().NowPremiumCode, stored.UserData.premiumcode);
-    values.add("crystals bought in all", player().CashSavePoint, stored.CaratAccrue);
-    values.add("gifts taken for them", player().CaratReward, stored.Carat_Reward);
+    values.add("the last hamper that was bought", player().NowPremiumCode, stored.UserData.premiumcode);
+    values.add("the number of all crystals bought", player().CashSavePoint, stored.CaratAccrue);
+    values.add("the rewards taken for buying crystals", player().CaratReward, stored.Carat_Reward);
 }
 
 // Claimed achievements are left out: of a chain, the game only knows the current one.
@@ -214,7 +214,7 @@ void addAchievements(Values& values, const StoredData& stored) {
     for (auto& one : stored.AchievementList)
         if (one.achievement_state != CServerAchievement::taken)
             note(values.server, one.achievement_code, one.now_count);
-    values.add("the step of the time keys", events().ProgressCount(), stored.Tr_KeyReward.process_count);
+    values.add("the next free keys", events().ProgressCount(), stored.Tr_KeyReward.process_count);
     for (int i = 0; i < CAsscessTimeManager::steps; ++i)
         values.add(fmt::format("gift {} for time online", i + 1), CAsscessTimeManager::GetInst().GetGetReward(i),
                    stored.TR_AccessTime.process_count >> i & 1);
@@ -231,7 +231,8 @@ void addFriends(Values& values, const StoredData& stored) {
         side[fmt::format("friend {}", pk)] =
             fmt::format("lends from {}, honor from {}", futureTicks(lends), futureTicks(honor));
     };
-    values.add("the traveller's help today", CAutoFomationMgr::GetInst().MemSampleFriendUse, stored.UserData.dailybot);
+    values.add("whether the traveller has helped today", CAutoFomationMgr::GetInst().MemSampleFriendUse,
+               stored.UserData.dailybot);
     for (auto& one : friends().GetMyFriendList()) note(values.game, one.key, one.FriendRent, one.FriendHonorTime);
     for (auto& one : stored.AcceptFriendList)
         note(values.server, one.frienduser_pk, one.friendrent, one.friendhonortime);
@@ -251,7 +252,7 @@ void addCrusade(Values& values, const StoredData& stored) {
     const auto& game = CBurningCrusadeManager::GetInst();
     values.add("the crusade's last stage", game.MemClearDunCode, stored.crusade.dungeoncode);
     values.add("the crusade's last box", game.MemOpenBox, stored.crusade.boxcode);
-    values.add("healings", game.MemRecoveryCnt, stored.crusade.recoverycount);
+    values.add("the crusade's healings", game.MemRecoveryCnt, stored.crusade.recoverycount);
     for (int kind = 0; const int count : {stored.pieces.item_1, stored.pieces.item_2, stored.pieces.item_3}) {
         values.add(fmt::format("pieces of puzzle {}", kind + 1), game.MemItem[kind], count);
         ++kind;
@@ -268,7 +269,8 @@ void addTowers(Values& values, const StoredData& stored) {
     const auto& vevuve = stored.vevuve;
     values.add("climbs of Vevuve's tower", player().VevuveTower_AtkCount, vevuve.VevuveTower_AtkCount);
     values.add("stars of Vevuve's tower", player().TowerInfo.starcnt, vevuve.TowerInfo.starcnt);
-    values.add("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
+    values.add("the star goal of Vevuve's tower", player().TowerInfo.starcode_progress,
+               vevuve.TowerInfo.starcode_progress);
 }
 
 // The game gets the player's gallons along with the guild's buildings, on the way into the town. Only then does it also
