@@ -27,7 +27,7 @@ Type::Style styleOf(const Label& label) {
 }
 
 // Draws text on a tag that is as wide as the text, aligned in the box like the text itself.
-Drawn printOnTag(std::string_view text, Type::Style style, float unit) {
+Drawn drawOnTag(std::string_view text, Type::Style style, float unit) {
     const int box = style.width, margin = std::lround(7 * unit);
     style.width = box - 2 * margin;
     const auto type = Type::draw(text, style);
@@ -116,6 +116,6 @@ void Label::draw(Painter& painter) {
                                     .width = w,
                                     .height = h,
                                     .typed = text_.size()};
-            return tagged_ ? printOnTag(text_, style, unit) : Type::draw(text_ + rest_, style);
+            return tagged_ ? drawOnTag(text_, style, unit) : Type::draw(text_ + rest_, style);
         });
 }

@@ -241,7 +241,7 @@ protected:
 
     virtual void awake() {}  // called within copy() or add()
     virtual void start() {}  // before the first frame in which it is shown
-    // Called in every frame. If a component doesn't override one of them, it is called only once.
+    // The next three are called in every frame. If a component doesn't override them, they are called only once.
     virtual void update() { skipUpdate_ = true; }
     virtual void animate() { skipAnimate_ = true; }  // between update and lateUpdate, after routines and tweens
     virtual void lateUpdate() { skipLateUpdate_ = true; }

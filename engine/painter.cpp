@@ -338,7 +338,7 @@ void Painter::modulate(SDL_Texture* texture) const {
 
 bool Painter::fill(Colour colour, float fill) {
     const vec2 size = glm::abs(zoom_) * size_, screen = Screen::size();
-    // A texture that is larger than the screen would take long, also for what is invisible.
+    // A texture larger than the screen would take long to make, although only a part of it is visible.
     const bool vast = size.x * size.y > screen.x * screen.y;
     if ((turned_ && !vast) || pressScale_ != 1 || ((turned_ || zoom_.x < 0) && fill < 1)) return false;
     const auto by = modulation();

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# changed_sounds.sh ORCHESTRA: after changes, only the sounds that they affect are rendered again, and the files are the same
-# as if all had been rendered. Without scores, no file is deleted.
+# changed_sounds.sh ORCHESTRA: after changes, only the sounds that they affect are rendered again, and the files are the
+# same as if all had been rendered. Without scores, no file is deleted.
 set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT

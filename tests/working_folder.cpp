@@ -1,5 +1,5 @@
-// Linked into every test program. Changes to the folder of the program before anything else runs, since the paths SOURCE
-// and BUILD are relative to it. They are relative so that they are the same in every checkout.
+// Linked into every test program. Changes to the folder of the program before anything else runs, since the paths
+// SOURCE and BUILD are relative to it. They are relative so that they are the same in every checkout.
 #include <filesystem>
 
 [[gnu::constructor(101)]] static void enterProgramFolder() {

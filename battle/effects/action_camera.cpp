@@ -164,7 +164,7 @@ void CTriggerManager::BuffZoomCamera(const CBattleChr& chr) {
 }
 
 void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
-    Log::note("StartSkillCamera: the camera follows the height of the caster");
+    Log::note("StartSkillCamera: the camera is asked to follow the height of a caster");
     if (battle().isSiege() || (chr.MemState == AniState::Skill01 && chr.record->MemCameraSkill0) ||
         (chr.MemState == AniState::Skill02 && chr.record->MemCameraSkill1))
         return;

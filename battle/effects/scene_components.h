@@ -49,7 +49,7 @@ private:
     Ref<Object> MemEffect, MemWreck;
 };
 
-// Points at a figure's feet, at the height where they were first.
+// Turns towards the feet of a figure, at the height that they had at first.
 class CLookatObject : public Component {
 public:
     Ref<Object> MemLookObj;

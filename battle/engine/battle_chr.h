@@ -35,9 +35,9 @@ public:
     // Actions (action.cpp)
     bool Attack(Common::eAttackPage page);                // false: it has no target
     void SkillTarget(int slot);                           // decides the skill, which starts after its presentation
-    void ReserveSkill();                                  // starts it
+    void ReserveSkill();                                  // starts the skill that was decided
     void StopSkillAnimation();                            // moves the caster and its targets to layers of their own
-    void EndStopSkillAnimation();                         // undoes that, and resumes the usual speed
+    void EndStopSkillAnimation();                         // moves them back, and resumes the usual speed
     bool acting() const { return phase != Phase::none; }  // from the decision until the end of its action
     bool MemEndAtkAni() const { return !acting() && !returning; }
     bool isIdle() const;  // nothing has to wait for it

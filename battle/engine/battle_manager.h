@@ -38,13 +38,18 @@ public:
     void setSpeed(float speed);         // sets MemTimeScale, and runs at it
     void runAt(float speed);            // temporary speed; while the battle is halted, it takes effect later
     void resume() { runAt(MemTimeScale); }
-    enum Halt { pause = 1, cutIn = 2, cutOff = 4 };
+    enum Halt {
+        pause = 1,  // the pause window is open
+        cutIn = 2,  // a skill is announced
+        cutOff = 4  // the connection was lost, and the battle can't go on without it
+    };
     void halt(Halt why, bool on);  // stops game time until no reason is left
     float MemSecond = 0;           // real seconds fought so far
 
     // Automatic play, and automatic repetition of a stage (MemMecro)
     static bool automatic();
-    bool MemMecro = false, MemNoRaidMecro = false;
+    bool MemMecro = false;
+    bool MemNoRaidMecro = false;  // not used
     void SetMecro(bool on) { MemMecro = on; }
 
     // Waves
@@ -72,7 +77,7 @@ public:
     bool ManualAttack();   // play by hand; true: the turn is over
     bool CounterAttack();  // false: there is no counter-attack (any more)
     bool IsCounterAttack() const { return !MemCounterAtkList.empty(); }
-    void ReserveAttack();  // starts the action that one of these has chosen
+    void ReserveAttack();  // starts the action that was chosen
     bool Attack(CBattleChr& actor, Common::eAttackPage page);
     bool Skill(CBattleChr& actor);
     void FriendAttack();

@@ -37,7 +37,7 @@ public:
     void TurnStart() { MemState = State::turnBegins; }
     void TargetStart();                                           // marks the targets of the chosen action
     void TargetStart_Warfare(Common::eTeamType side);             // marks the targets of this side's siege weapons
-    void EndATK_Warfare();                                        // their volley is over
+    void EndATK_Warfare();                                        // the volley of the siege weapons is over
     void AddBufTarget(const Fighter& fighter) { mark(fighter); }  // a buff has damaged it
     void SetCountAtk() { MemCntAtk = true; }  // the next action is a counter-attack, whose target isn't marked
     void Hit(const Fighter& by);
@@ -47,7 +47,7 @@ public:
     void HideWin() { MemMoving = true; }  // a side has lost its last soldier: the next pause ends the wave
     void stop();                          // called when a new wave comes
 
-    std::vector<int> MemTargetIdx;  // of the marked fighters, in MemReadyAct
+    std::vector<int> MemTargetIdx;  // indices of the marked fighters in MemReadyAct
     bool MemWarfare = false;        // siege weapons are firing
 
 private:

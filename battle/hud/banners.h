@@ -14,7 +14,7 @@ private:
     Ref<Object> shown;
 };
 
-// Banners for the beginning of a battle, a wave or a turn. The game itself plays only `playerTurn`.
+// Banners for the beginning of a battle, a wave or a turn. At present, only `playerTurn` is played.
 struct CBMBattleStart {
     SpawnedBanner battleStart{"cfx-turn_01"}, playerTurn{"cfx-turn_01"}, offensiveTurn{"hui-offensiveturn01"},
         enemyTurn{"hui-enemyturn01"}, deffensiveTurn{"hui-deffensiveturn01"}, siegeStart{"hui-battle-start-new01"},

@@ -11,7 +11,7 @@ struct BuffBase {
     int MemTurn = 0;                 // turns left
     std::array<int, 2> BuffValue{};  // mostly in ten-thousandths
     int BuffPercent = 0;             // chance of its effect, in ten-thousandths
-    int ActivationNumber = 0;
+    int ActivationNumber = 0;        // of the passive skill that gave it; not used
 };
 
 // Bonuses of equipment, formation board and buffs, which add to a soldier's own values. They are recalculated every
@@ -43,7 +43,7 @@ struct Bonuses {
 // The bonuses, and state that persists between frames until it is used up or released.
 struct BuffStat : Bonuses {
     float Shield = 0, MaxShield = 0;
-    int ImmuneShield = 0;
+    int ImmuneShield = 0;  // set by a buff, but has no effect
     // Hits that will still be blocked; the second number only counts skills that hit a whole side.
     int ImmuneAtkNum = 0, ImmuneALLAtkNum = 0;
     // Number of buffs that will revive it.

@@ -157,17 +157,17 @@ TEST_F(Drawing, LandscapesAreRedrawnOnlyAfterACloseUp) {
     land.size(800, 800);
     const auto image = std::make_shared<const Image>(8, 8);
     land.add<Picture>().image(image);
-    const auto printsAfter = [&](int seconds) {
+    const auto texturesAfter = [&](int seconds) {
         for (int i = 0; i <= seconds * 30; ++i) {
             frames(1);
             Screen::draw();
         }
         return image.use_count();  // each texture holds a reference
     };
-    const auto before = printsAfter(0);
+    const auto before = texturesAfter(0);
     camera.size = 100;
-    EXPECT_EQ(printsAfter(2), before);
-    EXPECT_EQ(printsAfter(2), before + 1);
+    EXPECT_EQ(texturesAfter(2), before);
+    EXPECT_EQ(texturesAfter(2), before + 1);
 }
 
 TEST_F(Drawing, EmojiHaveNoDarkRim) {
