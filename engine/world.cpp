@@ -123,7 +123,7 @@ void WorldState::loadScenes() {
                 if (!top->kept_) top->destroy();
         }
         if (scene < 0 || scene >= std::ssize(scenes)) {
-            Log::error("there is no scene {}: the list that World::scenes() was given has {}", scene, scenes.size());
+            Log::error("there is no scene {}: World::scenes() has got a list of {} scenes", scene, scenes.size());
             continue;
         }
         // Each load creates the scene's top objects again, except for those that were kept from an earlier load.
