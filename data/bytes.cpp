@@ -4,7 +4,7 @@ std::string_view ByteReader::text() {
     std::uint32_t size = 0;
     for (int shift = 0;; shift += 7) {
         if (at_ == end_) {
-            fail("the data end too early");
+            fail("the data ends too early");
             return std::string_view();
         }
         const auto byte = static_cast<unsigned char>(*at_++);
@@ -16,7 +16,7 @@ std::string_view ByteReader::text() {
         if (byte < 128) break;
     }
     if (size > left()) {
-        fail("the data end inside a text");
+        fail("the data ends inside a text");
         return std::string_view();
     }
     const std::string_view text(at_, size);

@@ -27,7 +27,7 @@ public:
     std::string_view text();
 
     void copy(void* target, std::size_t size) {
-        if (left() < size) return fail("the data end too early");
+        if (left() < size) return fail("the data ends too early");
         std::memcpy(target, at_, size);
         at_ += size;
     }

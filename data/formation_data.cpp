@@ -12,8 +12,8 @@ void CFormationData::SetFormation() {
         for (int counter = 0; auto row : tables().GetDungeonMonsterDB(stage)) {
             const int wave = row->MemWave, place = row->MemMonsterPosition, number = counter++;
             if (wave < 1 || wave > std::ssize(waves) || place < 0 || place >= 12) {
-                Log::error("table ServerDungeon, stage {}: an enemy has the invalid place {} or wave {}", stage, place,
-                           wave);
+                Log::error("table ServerDungeon, stage {}: an enemy is in place {} of wave {}, which doesn't exist",
+                           stage, place, wave);
                 continue;
             }
             waves[wave - 1][place] = {.MonsterID = static_cast<std::uint32_t>(row->MemMonsterCode),

@@ -69,7 +69,8 @@ const Started putAsideAndReturn{[](World& world) {
     }
     if (!gone.empty())
         Log::warning(
-            "the tables no longer have the soldiers or items {}. Their owners get them back as soon as the rows do",
+            "the tables no longer have the soldiers or items {}. Their owners get them back when the tables have them "
+            "again",
             fmt::join(gone, ", "));
 }};
 }

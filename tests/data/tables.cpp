@@ -83,7 +83,7 @@ TEST(Tables, TheDataVersionDecidesWhatIsRead) {
     const LoggedProblems problems;
     EXPECT_EQ(loadOnly({}), -1);
     loadOnly({{"playerexp", Bytes().numbers({5, 3, 1, 10, 10, 5, 1, 20, 30, 5, 2})}});
-    EXPECT_THAT(problems, ElementsAre(HasSubstr("ERROR"), "table playerexp, row 3: the data end too early",
+    EXPECT_THAT(problems, ElementsAre(HasSubstr("ERROR"), "table playerexp, row 3: the data ends too early",
                                       HasSubstr("table playerexp, row 2: ignored")));
     EXPECT_EQ(tables.GetPlayerExpData(1), 10);
     EXPECT_EQ(tables.GetPlayerExpData(2), 0);
