@@ -35,17 +35,17 @@ void expect(const World& world, Session& session) {
     for (auto& done : recentRequests.read(world, session.user)) session.repeats->requests.push_back(done.request);
 }
 
-void sendLastHeartbeat(Session& session) {
-    if (!session.repeats || session.repeats->lastPing) return;
+void markEnd(Session& session) {
+    if (!session.repeats || session.repeats->endPing) return;
     session.ping();
-    session.repeats->lastPing = session.pings;
+    session.repeats->endPing = session.pings;
 }
 
-// After the last heartbeat's answer, the game has repeated all requests that it still waits for. So those from before
-// the login are no longer kept.
+// Once the game has answered the heartbeat of markEnd(), it has repeated all requests that it still waits for. So those
+// from before the login are no longer kept.
 void handlePong(World& world, Session& session) {
     ++session.pongs;
-    if (!session.repeats || !session.repeats->lastPing || session.pongs < session.repeats->lastPing) return;
+    if (!session.repeats || !session.repeats->endPing || session.pongs < session.repeats->endPing) return;
     const auto settled = std::exchange(session.repeats, {})->requests;
     if (settled.empty() || !session.user) return;
     world.transact([&] {

@@ -10,7 +10,7 @@
 namespace Server::Repeats {
 
 void expect(const World& world, Session& session);  // called at login
-void sendLastHeartbeat(Session& session);           // called after sending the user's data
+void markEnd(Session& session);                     // sends that heartbeat; called after sending the user's data
 void handlePong(World& world, Session& session);    // called when the game answers a heartbeat
 
 // Sends the stored response if the request is a repeat. Otherwise returns false.

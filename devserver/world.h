@@ -49,10 +49,10 @@ struct Session {
     std::size_t responseIndex = 0;  // index in `outbox` where the response to the current request goes
     bool closing = false;           // the connection closes once the outbox is sent
 
-    int pings = 0, pongs = 0;  // heartbeats sent and answered
-    struct Repeats {           // see repeats.h
-        std::vector<Message> requests;
-        int lastPing = 0;
+    int pings = 0, pongs = 0;           // heartbeats sent and answered
+    struct Repeats {                    // see repeats.h
+        std::vector<Message> requests;  // handled before the login; the game may repeat them
+        int endPing = 0;                // number of the heartbeat after which nothing is a repeat; 0: not sent yet
     };
     std::optional<Repeats> repeats;
 

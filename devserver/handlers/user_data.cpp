@@ -39,7 +39,7 @@ C2G_USER_DATA_ACK load(World& world, Session& session, const C2G_USER_DATA_REQ& 
     user.own().last_access_time = world.now;
     session.loaded = true;
     Loaded::run(world, user);
-    Repeats::sendLastHeartbeat(session);
+    Repeats::markEnd(session);
 
     auto data = dataOf(world, user);
     if (request.Type == 2) {
