@@ -52,7 +52,7 @@ constexpr int BattleEndTIME = 600;
 constexpr int GuildBattleEndTIME = 180;
 
 // Dungeons and towers
-constexpr int WEEK_DUN_LV_MAX = 4;  // levels of each weekly dungeon; the constants below name dungeon and level
+constexpr int WEEK_DUN_LV_MAX = 4;  // most levels of a weekly dungeon; the names below give dungeon and level
 constexpr auto WEEK_DUN_LIMIT_1_LV2 = Common::eWeekDunLimit::belance;
 constexpr auto WEEK_DUN_LIMIT_1_LV3 = Common::eWeekDunLimit::def_bel;
 constexpr auto WEEK_DUN_LIMIT_1_LV4 = Common::eWeekDunLimit::def_bel;

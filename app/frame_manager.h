@@ -25,7 +25,7 @@ public:
     virtual void Render() {}                   // called every frame after everything has moved
     virtual void Release() {}          // called when the player leaves the scene; its windows close by themselves
     virtual void Destroy() {}          // called when the game ends
-    virtual void LanguageSetting() {}  // called after Initialize
+    virtual void LanguageSetting() {}  // called after Initialize, and when the player is renamed
     // Called when the player returns after a pause. Returns false if the scene doesn't react to that itself.
     virtual bool resumed(bool /*connected*/) { return false; }
     virtual DisconnectPolicy disconnectPolicy() const { return DisconnectPolicy::askPlayer; }

@@ -63,7 +63,7 @@ inline constinit Topic<float> timePassed;  // every frame, in real seconds; the 
 inline constinit Topic<const std::string&> switchedOff;  // a window of this class can't open: it is disabled
 inline constinit Topic<bool> sceneCovered;    // true: a window (not a popup) now hides the scene; false: none does
 inline constinit Topic<> windowOpened;        // a window (not a popup) has opened
-inline constinit Topic<Object*> windowOnTop;  // tree of the window that has come to the top; null: forget the last one
+inline constinit Topic<Object*> windowOnTop;  // tree of the window now on top; null: don't use the last one any more
 
 // The back key and guides
 inline constinit Topic<> backKeyPressed;        // in the lobby or the town, before anything reacts to the key

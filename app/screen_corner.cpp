@@ -5,7 +5,7 @@ namespace {
 // Keeps its object as far from the nearest corner of the screen as it is in the layout, which is made for a canvas of
 // 1280 x 720. Larger screens show more than that.
 class ScreenCorner : public Component {
-    static constexpr vec2 smallest{640, 360};  // half the size of that screen
+    static constexpr vec2 smallest{640, 360};  // half the size of that canvas
 
     vec2 layoutPlace{};
 

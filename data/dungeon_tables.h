@@ -19,7 +19,8 @@ struct DungeonBase {
     std::string_view MapEffect;               // "0" for none
     std::array<std::int32_t, 3> CharAngle{};  // rotation of the player's figure on the stage, in degrees
     glm::vec3 StagePos{};
-    std::vector<std::uint32_t> MemCharReward;  // picture ids; only the first is shown
+    // Codes of the soldiers that the stage's popup shows. For a tower floor, the icon of its reward
+    std::vector<std::uint32_t> MemCharReward;
     std::vector<std::int32_t> MemItemReward;
     std::string_view MemNpcTextures;
     Localized<std::string_view> DungeonName, Story, Reward;
@@ -54,8 +55,9 @@ struct ServerDungeonData {
     std::int32_t MemDropMoney = 0;
     std::uint32_t MemEXP = 0;
     std::int32_t MemMinGold = 0, MemMaxGold = 0;
-    std::uint32_t MemNextID = 0;            // the stage that opens after this one
-    std::int32_t MemGachaCode = 0;          // the grade of what is found; on a tower floor, the mail reward
+    std::uint32_t MemNextID = 0;  // the stage that opens after this one
+    // Sets the grade of the items that are found (content/server/drops.json). On a tower floor, the mail reward
+    std::int32_t MemGachaCode = 0;
     std::int32_t MemHell = 0, MemBoss = 0;  // 1 if true
     float BossSize = 0;
     glm::vec3 BossHeight{};

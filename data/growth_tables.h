@@ -16,7 +16,8 @@ enum class eHiddenBonusLineType {
     BalanceD
 };
 
-// The stat gains per level and per enchant level, for a soldier's rank and type.
+// How the stats of a rank and type grow: MemLevel… with the levels and enchant levels of soldiers, MemEnchant…
+// (percent) with the enchant levels of siege engines.
 struct MercenaryBonusStatus {
     std::uint32_t MemRank = 0;
     eMercenaryType MemType{};

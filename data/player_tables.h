@@ -74,7 +74,7 @@ struct CMailRewardData {
     // 1 keys, 2 gold, 3 honor, 4 free crystals, 5 a soldier, 6 an item (both drawn at random), 7 a certain item, 8
     // gallons, 15 bought crystals, 19 arena points, 20 trophies, 21 Aurel light, 22 dungeon tickets
     std::int32_t Type = 0;
-    std::int32_t TypeValue = 0;    // the amount; the item's code for type 7, the draw for types 5 and 6
+    std::int32_t TypeValue = 0;    // the amount; for type 7 the item's code, for types 5 and 6 the lowest rank or grade
     std::int32_t ItemCount = 0;    // for type 7
     std::int32_t PurposeCode = 0;  // selects the mail's title
     std::int32_t IconNumber = 0;

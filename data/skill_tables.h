@@ -14,7 +14,7 @@ enum class eActivationCondition {
     ConterBuff,       // when the soldier is hit; the attacker gets the buff
     NormalAttDamage,  // when the soldier's attack or skill does damage
     TargetHpHeal,     // when the soldier's attack hits; it heals the soldier's side
-    NormalAddAtt      // when the soldier attacks; BuffCode says what adds damage
+    NormalAddAtt      // when the soldier attacks; adds damage of the kind in BuffCode
 };
 enum class eSkillType { eAttak, eDefance, eHeal, eResist, eCurse, eMax };
 enum class eSkillEnployCondition { None, Resurrection, Heal, DebuffDispel, BuffDispel };

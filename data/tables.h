@@ -63,7 +63,7 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
     // Returns the tables in the order of loading.
     std::vector<Table> tables();
 
-    // Loads a table and logs its errors. Returns false if the data are too old to have it.
+    // Loads a table and logs its errors. Returns false if the data is too old to have it.
     bool load(const Table& table, std::string bytes);
 };
 inline COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }

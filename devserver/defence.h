@@ -22,7 +22,7 @@ struct Defence {
 };
 Defence defenceOf(const User& user, const Team& team);
 
-// Returns the level of one of the user's three formation boards. 0: attack, 1: defence, 2: the third one.
+// Returns the level of one of the user's three formation boards. 0: attack, 1: defence, 2: average.
 std::int8_t boardLevel(const User& user, int board);
 
 }

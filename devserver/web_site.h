@@ -47,7 +47,8 @@ private:
     int port;
     std::atomic<bool> cutNext = false, wasCut = false;
     std::mutex guard;
-    nlohmann::json entry, secondName;    // protected by `guard`; a second name for this server in the list
+    nlohmann::json entry;                // this server in the server list; protected by `guard`
+    nlohmann::json secondName;           // lists this server once more, under this name; protected by `guard`
     std::optional<std::string> gameVer;  // protected by `guard`
     std::thread thread;
 };

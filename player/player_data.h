@@ -10,7 +10,7 @@ struct SClearDungoen {
     std::int64_t User_PK = 0, Dungeon_pk = 0;
     std::int32_t MapID = 0;
     std::int8_t Star = 0;
-    std::int32_t Clearcount = 0;  // for a hell stage, today's attempts
+    std::int32_t Clearcount = 0;  // number of wins; for a hell stage, only today's
     std::int16_t ClearTimetick = 0;
     DateTime Cleartime;
 };

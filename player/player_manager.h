@@ -19,11 +19,11 @@ public:
     CPlayerData MemPlayerData;
     bool unlocked(Common::eContent content) const;  // whether the player's level is high enough
 
-    // If `all` is set, the data contain all soldiers and items of the player. Otherwise, empty lists leave them
+    // If `all` is set, the data contains all soldiers and items of the player. Otherwise, empty lists leave them
     // unchanged.
     void SetPlayerData(const C2G_USER_DATA_ACK& data, bool all);
-    bool MemAskUserData = false;     // the data were requested, but haven't arrived completely
-    bool MemSetEndUserData = false;  // the data have arrived completely
+    bool MemAskUserData = false;     // the data was requested, but hasn't arrived completely
+    bool MemSetEndUserData = false;  // the data has arrived completely
     void SetConnectData() {          // marks them as complete
         MemAskUserData = false;
         MemSetEndUserData = true;

@@ -19,7 +19,7 @@ struct CSoldierDataBase {
     std::int32_t MemLevel = 0;   // enchant level: "+5"
     std::uint32_t MemExp = 0;    // total experience for enchanting
     std::int32_t MemLevel2 = 0;  // level: "Lv.5"
-    std::uint32_t MemExp2 = 0;   // experience within that level
+    std::uint32_t MemExp2 = 0;   // total experience over all levels
     std::uint32_t MemBonusenchant = 0;
     std::int32_t MemTranscend = 0;
     bool MemNew = false;

@@ -11,7 +11,7 @@ using namespace Common;
 namespace Server {
 namespace {
 constexpr std::size_t maxResults = 20;
-constexpr std::string_view anyName = "0";
+constexpr std::string_view anyName = "0";  // the game searches for this to get any guilds
 
 std::string freeGuildName(const World& world, const String& wanted) {
     require(!wanted.value_or("").empty(), ERR_GUILD_NAME_NULL);
@@ -185,8 +185,8 @@ C2G_GUILD_JOIN_TYPE_ACK setJoinType(World& world, User& user, const C2G_GUILD_JO
 
 // Leaving
 
-// Also tells the other members, whose lists would otherwise still show the old member. `except` isn't told: the
-// response to this player's request says it.
+// Also tells the other members, whose lists would otherwise still show the old member. `except` is the player whose
+// request removes the member: the response tells them.
 void removeMember(World& world, Guild& guild, Key user, Key except = 0) {
     std::erase_if(guild.members, [&](auto& member) { return member.user == user; });
     sendToMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, except);

@@ -82,7 +82,7 @@ bool isPlayer(const World& world, Key user) {
 
 // Which guilds meet
 
-// Returns whether a battle is of today, and both guilds still exist.
+// Returns whether a battle takes place today, and both guilds still exist.
 bool isCurrent(const World& world, const Match& match) {
     return match.ends.day() == world.now.day() &&
            std::ranges::all_of(match.sides, [&](auto& side) { return guilds.find(world, side.guild); });

@@ -1,5 +1,5 @@
 // Town sieges: the server finds an opponent, whose town the player attacks with soldiers and siege engines. From then
-// on, the same soldiers and engines also defend the player's own town.
+// on, the same soldiers also defend the player's own town, with the engines that the player has placed for its defence.
 #include <nlohmann/json.hpp>
 
 #include "data/pauses.h"

@@ -8,7 +8,7 @@ struct SSoldierData {
     std::int64_t soldier_pk = 0;  // server id of the soldier
     std::int32_t soldier_code = 0;
     std::int32_t level = 0;       // the level that the screens show as "LV."
-    std::int32_t exp = 0;         // experience within that level
+    std::int32_t exp = 0;         // total experience over all levels
     std::int8_t transcend = 0;    // how often it was transcended
     std::int32_t enchant = 0;     // enchant level, which the screens show as "+5"
     std::int32_t enchantexp = 0;  // total experience for enchanting, counted from +0

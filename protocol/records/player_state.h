@@ -51,9 +51,9 @@ struct SUserData {
 struct SClearDungoenData {
     std::int64_t user_pk = 0;
     std::int64_t dungeon_pk = 0;
-    std::int32_t mapid = 0;  // id of the stage
-    std::int8_t star = 0;    // 0 to 3
-    std::int32_t clearcount = 0;
+    std::int32_t mapid = 0;          // id of the stage
+    std::int8_t star = 0;            // 0 to 3
+    std::int32_t clearcount = 0;     // number of wins; for a hell stage, only today's
     std::int16_t cleartimetick = 0;  // duration of the battle in seconds
     DateTime cleartime{};
 };

@@ -76,6 +76,7 @@ TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, ERR_DUNGEON_STARCOUNT_NEED3);
 }
 
+// The next step is missing, as in a save from a time when the table ended before it.
 TEST_F(DailyGifts, AchievementsContinueWithNewSteps) {
     play();
     countDeed(Deed::stageWon, 50);

@@ -385,11 +385,11 @@ TEST_F(Guilds, TheLastPuzzlePieceRewardsAllMembers) {
     addPlayer("Ada", {"mails=0"});
     apply(guild);
     const auto draw = [&] { return ask<C2G_GUILD_PUZZLE_DRAW_ACK>(C2G_GUILD_PUZZLE_DRAW_REQ{1}); };
-    EXPECT_EQ(draw().Coin, 0) << "the first dig must be free";
+    EXPECT_EQ(draw().Coin, 0) << "the first draw must be free";
     EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK);
     ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{});
     apply(guild);
-    EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK) << "leaving and joining again must not give another free dig";
+    EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK) << "leaving and joining again must not give another free draw";
     change([](User& user) { user.gallons = 100'000; });
     int draws = 1;
     while (std::ranges::count(own().pieces, 0)) {
@@ -483,7 +483,7 @@ TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
 
-TEST_F(Guilds, MembersAndApplicantsCanBeDamaged) {
+TEST_F(Guilds, DamagedMembersAndApplicantsAreSkipped) {
     play("returning", {"gold=900000"}, "Founder");
     const auto founder = account;
     EXPECT_EQ(foundGuild("Kettle"), 0);

@@ -9,7 +9,9 @@ constexpr std::int32_t bossStage = 1101010;
 
 // The player has bots as friends. On this day, none of them finds or attacks a beast before 7:00.
 struct ServerRaid : ServerWorld {
-    const DateTime morning{2024, 5, 7, 2, 1};  // the price of its beast in keys differs from its number of attacks
+    // At this time, a beast is found whose price in keys differs from its number of attacks. So the tests would notice
+    // if one was taken for the other.
+    const DateTime morning{2024, 5, 7, 2, 1};
     Session other;
     Key room = 0;
 

@@ -8,8 +8,8 @@
 #include "tests/server/world.h"
 
 namespace {
-// A feature that only exists for these tests: a present of gold to a bot. It uses a request that the game
-// never sends. The user pays last, so that a refusal has something to roll back.
+// A feature that only exists for these tests: a present of gold to a bot. It uses a request that the game never
+// sends. The user pays last, so that a refusal has something to roll back.
 const PerUser<int> presents{"presents"};
 const Shared<std::vector<Key>> givers{"givers"};
 
