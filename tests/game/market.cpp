@@ -2,13 +2,10 @@
 
 #include "data/tables.h"
 #include "features/market/calls.h"
-#include "player/game_setting_mgr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "tests/fuzz.h"
 #include "tests/game/sweep.h"
 #include "tests/game/web_service.h"
-#include "title/intro_story.h"
-#include "title/version_check.h"
 
 namespace {
 const Swept items{"CGUIBazzoItem", [] {}, "bazzoitemui"};
@@ -131,39 +128,4 @@ TEST_F(MarketFuzz, WebAnswers) {
         ASSERT_FALSE(server.WEB_SENDING || CSceneLoadingManager::GetInst().IsLoadingOpen());
     };
     fuzz({wrapped(entry("1")), wrapped("[" + entry("1") + "]"), R"({"hasAccount":false,"otp":"abc"})"}, read, 300);
-}
-
-using StartUp = Lobby;
-TEST_F(StartUp, VersionsAreComparedByTheirNumbers) {
-    for (auto [text, accepted, refused] : {std::tuple("1.0.4.2,1", true, false),
-                                           {"9.0.3.11\r\n", true, false},
-                                           {"1.99.0.0", false, true},
-                                           {"0.4.3", false, false},
-                                           {"", false, false}}) {
-        VersionCheck check;
-        EXPECT_EQ(check.ParsingFileVerList(text), accepted) << text;
-        EXPECT_EQ(check.m_VerPopup, refused) << text;
-    }
-    EXPECT_EQ(CGameSettingMgr::MemFloating, 1);
-}
-
-TEST_F(StartUp, IntroStoryStartsAgainAfterItsLastPicture) {
-    auto& root = *INGUIWinMgr::GetAnchorObject("intro_story", 1);
-    CIntroStory story;
-    story.Init(root);
-    const auto inSightAfter = [&](int seconds) {
-        for (int i = 0; i < seconds * 16; ++i) {
-            World::step(1 / 16.f);
-            story.Update();
-        }
-        std::string pictures;
-        for (std::string name : {"1", "2", "3", "4", "5"})
-            if (root.child(name + "/Texture")->alpha() > 0.5f) pictures += name;
-        return pictures;
-    };
-    EXPECT_EQ(inSightAfter(39), "1");
-    EXPECT_EQ(inSightAfter(5), "2");
-    EXPECT_EQ(inSightAfter(110), "5");
-    EXPECT_EQ(inSightAfter(3), "1");
-    EXPECT_EQ(story.MemState, CIntroStory::eScene_1);
 }

@@ -7,6 +7,7 @@
 #include "features/shop/shop_tabs.h"
 #include "features/shop/summon_mgr.h"
 #include "player/item_inventory_data_mgr.h"
+#include "tests/data/samples.h"
 #include "tests/game/lobby.h"
 #include "ui/popup_manager.h"
 
@@ -169,5 +170,17 @@ TEST_F(MainShop, RowCanShowAPointer) {
     EXPECT_EQ(icon->object().children().size(), 1u);
     bag.AddHonorItemList({4, 2});
     EXPECT_EQ(std::pair(bar.HonorItemBuyCount(4), bar.HonorItemBuyCount(5)), std::pair(2, 0));
+}
+
+TEST(ShopTable, ReturnsTheRowsOfTheRunningEvent) {
+    const auto& tables = loadGame();
+    const DateTime start(2024, 5, 5, 12);
+    events().MemEventList = {{EVENT_TYPE::SHOP, start, start + 1h, 2.9f}};
+    for (auto [time, event] : {std::pair{start - 1s, 1u}, {start, 2u}, {start + 1h, 1u}}) {
+        CTimeManager::GetInst().DestroyInst();
+        CTimeManager::GetInst().SetServerTime(time.ticks);
+        EXPECT_EQ(tables.GetShopData(4).at(0)->EventCode, event);
+    }
+    events().DestroyInst();
 }
 }

@@ -2,9 +2,12 @@
 #include "engine/prefs.h"
 #include "engine/touch.h"
 #include "net/server_manager.h"
+#include "player/game_setting_mgr.h"
 #include "tests/game/scene.h"
 #include "title/account_file.h"
 #include "title/frame_title.h"
+#include "title/intro_story.h"
+#include "title/version_check.h"
 
 namespace {
 struct Title : Scene {
@@ -83,4 +86,38 @@ TEST_F(Title, MissingTablesStopTheTitleWithAMessage) {
     ASSERT_TRUE(windows.isOpen("CPopup"));
     EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::end);
     warnings.clear();
+}
+
+TEST_F(Title, VersionsAreComparedByTheirNumbers) {
+    for (auto [text, accepted, refused] : {std::tuple("1.0.4.2,1", true, false),
+                                           {"9.0.3.11\r\n", true, false},
+                                           {"1.99.0.0", false, true},
+                                           {"0.4.3", false, false},
+                                           {"", false, false}}) {
+        VersionCheck check;
+        EXPECT_EQ(check.ParsingFileVerList(text), accepted) << text;
+        EXPECT_EQ(check.m_VerPopup, refused) << text;
+    }
+    EXPECT_EQ(CGameSettingMgr::MemFloating, 1);
+}
+
+TEST_F(Title, IntroStoryStartsAgainAfterItsLastPicture) {
+    auto& root = *INGUIWinMgr::GetAnchorObject("intro_story", 1);
+    CIntroStory story;
+    story.Init(root);
+    const auto inSightAfter = [&](int seconds) {
+        for (int i = 0; i < seconds * 16; ++i) {
+            World::step(1 / 16.f);
+            story.Update();
+        }
+        std::string pictures;
+        for (std::string name : {"1", "2", "3", "4", "5"})
+            if (root.child(name + "/Texture")->alpha() > 0.5f) pictures += name;
+        return pictures;
+    };
+    EXPECT_EQ(inSightAfter(39), "1");
+    EXPECT_EQ(inSightAfter(5), "2");
+    EXPECT_EQ(inSightAfter(110), "5");
+    EXPECT_EQ(inSightAfter(3), "1");
+    EXPECT_EQ(story.MemState, CIntroStory::eScene_1);
 }
