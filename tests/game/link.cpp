@@ -40,31 +40,33 @@ std::string packet(const Record& record) {
     return PacketCombine(static_cast<int>(packetOf<Record>), encode(record));
 }
 
-// A player in an empty scene, connected to a server whose part the test plays.
+// A player who has logged in and is in an empty scene. The test plays the server: it reads and writes on the other end
+// of the connection.
 class GameLink : public Scene {
-    struct Empty : IFrameBase {
-        DisconnectPolicy disconnectPolicy() const override { return reaction; }
+    struct EmptyFrame : IFrameBase {
+        DisconnectPolicy disconnectPolicy() const override { return scenePolicy; }
     };
-    const std::filesystem::path save = std::filesystem::path(testing::TempDir()) / fmt::format("link_{}", getpid());
     asio::io_context io;
     tcp::acceptor acceptor{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
     std::uint64_t bytesWritten = 0, bytesRead = 0;
 
 protected:
-    static inline DisconnectPolicy reaction;
-    tcp::socket peer{io};
+    // Numbers of the messages about a lost connection
+    static constexpr int offersReconnect = 716, mustRestart = 713, returnsToLobby = 2193;
+
+    static inline DisconnectPolicy scenePolicy;
+    tcp::socket serverSocket{io};
     CSceneLoadingManager& overlay = CSceneLoadingManager::GetInst();
 
     GameLink() {
-        reaction = DisconnectPolicy::askPlayer;
-        Assets::setFolders(BUILD "/content", save);
+        scenePolicy = DisconnectPolicy::askPlayer;
         CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
         World::root().child("FadeInOut")->show();
         auto& link = World::create("ServerManager");
         link.add<CServerConverter>();
         link.keepAcrossScenes();
         World::scenes(std::vector<std::string>(12, "lobby"));
-        frames().ChangeSceneClass<Empty>(eSceneID::Frame_Lobby);
+        frames().ChangeSceneClass<EmptyFrame>(eSceneID::Frame_Lobby);
         advance(1);
         windows.SceneWindowClear();
         windows.CreateWindows(eSceneID::Frame_ALL);
@@ -83,11 +85,10 @@ protected:
         server().SocketDisconnect();
         server().DestroyInst();
         frames().DestroyInst();
-        std::filesystem::remove_all(save);
     }
 
     static SocketClient& client() { return server().MemServer->Client; }
-    static void settle() {
+    static void waitForSocket() {  // until the client has sent everything
         while (client().busy()) std::this_thread::yield();
     }
     void step() {
@@ -100,28 +101,25 @@ protected:
         for (int i = 0; i < seconds * 30; ++i) step();
     }
     void accept() {
-        peer = acceptor.accept();
+        serverSocket = acceptor.accept();
         bytesWritten = bytesRead = 0;
-        settle();
+        waitForSocket();
         step();
     }
 
     std::string receivedByServer() {  // bytes that the server has received since the last call
-        settle();
+        waitForSocket();
         std::string bytes(client().traffic().back().sent - bytesRead, '\0');
-        bytesRead += asio::read(peer, asio::buffer(bytes));
+        bytesRead += asio::read(serverSocket, asio::buffer(bytes));
         return bytes;
     }
     void write(const Message& message) {
-        bytesWritten +=
-            asio::write(peer, asio::buffer(PacketCombine(static_cast<int>(message.id), message.body) + "J&K*L("));
+        bytesWritten += asio::write(
+            serverSocket,
+            asio::buffer(PacketCombine(static_cast<int>(message.id), message.body) + std::string(endMarker)));
         while (client().traffic().back().received < bytesWritten) std::this_thread::yield();
     }
 
-    static std::string popupText() {
-        const auto* shown = CPopupManager::GetInst().popup();
-        return shown ? shown->MemBody : "";
-    }
     void pressOk() {
         advance(0.5f);
         ASSERT_TRUE(Touch::tap(*windows.find("CPopup")->top()->child("PopupBg/OkBtn")));
@@ -159,11 +157,12 @@ TEST_F(GameLink, UnrequestedMessagesLeaveTheScreenCovered) {
     EXPECT_TRUE(overlay.IsLoadingOpen());
 }
 
-TEST_F(GameLink, UnansweredRequestIsDroppedOrKept) {
+TEST_F(GameLink, MissingResponseIsNoticedAfter24Seconds) {
     const struct {
         Message request;
-        bool watched, kept;
-    } table[] = {
+        bool watched;  // without a response, the connection counts as lost
+        bool resent;   // the request is kept, and sent again after the reconnect
+    } cases[] = {
         {Message::of(C2G_CHAT_MESSAGE_REQ{}), false, false},
         {Message::of(C2G_ABCDEFGH_REQ{}), false, false},
         {Message::of(C2G_REWARD_DUNGEON_CLEAR_REQ{.Result = 2}), false, false},
@@ -179,7 +178,7 @@ TEST_F(GameLink, UnansweredRequestIsDroppedOrKept) {
         {Message::of(C2G_DESINTY_TOWER_ENTER_REQ{}), true, true},
     };
     Clock::speed(0);  // timeouts run in real time
-    for (auto& [request, watched, kept] : table) {
+    for (auto& [request, watched, resent] : cases) {
         SCOPED_TRACE(nameOf(request.id));
         quests().m_CanSendQuestClear = false;
         server().send(request.id, request.body);
@@ -187,8 +186,8 @@ TEST_F(GameLink, UnansweredRequestIsDroppedOrKept) {
         EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), watched);
         EXPECT_TRUE(server().isLoggedIn());
         advance(2);
-        EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), kept);
-        EXPECT_EQ(popupText(), watched ? GetString(716) : "");
+        EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), resent);
+        EXPECT_EQ(popupText(), watched ? GetString(offersReconnect) : "");
         EXPECT_EQ(quests().m_CanSendQuestClear, request.id == PACKET::C2G_QUEST_COMPLETE_REQ);
         if (!watched) continue;
         pressOk();
@@ -221,7 +220,9 @@ TEST_F(GameLink, VictoriesAreReportedAgainAfterAReconnect) {
                 ElementsAre(packet(wonAgain)));
     receive(Message{PACKET::C2G_REWARD_DUNGEON_CLEAR_ACK, ""});
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
+}
 
+TEST_F(GameLink, OutdatedBattleResultIsNotSentAgain) {
     server().Send(C2G_RAID_BATTLEEND_REQ{});
     server().Send(C2G_RAID_BATTLESTART_REQ{});
     receive(C2G_RAID_BATTLESTART_ACK{.Result = ERR_RAID_ALREADYEND});
@@ -257,15 +258,15 @@ TEST_F(GameLink, PaidBattleStartsAfterTheSceneChange) {
     EXPECT_TRUE(frames().ChangingScene()) << "the paid battle must start after the scene change";
 }
 
-// The response came during a scene change, and the connection broke before it was applied. The request is sent again,
-// and until then the player can't start another battle.
+// The response arrives during a scene change, and the connection breaks before it is applied. The request is sent
+// again, and until then the player can't start another battle.
 TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
     frames().ChangeSceneID(eSceneID::Frame_Raid);
     server().Ask(C2G_DUNGEON_ENTER_REQ{});
     receivedByServer();
     write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
     step();
-    peer.close();
+    serverSocket.close();
     advance(1);
     EXPECT_FALSE(frames().ChangingScene());
     pressOk();
@@ -296,35 +297,36 @@ TEST_F(GameLink, ScreenStaysCoveredWhileReconnecting) {
     EXPECT_TRUE(!server().isConnected() && overlay.IsLoadingOpen());
 }
 
-TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
+TEST_F(GameLink, GameEndsIfAVictoryCannotBeReportedForSixMinutes) {
     server().Send(won);
     advance(10);
-    receive(C2G_SERVER_HEARTBEAT_REQ{1});  // a sign of life: the six minutes start again at the next check
+    receive(C2G_SERVER_HEARTBEAT_REQ{1});  // any message ends the six minutes; they start again with the next timeout
     advance(365);
-    EXPECT_EQ(popupText(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(offersReconnect));
     advance(10);
-    EXPECT_EQ(popupText(), GetString(713));
+    EXPECT_EQ(popupText(), GetString(mustRestart));
     pressOk();
     EXPECT_TRUE(World::quitting());
 }
 
 TEST_F(GameLink, EachSceneDecidesWhatFollowsABrokenConnection) {
     const struct {
-        DisconnectPolicy reaction;
-        int atOnce, later;
-    } table[] = {{DisconnectPolicy::deferToNextScene, 0, 0},
+        DisconnectPolicy policy;
+        int atOnce, later;  // numbers of the popup's message; 0: there is no popup
+    } cases[] = {{DisconnectPolicy::deferToNextScene, 0, 0},
                  {DisconnectPolicy::continueScene, 0, 0},
-                 {DisconnectPolicy::returnToLobby, 0, 2193},
-                 {DisconnectPolicy::askPlayer, 716, 716}};
+                 {DisconnectPolicy::returnToLobby, 0, returnsToLobby},
+                 {DisconnectPolicy::askPlayer, offersReconnect, offersReconnect}};
     const auto textOf = [](int text) { return text ? GetString(text) : ""; };
-    for (auto& one : table) {
-        reaction = one.reaction;
+    for (auto& [policy, atOnce, later] : cases) {
+        SCOPED_TRACE(fmt::format("DisconnectPolicy {}", static_cast<int>(policy)));
+        scenePolicy = policy;
         server().SocketDisconnect();
         advance(0.2f);
-        EXPECT_EQ(popupText(), textOf(one.atOnce)) << int(reaction);
+        EXPECT_EQ(popupText(), textOf(atOnce));
         advance(12);
-        EXPECT_EQ(popupText(), textOf(one.later)) << int(reaction);
-        reaction = DisconnectPolicy::deferToNextScene;
+        EXPECT_EQ(popupText(), textOf(later));
+        scenePolicy = DisconnectPolicy::deferToNextScene;
         CPopupManager::GetInst().ClosePopup();
     }
 }
@@ -336,21 +338,23 @@ TEST_F(GameLink, ClosedReconnectQuestionComesAgain) {
     advance(11);
     EXPECT_EQ(popupText(), "");
     advance(2);
-    EXPECT_EQ(popupText(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(offersReconnect));
 
     server().Send(C2G_DUNGEON_ENTER_REQ{});
     advance(1);
     CPopupManager::GetInst().ClosePopup();
     advance(0.2f);
-    EXPECT_EQ(popupText(), GetString(716))
+    EXPECT_EQ(popupText(), GetString(offersReconnect))
         << "the question must open again at once, so that no other stage can be chosen for the paid battle";
 }
 
-TEST_F(GameLink, MissingResponseDoesNotEndAFight) {
-    reaction = DisconnectPolicy::returnToLobby;
+// Without the connection, the player would have to return to the lobby, which ends the battle. So a reconnect is
+// offered as soon as a response is missing.
+TEST_F(GameLink, MissingResponseDoesNotEndABattle) {
+    scenePolicy = DisconnectPolicy::returnToLobby;
     server().Send(C2G_USER_TUTORIAL_REQ{});
     advance(25);
-    EXPECT_EQ(popupText(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(offersReconnect));
 }
 
 // During a scene change, the player couldn't answer the question.
@@ -359,7 +363,7 @@ TEST_F(GameLink, ReconnectQuestionWaitsForASceneChange) {
     server().SocketDisconnect();
     for (; frames().ChangingScene(); step()) ASSERT_EQ(popupText(), "");
     advance(0.1f);
-    EXPECT_EQ(popupText(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(offersReconnect));
 }
 
 TEST_F(GameLink, ReconnectQuestionWaitsForAnEffect) {
@@ -370,7 +374,7 @@ TEST_F(GameLink, ReconnectQuestionWaitsForAnEffect) {
     EXPECT_FALSE(overlay.IsLoadingOpen());
     server().m_PauseReconnect = false;
     advance(24);
-    EXPECT_EQ(popupText(), GetString(716));
+    EXPECT_EQ(popupText(), GetString(offersReconnect));
 }
 
 TEST_F(GameLink, UnreadablePurchaseResponseReloadsThePlayer) {
@@ -382,7 +386,7 @@ TEST_F(GameLink, UnreadablePurchaseResponseReloadsThePlayer) {
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_SHOP_CASH_BUY_ACK")));
 }
 
-TEST_F(GameLink, ANewVipLevelCountsAtOnce) {
+TEST_F(GameLink, NewVipLevelIsAppliedAtOnce) {
     receive(C2G_VIP_LEVELUP_ACK{.Vip_Level = 5, .Vip_Exp = 2100, .KeyData = {.key_pk = 1, .key_count = 60}});
     EXPECT_EQ(player().VipLevel, 5);
     EXPECT_EQ(player().KeyValue, 60);
@@ -406,7 +410,7 @@ TEST_F(GameLink, ReviewIsRewardedUnlessItIsRefused) {
 
 TEST_F(GameLink, MissingMailReloadsTheList) {
     receive(C2G_MAILBOX_REWARDGET_ACK{.Result = ERR_MAILBOX_NONEXISTENT});
-    settle();
+    waitForSocket();
     EXPECT_EQ(receivedByServer(), packet(C2G_MAILBOX_LOAD_REQ{1}));
 }
 
@@ -433,7 +437,7 @@ TEST_F(GameLink, GuildTabLoadsNewMessagesAndSendsToTheGuild) {
     EXPECT_THAT(row(0), HasSubstr("Raid at eight?"));
 
     const std::string fits(39, 'a');
-    CChatManager::GetInst().InputChatMessage(fits + "🔥");  // the emoji counts as two letters
+    CChatManager::GetInst().InputChatMessage(fits + "🔥");  // too long by one: the emoji counts as two letters
     EXPECT_EQ(receivedByServer(), packet(C2G_GUILDCHAT_MESSAGE_REQ{fits, 1}));
     write(Message::of(C2G_GUILDCHAT_MESSAGE_ACK{0, 3, 8, "Mira\r\n" + fits}));
     advance(0.5f);
@@ -512,7 +516,7 @@ TEST_F(GameLink, IncompletePlayerDataIsNotApplied) {
     EXPECT_FALSE(server().isConnected());
 }
 
-TEST_F(GameLink, PartWithAnImpossibleLengthIsNotTakenAsEmpty) {
+TEST_F(GameLink, PlayerDataWithAnImpossibleLengthIsNotApplied) {
     server().SendUserDataReq();
     for (auto& part : Server::partsOf(createPlayer().data)) {
         auto bytes = PacketCombine(static_cast<int>(part.id), part.body);
@@ -528,12 +532,12 @@ namespace {
 class LinkFuzz : public GameLink {};
 }
 
-// Sends packets in any order and with any content while the game runs.
+// The game receives packets in any order and with any content while it runs.
 TEST_F(LinkFuzz, SurvivesAnyPackets) {
     const auto user = createPlayer();
     auto messages = Server::partsOf(user.data);
     std::string login;
-    for (auto& part : messages) login += PacketCombine(static_cast<int>(part.id), part.body) + "J&K*L(";
+    for (auto& part : messages) login += PacketCombine(static_cast<int>(part.id), part.body) + std::string(endMarker);
     std::vector<std::string> samples(200, login);
 #define MESSAGE(name, id) samples.push_back(packet(name{}));
 #define ID(name, id) samples.push_back(PacketCombine(id, "\x08\x01"));
@@ -542,8 +546,9 @@ TEST_F(LinkFuzz, SurvivesAnyPackets) {
     fuzz(
         samples,
         [&](std::string_view bytes) {
-            for (std::size_t end = 0; end != bytes.npos; bytes.remove_prefix(std::min(bytes.size(), end + 6)))
-                server().RecivePacket(bytes.substr(0, end = bytes.find("J&K*L(")));
+            for (std::size_t end = 0; end != bytes.npos;
+                 bytes.remove_prefix(std::min(bytes.size(), end + endMarker.size())))
+                server().RecivePacket(bytes.substr(0, end = bytes.find(endMarker)));
             frame();
         },
         600);

@@ -1,6 +1,4 @@
 #pragma once
-#include <unistd.h>
-
 #include "app/frame_manager.h"
 #include "app/time_manager.h"
 #include "engine/prefs.h"
@@ -20,13 +18,10 @@
 // and the lessons that start with a window are already done.
 class Lobby : public Scene {
 protected:
-    const std::filesystem::path save = testing::TempDir() + "lobby" + std::to_string(getpid());
-
     Lobby() {
-        Assets::setFolders(BUILD "/content", save);
         Prefs::clear();
         Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(12));
-        forget();
+        clearManagers();
         CStringManager::GetInst().Init(Common::eStringType::ja);
         logIn();
         CPlayerManager::GetInst().CheckAttendance();
@@ -35,8 +30,7 @@ protected:
     }
     ~Lobby() override {
         frames().DestroyInst();
-        forget();
-        std::filesystem::remove_all(save);
+        clearManagers();
     }
 
     static DateTime now() { return serverNow(); }
@@ -75,7 +69,7 @@ protected:
     }
 
 private:
-    static void forget() {
+    static void clearManagers() {
         CPlayerManager::GetInst().DestroyInst();
         INGUIEventStack::GetInst().DestroyInst();
         dungeons().DestroyInst();

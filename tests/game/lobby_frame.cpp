@@ -22,15 +22,17 @@
 using enum Common::eReturnLobby;
 
 namespace {
-std::vector<std::string> opened;  // each as "name data"
+std::vector<std::string> opened;  // each as "name data", or "name auto" for a battle that repeats automatically
 
-struct Recorder : INGUIWin, AutoBattleStarter {
+// Replaces a window, and only records that it opens.
+struct RecordingWindow : INGUIWin, AutoBattleStarter {
     void Open() override {
         const auto data = MemParamData.number();
         opened.push_back(MemClassName + (data ? fmt::format(" {}", *data) : "") + (MemAutoBattle ? " auto" : ""));
     }
 };
 
+// A story that fades out when the test sets `faded`.
 struct Story : INGUIWin, TutorialStory {
     bool faded = false;
     bool IsEndFadeOut() const override { return faded; }
@@ -44,7 +46,7 @@ struct LobbyFrame : Lobby {
 
     void recordWindows(std::initializer_list<const char*> names) {
         for (auto* name : names) {
-            registerWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Recorder>(); });
+            registerWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<RecordingWindow>(); });
             windows.Create(name, "chatwin", 5, Common::eSide::Center, Common::eWinType::Window, false);
         }
     }
@@ -79,7 +81,7 @@ TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
         Common::eReturnLobby target;
         std::uint32_t stage;
         const char* opens;
-        Common::eReturnLobby stays = None;
+        Common::eReturnLobby remains = None;  // SelectLobbyReturn afterwards
     } cases[] = {
         {GoLobby, 1101001, ""},
         {NextStage, 1101001, "CGUINormalDungoen 1101002, CGUIDungeonPopup 1101002"},
@@ -123,10 +125,11 @@ TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
         {AutoBattle, 1102011, ""},  // no other hell stage is open
     };
     for (auto& each : cases) {
+        SCOPED_TRACE(fmt::format("return {} from stage {}", static_cast<int>(each.target), each.stage));
         battle().SetMecro(true);
         EXPECT_EQ(returnTo(each.target, each.stage), each.opens);
-        EXPECT_EQ(navi().SelectLobbyReturn, each.stays) << each.opens;
-        EXPECT_EQ(battle().MemMecro, each.target == AutoBattle && *each.opens) << each.opens;
+        EXPECT_EQ(navi().SelectLobbyReturn, each.remains);
+        EXPECT_EQ(battle().MemMecro, each.target == AutoBattle && *each.opens);
     }
 }
 
@@ -136,8 +139,7 @@ TEST_F(LobbyFrame, SaysThatAWeeklyDungeonHasClosedMeanwhile) {
     weekly().MemSelectIdx = 7;
     for (auto target : {NowStageWeek, AutoBattle}) {
         EXPECT_EQ(returnTo(target, 4000101), "CWeekdun_Ready_UI_RE");
-        ASSERT_TRUE(CPopupManager::GetInst().popup());
-        EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(2998));
+        EXPECT_EQ(popupText(), GetString(2998));  // the trial has closed
         CPopupManager::GetInst().ClosePopup();
     }
 }
@@ -182,15 +184,16 @@ TEST_F(LobbyFrame, AutomaticPopupIsReadyWhenLoadingEnds) {
 }
 
 TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
+    constexpr int allTries = 3;
     recordStageWindows();
     enterLobby();
     for (int stage : {1104011, 1106011, 1202011, 1204011, 1302011, 1304011, 1306011})
-        player().MemClearDungoenData[stage].Clearcount = 3;
+        player().MemClearDungoenData[stage].Clearcount = allTries;
     player().MemClearDungoenData[1206010] = {};  // clearing its boss opens hell stage 1206011
     returnTo(AutoBattle, 1102011);
     EXPECT_EQ(dungeonRun().SelectDungeon, 1206011u);
 
-    player().MemClearDungoenData[1206011].Clearcount = 3;
+    player().MemClearDungoenData[1206011].Clearcount = allTries;
     EXPECT_EQ(returnTo(AutoBattle, 1102011), "");
     EXPECT_EQ(navi().SelectLobbyReturn, None);
 }
@@ -200,21 +203,20 @@ TEST_F(LobbyFrame, SaysWhyABattleCannotBeRepeated) {
     enterLobby();
     const auto refusal = [&] {
         returnTo(AutoBattle, 1101001);
-        const auto* popup = CPopupManager::GetInst().popup();
-        const auto body = popup ? popup->MemBody : "";
+        const auto message = popupText();
         step();
-        return windows.isOpen("CGUINaviPopupWin") ? "soldiers" : body;
+        return windows.isOpen("CGUINaviPopupWin") ? "too many soldiers" : message;
     };
     EXPECT_EQ(refusal(), "");
     player().KeyValue = 0;
-    player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);
-    const auto keys = refusal();
+    player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);  // when all 33 keys are back: one in 6 minutes
+    const auto noKeys = refusal();
     ownItems().ItemInvenCount = 1;
-    const auto bag = refusal();
+    const auto fullBag = refusal();
     roster().MemMaxSoldierCount = 1;
-    EXPECT_EQ(refusal(), "soldiers");
-    EXPECT_TRUE(!keys.empty() && !bag.empty() && keys != bag)
-        << "missing keys and a full bag must have different messages: " << keys << " / " << bag;
+    EXPECT_EQ(refusal(), "too many soldiers");
+    EXPECT_TRUE(!noKeys.empty() && !fullBag.empty() && noKeys != fullBag)
+        << "missing keys and a full bag must have different messages: " << noKeys << " / " << fullBag;
 }
 
 TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
@@ -228,9 +230,9 @@ TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
     for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_TRUE(isVisible(name, "")) << name;
 }
 
-TEST_F(LobbyFrame, OpensOneThingAtATime) {
+TEST_F(LobbyFrame, OpensOneWindowAtATime) {
     constexpr auto guide = "CNGUIQuestDirect", scene = "CCapter_Nomal";
-    constexpr std::int64_t seen = 1 << 21, led = 1 << 8;
+    constexpr std::int64_t sceneSeen = 1 << 21, guideDone = 1 << 8;  // bits of player().Tutorial
     recordWindows({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
     enterLobby();
     for (auto from : {GoLobby, AutoBattle, DestinyTower}) {
@@ -238,7 +240,7 @@ TEST_F(LobbyFrame, OpensOneThingAtATime) {
         CPlayerManager::GetInst().MemOpenAttendce = stack.FristPowerON = quests().m_QuestDirectReserved = true;
         CContentOpenManager::GetInst().MemEventOpenList = -1;
         player().NewPackageTime = now() + std::chrono::hours(1);
-        player().Tutorial &= ~(seen | led);
+        player().Tutorial &= ~(sceneSeen | guideDone);
         dungeons.LastDungeon = 1206010;
         navi().SelectLobbyReturn = from;
         battle().SetMecro(true);
@@ -248,14 +250,14 @@ TEST_F(LobbyFrame, OpensOneThingAtATime) {
 
         for (std::string name :
              {guide, "CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUIQuestNotice"}) {
-            EXPECT_FALSE(name == scene && player().Tutorial & seen)
+            EXPECT_FALSE(name == scene && player().Tutorial & sceneSeen)
                 << "the scene must count as seen only when it opens, or a player who quits before never sees it";
             advance();
             EXPECT_EQ(windows.MemOpenList, std::vector{name});
             windows.CloseWindow();
             lessons().stop();
         }
-        EXPECT_TRUE(player().Tutorial & seen);
+        EXPECT_TRUE(player().Tutorial & sceneSeen);
         advance();
         EXPECT_TRUE(windows.MemOpenList.empty());
     }
@@ -265,7 +267,7 @@ TEST_F(LobbyFrame, ShowsOffersToNewcomers) {
     auto& manager = CPlayerManager::GetInst();
     auto& bought = ownItems().MemPremiumBuyIndexList;
     const std::string package = "CGUIBM_Newcomer_Knights_UI", board = "CGUIEventUI_NewAttendanceCheck";
-    const auto seenOn = [&](const char* what, int day) { Prefs::set(player().Nick + what, day); };
+    const auto setDaySeen = [&](const char* what, int day) { Prefs::set(player().Nick + what, day); };
     const struct {
         const char* when;
         std::function<void()> change;
@@ -276,14 +278,14 @@ TEST_F(LobbyFrame, ShowsOffersToNewcomers) {
         {"switched off", [] { CContentOpenManager::GetInst().MemEventOpenList = 0; }, {}},
         {"seen today",
          [&] {
-             seenOn("CGUIBM_Newcomer_Knights_UI", 1);
-             seenOn("NewUser", 30);
+             setDaySeen("CGUIBM_Newcomer_Knights_UI", 1);
+             setDaySeen("NewUser", 30);
          },
          {board}},
         {"seen yesterday",
          [&] {
-             seenOn("CGUIBM_Newcomer_Knights_UI", 30);
-             seenOn("NewUser", 1);
+             setDaySeen("CGUIBM_Newcomer_Knights_UI", 30);
+             setDaySeen("NewUser", 1);
          },
          {package}},
         {"two bought",
@@ -296,7 +298,7 @@ TEST_F(LobbyFrame, ShowsOffersToNewcomers) {
              bought = {{10000081, 1}, {10000082, 1}, {10000083, 1}};
          },
          {board}},
-        {"over",
+        {"time is up",
          [&] {
              player().NewPackageTime = now();
              manager.NewUserRewardNum = 6;
@@ -317,11 +319,11 @@ TEST_F(LobbyFrame, ShowsOffersToNewcomers) {
         stack.ChackLobbyOpenStack();
         std::vector<std::string> due;
         for (auto& popup : stack.MemFirstStackList) due.push_back(popup.window);
-        EXPECT_EQ(due, each.due) << each.when;
+        EXPECT_EQ(due, each.due) << "wrong popups in the case: " << each.when;
     }
 }
 
-TEST_F(LobbyFrame, TutorialDelaysPopupsButAMissingWindowDoesNot) {
+TEST_F(LobbyFrame, FirstBattleDelaysPopupsButAMissingWindowDoesNot) {
     Prefs::clear();
     stack.MemFirstStackList = {{"CGUIEventUI_NewAttendanceCheck"}};  // a window that this lobby doesn't have
     battle().firstBattle = true;
@@ -335,7 +337,7 @@ TEST_F(LobbyFrame, TutorialDelaysPopupsButAMissingWindowDoesNot) {
     EXPECT_TRUE(windows.isOpen("CGUIAttendanceCheck"));
 }
 
-TEST_F(LobbyFrame, MessageFromBeforeTheLobbyIsShownFirst) {
+TEST_F(LobbyFrame, MessageThatWasOpenBeforeTheLobbyIsShownFirst) {
     Prefs::clear();
     CPopupManager::GetInst().OpenPopup({.MemBody = "Refused"});
     step();
@@ -368,10 +370,10 @@ TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
     EXPECT_EQ(Web::browsed(), "https://a.example/");
 }
 
-TEST(LobbyTutorials, FollowEachOther) {
+TEST(TutorialQuests, FollowEachOther) {
     const struct {
-        std::int64_t lessons;
-        int withHell, without;
+        std::int64_t lessons;       // a bit for each finished one
+        int withHell, withoutHell;  // the next quest, depending on whether hell stages are open; 0: none
     } cases[] = {
         {0b0000000111, 0, 10006},     {0b0000001111, 10001, 10001}, {0b0000011111, 10002, 10002},
         {0b0001111111, 10004, 10004}, {0b0011111111, 10005, 10006}, {0b0111111111, 10006, 10006},
@@ -379,11 +381,11 @@ TEST(LobbyTutorials, FollowEachOther) {
     };
     for (auto& each : cases) {
         EXPECT_EQ(nextTutorialQuest(each.lessons, true), each.withHell) << each.lessons;
-        EXPECT_EQ(nextTutorialQuest(each.lessons, false), each.without) << each.lessons;
+        EXPECT_EQ(nextTutorialQuest(each.lessons, false), each.withoutHell) << each.lessons;
     }
 }
 
-TEST_F(LobbyFrame, PopupClosedByASceneChangeComesAgain) {
+TEST_F(LobbyFrame, PopupClosedByASceneChangeOpensAgain) {
     raids().GetRaidBossID = 1;
     enterLobby();
     advance();

@@ -19,8 +19,9 @@ using namespace std::chrono_literals;
 namespace {
 constexpr auto equipMenu = "CGUILobby_Menu_Equip_Popup_UI", eventMenu = "CGUILobby_Menu_Event_Popup_UI",
                lessonMenu = "CUILobbyMenuPopupUI", dungeonMenu = "CUISelectContentsDunUI",
-               duels = "CUISelectContentsPVPUI";
+               duelMenu = "CUISelectContentsPVPUI";
 
+// Returns the path of a menu's button. They are numbered from 1, in rows of five.
 std::string entry(int number) { return fmt::format("Body/Grid/Grid_0{}/0{}_Icon", (number + 4) / 5, (number - 1) % 5); }
 
 class Menus : public Lobby {
@@ -35,10 +36,9 @@ protected:
         return Ref<UIImagesIcon>(at(dungeonMenu, "Grid_Contents/" + slot + "/Title/ContentsOnOff"))->sellectIconNum();
     }
     static std::string takePopupText() {
-        const auto* popup = CPopupManager::GetInst().popup();
-        const auto body = popup ? popup->MemBody : "";
+        const auto text = popupText();
         CPopupManager::GetInst().ClosePopup();
-        return body;
+        return text;
     }
 };
 }
@@ -63,12 +63,12 @@ TEST_F(Menus, OpenMenuUpdatesItsMarks) {
 
 TEST_F(Menus, LessonMenuShowsItsGroupAndClosesAfterAChoice) {
     show(lessonMenu, 1);
-    EXPECT_EQ(text(lessonMenu, "Body/Name/Label"), GetString(91011));
+    EXPECT_EQ(text(lessonMenu, "Body/Name/Label"), GetString(91011));  // "Equipment"
     EXPECT_FALSE(isVisible(lessonMenu, "Body/Grid/Grid_02"));
     EXPECT_FALSE(isVisible(lessonMenu, entry(5)));
 
     show(lessonMenu, 0);
-    EXPECT_EQ(text(lessonMenu, entry(2) + "/Label"), GetString(91003));
+    EXPECT_EQ(text(lessonMenu, entry(2) + "/Label"), GetString(91003));  // "Evolve"
     EXPECT_TRUE(isVisible(lessonMenu, entry(7)));
     ASSERT_TRUE(Touch::tap(*at(lessonMenu, entry(2))));
     World::step(0);
@@ -91,12 +91,12 @@ TEST_F(Menus, DungeonsNeedTheirLevelAndKeys) {
         }
 }
 
-TEST_F(Menus, EventThatCostsNoKeysIsShown) {
+TEST_F(Menus, EventOpensDungeonsWithoutKeys) {
     player().Level = 27;
     CBurningCrusadeManager::GetInst().SetData({.dungeoncode = INT32_MAX, .boxcode = INT32_MAX});
     const struct {
         int event;
-        bool story, tower;
+        bool story, tower;  // whether they can be entered without keys
     } cases[] = {{0, false, false}, {61, true, false}, {63, false, true}, {64, true, true}};
     for (auto& each : cases) {
         receive(C2G_PROCESS_EVENT_ACK{.Process_Event = {{.eventtype = static_cast<std::int16_t>(each.event),
@@ -119,19 +119,19 @@ TEST_F(Menus, EventThatCostsNoKeysIsShown) {
 TEST_F(Menus, CrusadeIsClosedInMondaysFirstHour) {
     player().Level = 27;
     show(dungeonMenu);
-    CTimeManager::GetInst().SetServerTime((DateTime(now().day()) + 5 * 24h + 30min).ticks);
+    CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks);
     tap(dungeonMenu, "Grid_Contents/2_Contents");
-    EXPECT_EQ(takePopupText(), GetString(4906));
+    EXPECT_EQ(takePopupText(), GetString(4906));  // it opens at 1:00
 }
 
 TEST_F(Menus, DisabledSiegeIsLocked) {
     player().Level = 27;
     CContentOpenManager::GetInst().MemContentOpenList = 0;
-    show(duels);
-    EXPECT_TRUE(isVisible(duels, "Contents/2_Contents/Img_Lock"));
-    EXPECT_FALSE(isVisible(duels, "Contents/2_Contents/Title/Label_Lv"));
-    tap(duels, "Contents/2_Contents");
-    EXPECT_EQ(takePopupText(), GetString(2094));
+    show(duelMenu);
+    EXPECT_TRUE(isVisible(duelMenu, "Contents/2_Contents/Img_Lock"));
+    EXPECT_FALSE(isVisible(duelMenu, "Contents/2_Contents/Title/Label_Lv"));
+    tap(duelMenu, "Contents/2_Contents");
+    EXPECT_EQ(takePopupText(), GetString(2094));  // closed for maintenance
 }
 
 namespace {
@@ -149,7 +149,7 @@ protected:
         events.clear();
         CGuildManager::GetInst().DestroyInst();
     }
-    Ref<Object> set(int number, const std::string& below = "") {
+    Ref<Object> bonus(int number, const std::string& below = "") {
         return panel.at(fmt::format("Grid/{}Set{}", number, below));
     }
     void touch(Ref<Object> object) {
@@ -157,19 +157,20 @@ protected:
         ASSERT_TRUE(object->visible());
         OnClick(object->click())(*object);
     }
-    std::string info(int number) { return Ref<Label>(set(number, "/Info/Info_Label"))->text(); }
-    auto blocks() { return std::ranges::count(windows.MemOpenList, "MainBuff"); }
+    std::string info(int number) { return Ref<Label>(bonus(number, "/Info/Info_Label"))->text(); }
+    // While a bubble is open, an entry in the list of open windows blocks the back key.
+    auto listEntries() { return std::ranges::count(windows.MemOpenList, "MainBuff"); }
 };
 }
 
 TEST_F(MainBonuses, EventShowsItsDiscountAndTimeLeft) {
     events = {{EVENT_TYPE::ENCHANT_SOLDIER_GOLD, now(), now() + 1h, 0.8f}};
-    touch(set(3));
+    touch(bonus(3));
     EXPECT_THAT(info(3), testing::HasSubstr("20%"));
-    const std::pair<std::chrono::seconds, const char*> spans[] = {{51h + 5min, "2日3時間"}, {48h + 5min, "2日5分"},
+    const std::pair<std::chrono::seconds, const char*> cases[] = {{51h + 5min, "2日3時間"}, {48h + 5min, "2日5分"},
                                                                   {48h + 30s, "2日"},       {3h + 5min, "3時間5分"},
                                                                   {3h + 30s, "3時間"},      {45s, "0分45秒"}};
-    for (auto [left, words] : spans) {
+    for (auto [left, words] : cases) {
         events[0].EndTime = now() + left;
         panel.Chack();
         EXPECT_THAT(info(3), testing::EndsWith(std::string("\nあと") + words));
@@ -178,34 +179,34 @@ TEST_F(MainBonuses, EventShowsItsDiscountAndTimeLeft) {
 
 TEST_F(MainBonuses, EndOfAnEventClosesTheOpenBubble) {
     events.assign(19, {EVENT_TYPE::DUNGEON_GOLD, now(), now() + 1h, 0.5f});
-    touch(set(20));
-    touch(set(3));
-    EXPECT_FALSE(set(20, "/Info")->shown());
-    EXPECT_TRUE(set(3, "/Info")->shown());
-    EXPECT_EQ(blocks(), 1);
+    touch(bonus(20));
+    touch(bonus(3));
+    EXPECT_FALSE(bonus(20, "/Info")->shown());
+    EXPECT_TRUE(bonus(3, "/Info")->shown());
+    EXPECT_EQ(listEntries(), 1);
 
     events.resize(4);
     panel.Chack();
-    EXPECT_FALSE(set(7)->shown());
-    EXPECT_FALSE(set(3, "/Info")->shown());
-    EXPECT_EQ(blocks(), 0);
+    EXPECT_FALSE(bonus(7)->shown());
+    EXPECT_FALSE(bonus(3, "/Info")->shown());
+    EXPECT_EQ(listEntries(), 0);
 }
 
 TEST_F(MainBonuses, ShowMonthlyPassAndGuildSkills) {
     player().MonthPaymentDay = now() + 23h;
     panel.Chack();
-    EXPECT_FALSE(set(1)->shown() || set(2)->shown());
+    EXPECT_FALSE(bonus(1)->shown() || bonus(2)->shown());
 
     player().MonthPaymentDay = now() + 26h;
     CGuildManager::GetInst().GuildDataSetting(
         {.guild_pk = 1},
         {{.user_pk = player().userpk + 1, .skill_1 = 4}, {.user_pk = player().userpk, .skill_1 = 1, .skill_3 = 2}});
-    touch(set(1));
+    touch(bonus(1));
     EXPECT_THAT(info(1), testing::StartsWith("あと1日"));
-    touch(set(2));
+    touch(bonus(2));
     EXPECT_EQ(info(2), COtherConverter::GetPasSkillInfo(4011) + "\n" + COtherConverter::GetPasSkillInfo(4031) + "\n");
-    EXPECT_EQ(blocks(), 1);
+    EXPECT_EQ(listEntries(), 1);
     touch(panel.at("Block"));
-    EXPECT_FALSE(set(1, "/Info")->shown() || set(2, "/Info")->shown());
-    EXPECT_EQ(blocks(), 0);
+    EXPECT_FALSE(bonus(1, "/Info")->shown() || bonus(2, "/Info")->shown());
+    EXPECT_EQ(listEntries(), 0);
 }

@@ -24,7 +24,7 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr auto topLeft = "CLobbyUI_TopLeft", topRight = "CLobbyUI_TopRight", status = "CLobbyUI_StatusWin",
-               bottomLeft = "CLobbyUI_BottomLeft", bottomRight = "CLobbyUI_BottomRight", land = "CUILobbyBGUI";
+               bottomLeft = "CLobbyUI_BottomLeft", bottomRight = "CLobbyUI_BottomRight", buildings = "CUILobbyBGUI";
 }
 
 TEST_F(Lobby, ShowsKeysAndTheirTimer) {
@@ -32,7 +32,7 @@ TEST_F(Lobby, ShowsKeysAndTheirTimer) {
     const struct {
         int keys;
         std::chrono::milliseconds untilFull;
-        const char* reads;
+        const char* shown;
     } cases[] = {
         {5, 200'500ms, "32/33 03:20 "}, {5, 750'500ms, "30/33 00:30 "}, {5, -1s, "33/33 MAX "}, {35, -1s, "33/33  +2"}};
     for (auto& each : cases) {
@@ -40,7 +40,7 @@ TEST_F(Lobby, ShowsKeysAndTheirTimer) {
         player().KeyMaxTime = now() + each.untilFull;
         advance();
         EXPECT_EQ(text(status, "Key/Text") + " " + text(status, "Key/Time_Text") + " " + text(status, "Key/Key_Text"),
-                  each.reads);
+                  each.shown);
     }
 }
 
@@ -70,17 +70,17 @@ TEST_F(Lobby, CountsDownToTheNextReset) {
 
 TEST_F(Lobby, MarksButtonsWithSomethingNew) {
     auto& manager = CPlayerManager::GetInst();
-    const auto stars = [](int count, int state) {
+    const auto collectStars = [](int missing, int state) {
         const auto& goal = *tables().GetStarDataList(Common::eStarType::Collection).front();
-        CStarDataManager::GetInst().ServerDataSetting({.soldier_collection = goal.MaxValue + count},
+        CStarDataManager::GetInst().ServerDataSetting({.soldier_collection = goal.MaxValue - missing},
                                                       {{.type = 4, .code = int(goal.ID), .state = std::int8_t(state)}},
                                                       {});
     };
-    const auto achieve = [](int state) {
+    const auto setAchievement = [](int state) {
         const auto& row = tables().MemAchievementData[0];
         achievements().Setting({{1, 1, int(row.MemCode), row.MemMaxValue, std::int8_t(state)}});
     };
-    const auto lessons = [&](int progress) {
+    const auto setLessons = [&](int progress) {
         for (int i = 1; i < 20; ++i) Prefs::set(fmt::format("{}_PT{}", player().accountpk, i), progress);
     };
     hall().SetPantherInfo({now() + 1h}, 0);
@@ -93,7 +93,7 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
         const char *window, *mark;
         std::function<void(bool)> change;
     } cases[] = {
-        {topLeft, "tutorial/NewMark", [&](bool on) { lessons(on ? 1 : 2); }},
+        {topLeft, "tutorial/NewMark", [&](bool on) { setLessons(on ? 1 : 2); }},
         {topRight, "Btn_MailBox/New",
          [](bool on) { CMailManager::GetInst().SetMailData(std::vector(on, SMailBox{.rewardcode = 4030})); }},
         {topRight, "btn_package1",
@@ -102,10 +102,10 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
              player().NewPackageTime = now() + (on ? 1h : 0h);
          }},
         {bottomLeft, "Grid_LeftMenu/01_Inven/New_N",
-         [](bool on) { roster().MemSoldierData.begin().operator*().second->MemNew = on; }},
-        {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { stars(on ? 0 : -1, 0); }},
-        {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { stars(0, on ? 1 : 2); }},
-        {bottomLeft, "Grid_LeftMenu/04_Achievement/New", [&](bool on) { achieve(on ? 1 : 2); }},
+         [](bool on) { (*roster().MemSoldierData.begin()).second->MemNew = on; }},
+        {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { collectStars(on ? 0 : 1, 0); }},
+        {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { collectStars(0, on ? 1 : 2); }},
+        {bottomLeft, "Grid_LeftMenu/04_Achievement/New", [&](bool on) { setAchievement(on ? 1 : 2); }},
         {bottomLeft, "Grid_LeftMenu/05_Friend/New", [](bool on) { friends().ReQuestFriendNavi = on; }},
         {bottomRight, "Due/Gifts", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
         {bottomRight, "Grid_RightMenu/01_Event/New", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
@@ -130,11 +130,12 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
         for (bool on : {true, false}) {
             each.change(on);
             advance();
-            EXPECT_EQ(isVisible(each.window, each.mark), on) << each.mark;
+            EXPECT_EQ(isVisible(each.window, each.mark), on)
+                << "wrong visibility of " << each.mark << " in case " << &each - cases;
         }
 }
 
-TEST_F(Lobby, ShowsFourEventsAndAppliesAll) {
+TEST_F(Lobby, ShowsFourEventsButAppliesAll) {
     const auto event = [&](int type, float value, std::chrono::minutes left) {
         return CEventData{static_cast<EVENT_TYPE>(type), {}, now() + left + 30s, value};
     };
@@ -149,7 +150,7 @@ TEST_F(Lobby, ShowsFourEventsAndAppliesAll) {
     EXPECT_TRUE(!events().MemDunFreeKey && events().MemAncientCoin && events().MemAncientEvent == 12 &&
                 events().MemCachaEvent == 7);
     tap(topLeft, "Events/0_Event");
-    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, "150% gold");
+    EXPECT_EQ(popupText(), "150% gold");
     windows.ALLCloseWindow();
 
     events().MemEventList.clear();
@@ -187,29 +188,30 @@ TEST_F(Lobby, LeaderSaysOneLineAtATime) {
 TEST_F(Lobby, BuildingsUnlockWithTheLevel) {
     player().Level = tables().UnlockLevel(Common::eContent::Weekly);
     enterLobby();
-    EXPECT_TRUE(isVisible(land, "Building_WeekDun/State/On") && isVisible(land, "Building_WeekDun/Button/mark_mush"));
-    EXPECT_TRUE(isVisible(land, "Building_PVP/State/Off"));
+    EXPECT_TRUE(isVisible(buildings, "Building_WeekDun/State/On") &&
+                isVisible(buildings, "Building_WeekDun/Button/mark_mush"));
+    EXPECT_TRUE(isVisible(buildings, "Building_PVP/State/Off"));
     const auto textAfterTap = [&] {
-        tap(land, "Building_PVP/Button");
-        const auto* popup = CPopupManager::GetInst().popup();
-        const auto body = popup ? popup->MemBody : "";
+        tap(buildings, "Building_PVP/Button");
+        const auto message = popupText();
         windows.ALLCloseWindow();
-        return body;
+        return message;
     };
-    EXPECT_EQ(textAfterTap(), GetString(3121));
+    constexpr int arenaIsLocked = 3121;
+    EXPECT_EQ(textAfterTap(), GetString(arenaIsLocked));
     player().Level = 50;
-    EXPECT_NE(textAfterTap(), GetString(3121));
-    EXPECT_FALSE(isVisible(land, "Building_PVP/State/Off"));
+    EXPECT_NE(textAfterTap(), GetString(arenaIsLocked));
+    EXPECT_FALSE(isVisible(buildings, "Building_PVP/State/Off"));
     player().Level = 1;
     advance();
-    EXPECT_FALSE(isVisible(land, "Building_WeekDun/Button/mark_mush"));
+    EXPECT_FALSE(isVisible(buildings, "Building_WeekDun/Button/mark_mush"));
 }
 
-TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
+TEST_F(Lobby, BadgeOfABuildingIsLitWhileThePlayerCanFightThere) {
     enterLobby();
     const auto isLit = [&](const std::string& building) {
         advance();
-        return Ref<UIImagesIcon>(at(land, building + "/State/ContentsOnOff"))->sellectIconNum() == 1;
+        return Ref<UIImagesIcon>(at(buildings, building + "/State/ContentsOnOff"))->sellectIconNum() == 1;
     };
     const auto holdKeys = [](int keys) {
         player().KeyValue = keys;
@@ -232,6 +234,7 @@ TEST_F(Lobby, BadgesShowWhatCanBePlayed) {
 }
 
 namespace {
+// Replaces the shop's window, and records its tabs.
 struct Shop : INGUIWin, ShopTabs {
     std::vector<Common::ShopTapName> tabs;
     void Open(const Value& tab) override { ChangeTab(tab.get<Common::ShopTapName>()); }
@@ -268,16 +271,16 @@ TEST_F(Lobby, TopBarShowsCurrenciesAndLeadsToTheShop) {
     EXPECT_EQ(text(tower, "TopBar/Gold/Text"), "5");
 
     // Slots that only a few windows have
-    const auto strip = Layout::read("strip",
-                                    "TopBar\n BattleKey\n  Text label\n  Time_Text label\n  Key_Text label\n"
-                                    " SiegeMoney\n  Text label\n  cash_icon picture\n ticket\n  Text label\n");
-    auto& window = strip.object->copy(World::root());
+    const auto topBar = Layout::read("topBar",
+                                     "TopBar\n BattleKey\n  Text label\n  Time_Text label\n  Key_Text label\n"
+                                     " SiegeMoney\n  Text label\n  cash_icon picture\n ticket\n  Text label\n");
+    auto& window = topBar.object->copy(World::root());
     player().WarfareTrophy = 4321;
     CTopBarManager::GetInst().SetTopBar(&window);
-    const auto reads = [&](const char* slot) { return window.child("TopBar")->child(slot)->find<Label>()->text(); };
-    EXPECT_EQ(reads("BattleKey") + " " + reads("SiegeMoney") + " " + reads("ticket"), "3/5 4,321 4");
+    const auto textOf = [&](const char* slot) { return window.child("TopBar")->child(slot)->find<Label>()->text(); };
+    EXPECT_EQ(textOf("BattleKey") + " " + textOf("SiegeMoney") + " " + textOf("ticket"), "3/5 4,321 4");
     CPlayerManager::GetInst().SetKeyData({});
-    EXPECT_EQ(reads("BattleKey"), "5/5") << "the counter must change in the same frame as the data";
+    EXPECT_EQ(textOf("BattleKey"), "5/5") << "the counter must change in the same frame as the data";
     EXPECT_EQ(window.find<Picture>()->cell(), 423);
 }
 
@@ -297,7 +300,7 @@ TEST_F(Lobby, SliderWrapsAroundAndFinishesEachSlide) {
     EXPECT_TRUE(slider->cell() == 0 && x("Back") == 200);
 }
 
-TEST(WebBanners, AreRead) {
+TEST(WebBanners, AreReadFromTheirList) {
     const std::pair<const char*, const char*> cases[] = {
         {"[1,null,2][2,NULL,1]", "1::2 2::1 "},
         {"\xEF\xBB\xBF[1, https://a.example/b ,0]\r\n[2,HTTP://c,1,more]\r\n", "1:https://a.example/b:0 2:HTTP://c:1 "},
@@ -311,7 +314,7 @@ TEST(WebBanners, AreRead) {
         std::string read;
         for (auto& [number, banner] : WebBanner::read(list))
             read += fmt::format("{}:{}:{} ", number, banner.WebLink, static_cast<int>(banner.ContentLink));
-        EXPECT_EQ(read, expected);
+        EXPECT_EQ(read, expected) << "wrong banners in the list " << list;
     }
 }
 
@@ -333,15 +336,15 @@ TEST_F(Lobby, FriendRequestKeepsThePositionOfSuggestions) {
     windows.OpenWindow(window, 1);
     advance();
     const Ref<ScrollView> list = at(window, "Body/List/Scroll");
-    const auto afterRequest = [&](const auto& told) {
-        receive(told);
+    const auto offsetAfterRequest = [&](const auto& playersFound) {
+        receive(playersFound);
         list->offset(200);
         friends().requestedPK = 100;
         receive(C2G_FRIEND_REQUEST_ACK{});
         return list->offset();
     };
-    EXPECT_EQ(afterRequest(C2G_FRIEND_SEARCH_RECOMMEND_ACK{.RecommendFriendList = strangers}), 200);
-    EXPECT_EQ(afterRequest(C2G_FRIEND_SEARCH_ACK{.RecommendFriend = strangers}), 0);
+    EXPECT_EQ(offsetAfterRequest(C2G_FRIEND_SEARCH_RECOMMEND_ACK{.RecommendFriendList = strangers}), 200);
+    EXPECT_EQ(offsetAfterRequest(C2G_FRIEND_SEARCH_ACK{.RecommendFriend = strangers}), 0);
 }
 
 TEST_F(Lobby, RepeatedFriendMessageUpdatesTheFriend) {
@@ -369,11 +372,12 @@ TEST_F(Lobby, FigureKeepsItsShadowAndRestartsItsClip) {
     step();
     EXPECT_LT(figure.MemAnimator->progress(), 0.2f);
 
-    auto& bare = World::create("bare");
-    auto& still = bare.add<LobbyChr>();
-    still.Init(nullptr, bare);
-    still.SetShadowObj(shadow);
-    still.SetAnimationState(AniState::Victory);
+    // A figure without clips and without a place for its shadow
+    auto& bareModel = World::create("bare");
+    auto& bareFigure = bareModel.add<LobbyChr>();
+    bareFigure.Init(nullptr, bareModel);
+    bareFigure.SetShadowObj(shadow);
+    bareFigure.SetAnimationState(AniState::Victory);
     step();
     EXPECT_EQ(shadow.parent()->name(), "Dummy_1");
 }

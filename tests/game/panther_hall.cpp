@@ -36,7 +36,8 @@ protected:
     }
     ~PantherHall() override { hall().DestroyInst(); }
 
-    // Receives a response with three rewards of gold, and a fourth slot that must be ignored.
+    // Receives a response with three rewards of gold, and a fourth one that must be ignored. For each reward, a receipt
+    // says whether the player has taken it: 0 no, 1 as the first one, 2 as the second one. `taken` is the newest one.
     static void receiveRewards(int taken, std::array<int, 3> receipts) {
         C2G_PANTER_RECEIPT_ACK ack{.GetNumber = taken, .PanterData = timerIn(std::chrono::hours(25))};
         for (int receipt : receipts) ack.PanterRewardList.push_back({receipt, PantherReward::gold, 0, 100});

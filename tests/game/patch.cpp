@@ -62,7 +62,7 @@ TEST(Fuzz, VersionLists) {
          });
 }
 
-// An archive is unpacked completely or not at all, and never outside its folder.
+// An archive is unpacked either completely or not at all, and never outside its folder.
 TEST(Fuzz, Archives) {
     const auto folder = fs::path(testing::TempDir()) / ("archives_" + std::to_string(getpid()));
     fuzz(
@@ -125,18 +125,18 @@ struct Patch : testing::Test {
     // Sends an error page, then half of the archive, then a damaged second half, then all of it.
     void respond(const httplib::Request& request, httplib::Response& response) {
         requestedRanges.push_back(request.get_header_value("Range"));
-        const int now = responseCount++;
-        if (now == 0) {
+        const int number = responseCount++;
+        if (number == 0) {
             response.status = 503;
             response.set_content("come back later", "text/html");
-        } else if (now == 1) {
+        } else if (number == 1) {
             response.set_content_provider(archive.size(), "application/zip",
                                           [this](std::size_t at, std::size_t, httplib::DataSink& sink) {
                                               return at < 40'000 && sink.write(archive.data() + at, 40'000 - at);
                                           });
         } else {
             auto bytes = archive;
-            if (now == 2) bytes[60'000] = '?';
+            if (number == 2) bytes[60'000] = '?';
             response.set_content(bytes, "application/zip");
         }
     }
@@ -163,7 +163,8 @@ TEST_F(Patch, IsInstalledDespiteFailedDownloads) {
 
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Title);
     EXPECT_THAT(requestedRanges, ElementsAre("", "", "bytes=40000-", ""));
-    EXPECT_THAT(popupTexts, ElementsAre(GetString(1682), GetString(1447), GetString(1447), GetString(1447)));
+    const auto updateStarts = GetString(1682), downloadFailed = GetString(1447);
+    EXPECT_THAT(popupTexts, ElementsAre(updateStarts, downloadFailed, downloadFailed, downloadFailed));
     EXPECT_TRUE(Assets::read("UI/new.assetbundle") == std::string(100'000, 'n'));
     EXPECT_FALSE(fs::exists(save / "1.0.1_new.zip"));
     version.GetVersion();

@@ -1,4 +1,4 @@
-// Play events: how the server's messages change them, and where the wheel stops.
+// Events in which the player collects or exchanges things: their rewards, their marks, and the wheel of fortune.
 #include "data/tables.h"
 #include "engine/animator.h"
 #include "engine/random.h"
@@ -47,13 +47,13 @@ TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
     windows.OpenWindow(wheel);
     advance(0.5f);
     Random::seed(1);
-    for (const float frame : {1 / 30.f, 0.3f})
+    for (const float frameSeconds : {1 / 30.f, 0.3f})
         for (int slot = 0; slot < 11; ++slot) {
             windows.find<CGUIEventUI_Roulette>(wheel)->SelectPosition(slot);
             EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag());
             for (int i = 0; i < 300 && !windows.isOpen(prize); ++i) {
                 windows.INGUIWinMgrUpdate();
-                World::step(frame);
+                World::step(frameSeconds);
             }
             ASSERT_TRUE(windows.isOpen(prize));
             advance();
@@ -61,7 +61,7 @@ TEST_F(PlayEvents, WheelStopsAtEachPrizeAtAnyFrameRate) {
             EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
             windows.ClouseWindow(prize);
             advance();
-            EXPECT_EQ(slotAtPointer(), "Reward_01");
+            EXPECT_EQ(slotAtPointer(), "Reward_01") << "the wheel must turn back when the prize's popup closes";
         }
 }
 
@@ -76,13 +76,13 @@ TEST_F(PlayEvents, TodaysWelcomeGiftGlows) {
     EXPECT_GT(at(welcome, "Body/Reward/Grid/01_Reward/Ready")->find<Animator>()->progress(), 0.1f);
 }
 
-TEST_F(PlayEvents, WithoutSpinsLeftThePlayerIsNotAskedForPoints) {
+TEST_F(PlayEvents, PlayerWithoutSpinsIsNotAskedForPoints) {
     enterLobby();
     events().MemEventRoultte = {.count = 0, .BuyCnt = tables().GetRouletteInfo().MaxValue};
     windows.OpenWindow(wheel);
     advance(0.5f);
     tap(wheel, "Body/Roulette_Btn/Button");
-    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(1846));
+    EXPECT_EQ(popupText(), GetString(1846));  // today's spins are used up
 }
 
 TEST_F(PlayEvents, SixthTradeIsMarkedInANewExchange) {
@@ -125,7 +125,7 @@ TEST_F(PlayEvents, UnknownFestivalGoalIsAddedToTheOthers) {
         << "when all rewards are taken, the last one must still be shown";
 }
 
-TEST_F(PlayEvents, BoughtAndHeldCrystalsShowTheirMarks) {
+TEST_F(PlayEvents, CrystalBonusAndAffordablePacksAreMarked) {
     const auto& step = *tables().MemCaratAccrueData.begin();
     player().CashSavePoint = step.Cash - 1;
     EXPECT_FALSE(CEventManager::AccumulateBonusNewChack());

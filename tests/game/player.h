@@ -27,7 +27,7 @@ inline Server::User createPlayer(const std::vector<std::string>& changes = {}, c
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
     auto user = Server::makePlayer(Server::playerSeed(name, changes), now, [&] { return ++pk; });
     user.own().account_pk = ++pk;
-    static Server::World world(now, 1);  // contains the player's friends
+    static Server::World world(now, 1);  // with the bots that are the player's friends
     world.now = now;
     user.data = Server::dataOf(world, user);
     return user;

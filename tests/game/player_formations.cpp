@@ -18,13 +18,13 @@ struct Formations : Saved {
     static Formation& of(Common::eFormationSlot slot) { return roster().GetFormation(slot); }
 
     void addSoldier(std::int64_t pk, std::string_view name) {
-        rows.emplace_back().MemEName = name;
-        roster().ChangeSoldier(pk, std::make_shared<CSoldierDataBase>(CSoldierDataBase{&rows.back(), pk}));
+        kinds.emplace_back().MemEName = name;
+        roster().ChangeSoldier(pk, std::make_shared<CSoldierDataBase>(CSoldierDataBase{&kinds.back(), pk}));
     }
-    std::deque<MercenaryBase> rows;
+    std::deque<MercenaryBase> kinds;
 };
 
-// numbered(3) is "1\n2\n3\n".
+// Returns a file with a number in each line: numbered(3) is "1\n2\n3\n".
 std::string numbered(int lines) {
     std::string text;
     for (int line = 1; line <= lines; ++line) text += std::to_string(line) + "\n";
@@ -32,7 +32,7 @@ std::string numbered(int lines) {
 }
 }
 
-TEST_F(Formations, AreEdited) {
+TEST_F(Formations, SoldierMovesToItsNewPosition) {
     of(Dungeon) = {0, 5, 0, -1};
     roster().HelpAdd();
     roster().FormationChange(5, 2, Dungeon);
@@ -45,7 +45,9 @@ TEST_F(Formations, AreEdited) {
     EXPECT_EQ(of(Dungeon), (Formation{-1, 6}));
     roster().FormationChange(6, -1, Dungeon);
     EXPECT_EQ(of(Dungeon), Formation{-1});
+}
 
+TEST_F(Formations, RepeatedAndSurplusSoldiersAreRemoved) {
     for (auto [before, after] : {std::pair<Formation, Formation>{{7, 7, 3}, {7, 0, 3}},
                                  {{1, 2, 3, 4, 5, 6}, {1, 2, 3, 4, 5}},
                                  {{-1, 1, 2, 3, 4, 5}, {-1, 1, 2, 3, 4, 5}}}) {
@@ -66,7 +68,7 @@ TEST_F(Formations, DefaultFormationIsSetOnlyOnce) {
     EXPECT_EQ(of(Dungeon), (Formation{-1, 3}));
 }
 
-TEST_F(Formations, DefaultFormationIgnoresOtherSoldiers) {
+TEST_F(Formations, DefaultFormationHasOnlyTheThreeStartingSoldiers) {
     addSoldier(1, "other");
     roster().FirstSettingDungeonFormation(server().MemID);
     EXPECT_EQ(of(Dungeon), Formation{-1});
@@ -92,13 +94,14 @@ TEST_F(Formations, AnotherAccountHasItsOwnFormations) {
     EXPECT_EQ(town().GetDefUnitSlot, CTownUnitManager::Slots{});
 }
 
-TEST_F(Formations, EachLineHasItsSlot) {
+TEST_F(Formations, EachLineOfTheFileIsTheFormationOfOneMode) {
     write("FormationDann.dat", numbered(19));
     of(ArenaAtt) = {77};  // the server's formation wins
     roster().LoadFormationData();
     const std::int64_t firstKeys[] = {1, 2, 77, 0, 0, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 18, 17, 19};
     for (int slot = 0; slot < 19; ++slot)
-        EXPECT_EQ(of(static_cast<Common::eFormationSlot>(slot)), Formation{firstKeys[slot]}) << slot;
+        EXPECT_EQ(of(static_cast<Common::eFormationSlot>(slot)), Formation{firstKeys[slot]})
+            << "wrong formation for eFormationSlot " << slot;
     EXPECT_EQ(town().GetAttUnitSlot[0], 15);
     EXPECT_EQ(town().GetDefUnitSlot[0], 16);
 }

@@ -8,14 +8,11 @@ using namespace std::chrono;
 using testing::ElementsAre;
 
 namespace {
-constexpr int anybody = 1014, sword = 10001, book = 40011;
+constexpr int soldier = 1014, sword = 10001, book = 40011;
 
-template <class Test>
-int codeOfItem(Test test) {
-    return static_cast<int>(tables().MemItemDictionary.first(test)->Code);
-}
 int stone() {
-    return codeOfItem([](auto& row) { return row.Type == Common::eItemType::eEquipmentstone; });
+    const auto isStone = [](auto& row) { return row.Type == Common::eItemType::eEquipmentstone; };
+    return static_cast<int>(tables().MemItemDictionary.first(isStone)->Code);
 }
 
 DateTime noon(year_month_day day) { return DateTime(time_point_cast<DateTime::Ticks>(sys_days(day) + 12h)); }
@@ -28,11 +25,11 @@ std::vector<std::int64_t> keys(const Map& map) {
 }
 
 struct Player : Saved {
-    // Two soldiers, the first one with a sword; a skill book and stones.
+    // Two soldiers, of which the first wears a sword. In the bag: a skill book and five stones.
     static C2G_USER_DATA_ACK sampleData() {
         C2G_USER_DATA_ACK data;
-        data.SoldierDataList = {{.soldier_pk = 2, .soldier_code = anybody, .level = 3},
-                                {.soldier_pk = 1, .soldier_code = anybody}};
+        data.SoldierDataList = {{.soldier_pk = 2, .soldier_code = soldier, .level = 3},
+                                {.soldier_pk = 1, .soldier_code = soldier}};
         data.ItemDataList = {{.item_pk = 10, .item_code = sword, .equiped_soldier = 2, .equiped_type = 1},
                              {.item_pk = 11, .item_code = book}};
         data.MaterialItemDataList = {{.item_pk = 20, .item_code = stone(), .itemcount = 5}};
@@ -41,7 +38,7 @@ struct Player : Saved {
 };
 }
 
-TEST_F(Player, MissingListsClearTheStoresOnlyAtLogin) {
+TEST_F(Player, MissingListsRemoveSoldiersAndItemsOnlyAtLogin) {
     CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
     ownItems().AddNewEquipItem({.ItemPk = 30}, -1, 2, false);
     CPlayerManager::GetInst().SetPlayerData({}, false);
@@ -91,20 +88,20 @@ TEST_F(Player, UnknownSoldiersAndItemsAreSkipped) {
 
 TEST_F(Player, NewMarksAppearOnlyForNewSoldiers) {
     CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
-    roster().InputData(2, anybody, true, 1, true, 0);  // already owned: only becomes the leader
+    roster().InputData(2, soldier, true, 1, true, 0);  // already owned: only becomes the leader
     EXPECT_TRUE(roster().LeaderYtoN(2));
     EXPECT_EQ(roster().FindSoldierPKData(2)->MemLevel2, 3);
     EXPECT_FALSE(roster().DeleteNewMark());
 
     roster().Delete(2);
-    roster().InputData(7, anybody, false, 1, true, 0);
+    roster().InputData(7, soldier, false, 1, true, 0);
     EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(7, 1));  // takes the place that has become free
     EXPECT_TRUE(ownItems().NewItemTake());
     EXPECT_TRUE(roster().DeleteNewMark());
     EXPECT_FALSE(ownItems().NewItemTake());
 }
 
-TEST_F(Player, ItemsArePutOnAndTakenOff) {
+TEST_F(Player, SoldiersPutItemsOnAndTakeThemOff) {
     CPlayerManager::GetInst().SetPlayerData(sampleData(), true);
     ownItems().AddNewEquipItem({.ItemPk = 12}, 2, 1, false);
     ownItems().AddNewEquipItem({.ItemPk = 13}, 2, 6, false);  // there is no part 6
@@ -133,7 +130,7 @@ TEST_F(Player, ItemsAndSoldiersMayHaveTheSameKey) {
     EXPECT_FALSE(ownItems().GetEquipItemData(10) || ownItems().GetAllItem(10));
 }
 
-TEST_F(Player, RegainedKeysCountBeforeAnyTimerIsShown) {
+TEST_F(Player, KeysGainedOverTimeAreCountedAtLogin) {
     CStringManager::GetInst().Init(Common::eStringType::ja);
     auto data = sampleData();
     data.UserData.level = 1;
@@ -145,7 +142,7 @@ TEST_F(Player, RegainedKeysCountBeforeAnyTimerIsShown) {
     EXPECT_GT(player().SiegeKeyValue, 0);
 }
 
-TEST_F(Player, OnlyTheMainOptionGrowsWithTheLevel) {
+TEST_F(Player, OnlyTheMainOptionOfAnItemGrowsWithItsLevel) {
     const SItemData first{.item_pk = 1,
                           .item_code = sword,
                           .equiped_soldier = 2,
@@ -179,7 +176,7 @@ TEST_F(Player, CraftingRemovesTheUsedItems) {
     EXPECT_EQ(player().Gold, 70);
 }
 
-TEST_F(Player, TowerFloorReportsItsReward) {
+TEST_F(Player, TowerResultShowsWhatWasWon) {
     auto data = sampleData();
     data.UserData.gold = 100;
     CPlayerManager::GetInst().SetPlayerData(data, true);
@@ -194,8 +191,8 @@ TEST_F(Player, TowerFloorReportsItsReward) {
     const auto& shown = battle().MemSoldierInfo[0].value();
     EXPECT_EQ(std::tie(shown.maxLv, shown.OldExp, shown.NewExp), std::tuple(30, 0u, 50u));
     EXPECT_EQ(roster().FindSoldierPKData(2)->MemLevel2, 4);
-    for (auto [floors, centre] : {std::pair(11, 11), {10, 10}, {9, 0}})
-        EXPECT_EQ(CPlayerManager::GetInst().GetCenterFloor(floors), centre);
+    for (auto [topFloor, centre] : {std::pair(11, 11), {10, 10}, {9, 0}})
+        EXPECT_EQ(CPlayerManager::GetInst().GetCenterFloor(topFloor), centre);
 }
 
 TEST_F(Player, AttendanceIsShownOnceADay) {
@@ -211,10 +208,10 @@ TEST_F(Player, AttendanceRewardIsTakenOnceADay) {
     player().ReturnNewEndTime = noon(2024y / 7 / 1);
     CPlayerManager::GetInst().NewUserRewardNum = CPlayerManager::GetInst().ReturnUserRewardNum = 1;
     CPlayerManager::GetInst().NewUserRewardTime = noon(2024y / 5 / 5);
-    for (auto [day, there] :
+    for (auto [day, isReady] :
          {std::pair(2024y / 5 / 5, false), {2024y / 5 / 6, true}, {2024y / 6 / 5, true}, {2024y / 7 / 2, false}}) {
         CTimeManager::GetInst().SetServerTime(noon(day).ticks);
-        EXPECT_EQ(CPlayerManager::GetInst().CheckNewUserNew(), there);
+        EXPECT_EQ(CPlayerManager::GetInst().CheckNewUserNew(), isReady);
     }
     EXPECT_EQ(CPlayerManager::GetInst().ReturnUserRewardNum, -1);  // both rewards have ended
 }

@@ -12,9 +12,9 @@ namespace {
 constexpr auto talkWindow = "CNGUIQuestDirect", story = "CGUIQuest_Story_UI";
 
 QuestTalkDirect line(std::string_view text, std::string_view portrait = "npc_leaf") {
-    QuestTalkDirect made{.m_PortraitResourceName = portrait, .m_PortraitPos = Common::eQuestPortraitPos::Left};
-    made.m_ContentText.fill(text);
-    return made;
+    QuestTalkDirect talk{.m_PortraitResourceName = portrait, .m_PortraitPos = Common::eQuestPortraitPos::Left};
+    talk.m_ContentText.fill(text);
+    return talk;
 }
 
 const Swept aTalk{talkWindow, [] { CNGUIQuestDirect::play(QuestManager::QuestTalkQueue(10020), true); }};
@@ -43,7 +43,7 @@ struct Quests : Lobby {
 };
 }
 
-TEST_F(Quests, DeviceRemembersWhatWasShown) {
+TEST_F(Quests, DialoguesOfAQuestAreShownOnce) {
     const auto load = [] {
         quests().ClearAllQuest();
         quests().AddQuest(1002, 1, SatisfyCondition);
@@ -60,16 +60,16 @@ TEST_F(Quests, DeviceRemembersWhatWasShown) {
     EXPECT_FALSE(quests().AddQuest(1002, 0, InProgress) || quests().AddQuest(77, 0, InProgress));
 }
 
-TEST_F(Quests, NextQuestArrivesHoweverTheRewardPopupCloses) {
+TEST_F(Quests, NextQuestStartsHoweverTheRewardPopupCloses) {
     auto& popups = CPopupManager::GetInst();
-    const std::function<void()> ways[] = {
+    const std::function<void()> closings[] = {
         [&] {
             completeQuest(1002, {{0, 1003, 0, 1}});
             advance();
-            popups.OpenPopup({.MemBody = "another"});
+            popups.OpenPopup({.MemBody = "replaces the reward"});
         },
         [&] {
-            popups.OpenPopup({.MemBody = "not seen yet"});
+            popups.OpenPopup({.MemBody = "is replaced before it opens"});
             completeQuest(1002, {{0, 1003, 0, 1}});
         },
         [&] {
@@ -78,10 +78,11 @@ TEST_F(Quests, NextQuestArrivesHoweverTheRewardPopupCloses) {
             windows.ALLCloseWindow();
         },
     };
-    for (auto& way : ways) {
+    for (auto& completeAndClose : closings) {
+        SCOPED_TRACE(&completeAndClose - closings);
         quests().ClearAllQuest();
         quests().AddQuest(1002, 1, SatisfyCondition);
-        way();
+        completeAndClose();
         quests().QuestUpdate({.UpdateQuestDataList = {{0, 77, 1, 2}, {0, 1003, 1, 2}}});
         EXPECT_TRUE(quests().m_AcceptQuestState.empty());
         advance();
@@ -101,26 +102,26 @@ TEST_F(Quests, DialogueIsTypedInWholeLettersAndColours) {
 }
 
 TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
-    const std::string speech(200, 'x');
-    CNGUIQuestDirect::play({line("one"), line(speech), line("three")});
+    const std::string longLine(200, 'x');
+    CNGUIQuestDirect::play({line("one"), line(longLine), line("three")});
     CNGUIQuestDirect::play({line("four")}, true);
     advance(0.5f);
     tapDialogue();
     tapDialogue();  // completes the line
     tapDialogue();  // ignored, since it comes too soon
-    EXPECT_EQ(dialogueText(), speech);
+    EXPECT_EQ(dialogueText(), longLine);
     EXPECT_FALSE(isVisible(talkWindow, "QuestClear"));
 
     tap(talkWindow, "Skip");
     advance(0.5f);
-    EXPECT_TRUE(dialogueText() == speech && isVisible(talkWindow, "QuestClear"));
+    EXPECT_TRUE(dialogueText() == longLine && isVisible(talkWindow, "QuestClear"));
     tapDialogue();
     advance(0.5f);
     EXPECT_EQ(dialogueText(), "four");
     tapDialogue();
     EXPECT_FALSE(windows.isOpen(talkWindow));
 
-    CNGUIQuestDirect::play({line(speech), line("two")});
+    CNGUIQuestDirect::play({line(longLine), line("two")});
     CNGUIQuestDirect::play({line("five")});
     advance(0.5f);
     tap(talkWindow, "Skip");  // in the middle of a line
@@ -133,7 +134,8 @@ TEST_F(Quests, SecondDialogueWaitsForTheFirst) {
 TEST_F(Quests, AllQuestTextsFitAndAllSpeakersHaveAPicture) {
     Inspection::start();
     for (auto& row : tables().MemNpcTalkData)
-        EXPECT_TRUE(CLoadAssetBundle::GetInstance().LoadEffect(std::string(row.TexName))) << row.TexName;
+        EXPECT_TRUE(CLoadAssetBundle::GetInstance().LoadEffect(std::string(row.TexName)))
+            << "no picture " << row.TexName;
     for (auto language : {Common::eStringType::en, Common::eStringType::ja}) {
         CStringManager::GetInst().SelectLanguage(language);
         for (std::uint32_t id = 1001; id; id = tables().GetQuestData(id).m_NextQuestID[0]) {
@@ -141,12 +143,12 @@ TEST_F(Quests, AllQuestTextsFitAndAllSpeakersHaveAPicture) {
             quests().AddQuest(id, 1, SatisfyCondition);
             windows.OpenWindow(story);
             advance();
-            EXPECT_TRUE(windows.isOpen(talkWindow)) << id;
+            EXPECT_TRUE(windows.isOpen(talkWindow)) << "no dialogue for quest " << id;
             Inspection::checkTree(World::root());
             windows.ALLCloseWindow();
         }
-        for (auto& one : tables().MemQuestTalkDirect) {
-            CNGUIQuestDirect::play({one});
+        for (auto& talk : tables().MemQuestTalkDirect) {
+            CNGUIQuestDirect::play({talk});
             advance(0.2f);
             tapDialogue();
             Inspection::checkTree(World::root());

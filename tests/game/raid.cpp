@@ -1,4 +1,4 @@
-// What no walk covers of raids: the list of bosses, and the ends of a battle.
+// Raids: the list of bosses, and how a battle ends. Tests only what the walks don't cover.
 #include <gmock/gmock.h>
 
 #include "app/asset_bundle.h"
@@ -21,6 +21,7 @@ using testing::HasSubstr;
 namespace {
 constexpr int bossCode = 1000001;
 
+// `state`: 0 the boss lives, 1 it is beaten, 2 the reward was collected. `joined` and `rewarded` are players.
 SRaidRoomInfo roomInfo(std::int64_t key, std::uint8_t state = 0, std::vector<std::int64_t> joined = {},
                        std::vector<std::int64_t> rewarded = {}) {
     const auto now = serverNow();
@@ -68,6 +69,7 @@ const Swept swept[] = {{"CGUIRaidBossListWin", someRaids},
 
 struct RaidBattle : Battle {
     static constexpr std::int64_t room = 9;
+    static constexpr int raidIsOver = 2205;  // message: the battle no longer counts
 
     RaidBattle() {
         createConnection();
@@ -86,18 +88,15 @@ struct RaidBattle : Battle {
         raids().RoomPK = info.UP;
         load<CFrameLoad_Raid>();
     }
-    bool fighting() {
+    bool battleBegins() {
         return within(20, [] { return battle().MemNowTurn > 0; });
     }
     static CFrameRaid& raid() { return dynamic_cast<CFrameRaid&>(battleFrame()); }
     static CBattleChr& boss() {
         return CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team));
     }
-    static std::string popup() {
-        const auto* shown = CPopupManager::GetInst().popup();
-        return shown ? shown->MemBody : "";
-    }
-    int reported() {
+    // Returns the damage in the result that waits for a response. -1: there is no such result.
+    int reportedDamage() {
         return pendingRequest<C2G_RAID_BATTLEEND_REQ>().value_or(C2G_RAID_BATTLEEND_REQ{.Damage = -1}).Damage;
     }
 };
@@ -115,31 +114,32 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
                  {roomInfo(1, 2, {me}), false}};
     for (auto& one : cases) {
         raids().setRooms({one.room});
-        EXPECT_EQ(raids().CheckRaidBossRoom(), one.highlighted) << int{one.room.RS} << one.room.UC.size();
+        EXPECT_EQ(raids().CheckRaidBossRoom(), one.highlighted) << "wrong highlight in case " << &one - cases;
     }
     auto expired = roomInfo(1);
     expired.ET = now();
     raids().setRooms({expired});
-    EXPECT_FALSE(raids().CheckRaidBossRoom()) << "a beast whose time is up must not light up the lobby";
+    EXPECT_FALSE(raids().CheckRaidBossRoom()) << "a raid whose time is up must not be highlighted in the lobby";
 
     raids().setRooms({roomInfo(1, 0, {me}), roomInfo(2)});
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
     advance();
     receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
-    EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"), GetString(2158))
-        << "the open window must show at once that the hunt has ended";
+    EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"),
+              GetString(2158))  // until when the rewards can be collected
+        << "the open window must show at once that the raid has ended";
     windows.ALLCloseWindow();
     advance();
     EXPECT_TRUE(raids().IsNewRaidBossRoom());
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->status(), RaidBossData::Status::toCollect);
     raids().SetRaidRewardBossRoomData(1, now());
-    EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "a hunt whose reward was collected must not be marked as new";
+    EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "a raid whose reward was collected must not be marked as new";
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
     advance();
     receive(C2G_USER_DATA_RAID_ACK{});
     advance();
     EXPECT_FALSE(windows.isOpen("CGUIRaidBossBattleWin"))
-        << "the window must close when its beast is missing in the new data";
+        << "the window must close when its raid is missing in the new data";
     receive(C2G_RAID_SEARCH_ACK{});
     EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
 }
@@ -176,7 +176,7 @@ TEST_F(RaidBattle, RankingIsSortedUnlessTheServerHasNumberedIt) {
     EXPECT_EQ(raids().GetMyRankData()->Rank, 7);
 }
 
-TEST_F(RaidBattle, NoKeysAreOfferedWhenNoAttackIsLeft) {
+TEST_F(RaidBattle, PlayerWithoutAttacksIsNotOfferedKeys) {
     player().KeyValue = 0;
     auto room = roomInfo(1);
     room.NK = 4;
@@ -186,7 +186,7 @@ TEST_F(RaidBattle, NoKeysAreOfferedWhenNoAttackIsLeft) {
     advance(0.5f);
     EXPECT_EQ(text("CGUIRaidFormationAttack", "InvenBG/Soldier_Promotion/Keys/Label"), "-4");
     tap("CGUIRaidFormationAttack", "InvenBG/Soldier_Promotion/Button");
-    EXPECT_EQ(popup(), GetString(2163));
+    EXPECT_EQ(popupText(), GetString(2163));  // no attacks left
 }
 
 TEST_F(RaidBattle, CollectedRewardsAreListedAndTheirRoomIsMarked) {
@@ -196,13 +196,14 @@ TEST_F(RaidBattle, CollectedRewardsAreListedAndTheirRoomIsMarked) {
     raids().RaidRewardGet({.RewardCode_Damage = 6004, .RewardCode_Join = 3050});
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->status(), RaidBossData::Status::collected);
     EXPECT_FALSE(raids().IsNewRaidBossRoom());
-    const auto text = [](int code) { return std::string(tables().GetMailRewardData(code)->Text.localized()); };
-    EXPECT_EQ(popup(), text(3050) + GetString(2184) + "\n" + text(6004) + GetString(2185) + GetString(2186));
+    const auto reward = [](int code) { return std::string(tables().GetMailRewardData(code)->Text.localized()); };
+    const auto forJoining = GetString(2184), forDamage = GetString(2185), areInTheMailbox = GetString(2186);
+    EXPECT_EQ(popupText(), reward(3050) + forJoining + "\n" + reward(6004) + forDamage + areInTheMailbox);
 }
 
 TEST_F(RaidBattle, BossKeepsItsDamageAndFallsInSlowMotion) {
     begin();
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(battleBegins());
     const auto& status = boss().MemChrStatus;
     EXPECT_EQ(status.MemMaxHp, static_cast<float>(roomInfo(room).MH));
     EXPECT_LE(status.MemHp, static_cast<float>(roomInfo(room).Hp));
@@ -219,26 +220,26 @@ TEST_F(RaidBattle, BossKeepsItsDamageAndFallsInSlowMotion) {
     ASSERT_TRUE(within(5, [] { return battleFrame().IsEndGame(); }));
     EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won);
     EXPECT_EQ(Clock::speed(), 1);
-    EXPECT_EQ(reported(), roomInfo(room).Hp);
+    EXPECT_EQ(reportedDamage(), roomInfo(room).Hp);
 
     receive(C2G_RAID_BATTLEEND_NTF{room, now()});  // caused by the player's own victory
     receive(C2G_RAID_BATTLEEND_ACK{});
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidVictory"); }));
-    EXPECT_EQ(popup(), "");
+    EXPECT_EQ(popupText(), "");
     windows.ALLCloseWindow();  // as a lost connection does
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
 }
 
-TEST_F(RaidBattle, ALostBattleReportsItsDamage) {
+TEST_F(RaidBattle, LostBattleReportsItsDamage) {
     begin();
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(battleBegins());
     battle().MemRaidCumulateHP = 12.2f;
-    for (auto* one : battle().MemFormationID[Common::Ally])
-        if (one) one->MemChrStatus.MemHp = 1;
+    for (auto* soldier : battle().MemFormationID[Common::Ally])
+        if (soldier) soldier->MemChrStatus.MemHp = 1;
     ASSERT_TRUE(runUntilDecided());
     EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::lost);
-    EXPECT_EQ(reported(), static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
+    EXPECT_EQ(reportedDamage(), static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
     receive(C2G_RAID_BATTLEEND_ACK{});
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
     advance(3);
@@ -246,28 +247,29 @@ TEST_F(RaidBattle, ALostBattleReportsItsDamage) {
         EXPECT_EQ(text("CRaidLose", fmt::format("Ani/Board/{}/Value", part)), grouped(raid().damage())) << part;
 }
 
-TEST_F(RaidBattle, VictoryOfOthersOnlyVoidsUnreportedBattles) {
+TEST_F(RaidBattle, VictoryOfAnotherPlayerEndsTheBattleAsADefeat) {
     const C2G_RAID_BATTLEEND_NTF beaten{room, now()}, another{room + 1, now()};
-    enum When { loading, fightingIt };
-    for (const auto when : {loading, fightingIt}) {
+    enum When { whileLoading, inBattle };
+    for (const auto when : {whileLoading, inBattle}) {
         raids().UpdateRoomInfo(roomInfo(room));
         raids().RoomPK = room;
-        if (when == loading) {
+        if (when == whileLoading) {
             frames().ChangeSceneClass<CFrameLoad_Raid>(Common::eSceneID::Frame_Load, false,
                                                        Common::eSceneEffectType::NotFade, 0, 0);
             ASSERT_TRUE(within(20, [] { return dynamic_cast<CFrameLoad_Raid*>(frames().GetNowScene()); }));
             receive(beaten);
         } else {
             begin();
-            ASSERT_TRUE(fighting());
+            ASSERT_TRUE(battleBegins());
             receive(another);
             advance();
             EXPECT_FALSE(battleFrame().IsEndGame());
             receive(beaten);
         }
-        ASSERT_TRUE(within(40, [&] { return windows.isOpen("CRaidLose"); })) << when;
-        EXPECT_EQ(popup(), GetString(2205));
-        EXPECT_EQ(reported(), -1);
+        ASSERT_TRUE(within(40, [&] { return windows.isOpen("CRaidLose"); }))
+            << (when == inBattle ? "in the battle" : "while the battle was loading");
+        EXPECT_EQ(popupText(), GetString(raidIsOver));
+        EXPECT_EQ(reportedDamage(), -1);
         EXPECT_EQ(raid().damage(), 0);
         CPopupManager::GetInst().ClosePopup();
         leaveBattle();
@@ -275,21 +277,22 @@ TEST_F(RaidBattle, VictoryOfOthersOnlyVoidsUnreportedBattles) {
 }
 
 TEST_F(RaidBattle, RefusedResultIsADefeatThatCanBeLeft) {
-    for (const auto why : {ERR_RAIDTIMEOVER_END, ERR_RAID_ALREADYEND}) {
+    for (const auto error : {ERR_RAIDTIMEOVER_END, ERR_RAID_ALREADYEND}) {
         begin();
-        ASSERT_TRUE(fighting());
+        ASSERT_TRUE(battleBegins());
         boss().MemChrStatus.MemHp = 0;
         ASSERT_TRUE(runUntilDecided());
-        receive(C2G_RAID_BATTLEEND_ACK{.Result = static_cast<std::uint16_t>(why)});
+        receive(C2G_RAID_BATTLEEND_ACK{.Result = static_cast<std::uint16_t>(error)});
         ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
-        EXPECT_EQ(popup(), why == ERR_RAID_ALREADYEND ? GetString(2205) : "");
+        EXPECT_EQ(popupText(), error == ERR_RAID_ALREADYEND ? GetString(raidIsOver) : "");
         CPopupManager::GetInst().ClosePopup();
         leaveBattle();
     }
 }
 
-// Two things that players can't reach: a line-up that needs no server, and the button that ends the player's turn.
-TEST_F(RaidBattle, ATestsLineUpFightsWithoutARoom) {
+// Tests two things that players can't reach: a raid with a formation for tests, which needs no server, and the button
+// that ends the player's turn.
+TEST_F(RaidBattle, FormationForTestsFightsWithoutTheServer) {
     auto& test = CTESTIntroRaid::GetInst();
     test.MemTest = true;
     test.MemAtkFormation = {1015, 0, 0, 0, 1056};
@@ -305,7 +308,7 @@ TEST_F(RaidBattle, ATestsLineUpFightsWithoutARoom) {
 
     battle().MemLostProc = true;
     ASSERT_TRUE(within(20, [&] { return windows.isOpen("CRaidLose"); }));
-    EXPECT_EQ(reported(), -1);
+    EXPECT_EQ(reportedDamage(), -1);
 }
 
 TEST_F(RaidBattle, TimeLimitIsTenMinutesOrLessIfTheRoomCloses) {
@@ -316,25 +319,26 @@ TEST_F(RaidBattle, TimeLimitIsTenMinutesOrLessIfTheRoomCloses) {
         leaveBattle();
         info.ET = now() + std::chrono::seconds(left);
         begin(info);
-        EXPECT_NEAR(*battleFrame().mode().seconds, limit, 5) << left;
+        EXPECT_NEAR(*battleFrame().mode().seconds, limit, 5) << "the room closes in " << left << " seconds";
         if (left > 0) continue;
         ASSERT_TRUE(runUntilDecided());
-        EXPECT_EQ(popup(), GetString(2206));
+        EXPECT_EQ(popupText(), GetString(2206));  // time is up
     }
 }
 
 TEST_F(RaidBattle, CloseUpOfASoldierHidesTheScenery) {
     begin();
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(battleBegins());
     auto& scenery = *CGUIRaidControl::GetInst().MemMapObj;
-    auto& one = CBattleChr::of(**std::ranges::find_if(battle().MemCharData, [](auto* any) { return any->alive(); }));
+    auto& soldier =
+        CBattleChr::of(**std::ranges::find_if(battle().MemCharData, [](auto* fighter) { return fighter->alive(); }));
     ASSERT_TRUE(within(20, [] { return battle().IsEndAtkAni(); }));
-    one.skillSlot = 0;
-    director().BattleCameraEffect(one, true, true, true);
+    soldier.skillSlot = 0;
+    director().BattleCameraEffect(soldier, true, true, true);
     EXPECT_FALSE(scenery.shown());
-    director().BattleCameraEffect(one, false, true, true);
+    director().BattleCameraEffect(soldier, false, true, true);
     EXPECT_TRUE(scenery.shown());
-    one.skillSlot = -1;
+    soldier.skillSlot = -1;
 }
 
 TEST_F(RaidBattle, ChatLinesDontCoverTheBossesPanel) {
@@ -345,7 +349,7 @@ TEST_F(RaidBattle, ChatLinesDontCoverTheBossesPanel) {
     EXPECT_LT(board->place().x + board->size().x / 2, narrowest + line->place().x - line->size().x / 2);
 }
 
-TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
+TEST_F(RaidBattle, BattleStartsOnlyIfNothingPreventsIt) {
     constexpr auto team = "CGUIRaidFormationAttack", start = "InvenBG/Soldier_Promotion/Button";
     const auto me = player().userpk;
     const std::vector<RaidRankData> noRanking, noAttacksLeft{{.UserPK = me, .AttCount = 5}}, full(30, {.UserPK = 7});
@@ -354,23 +358,22 @@ TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
         Formation formation;
         std::uint8_t state;
         std::vector<RaidRankData> ranking;
-        std::uint32_t keys;
-        int message;
-    } cases[] = {{{}, 0, noRanking, 10, 840},
-                 {fullTeam, 1, noRanking, 10, 2181},
-                 {fullTeam, 0, full, 10, 2182},
-                 {fullTeam, 0, noAttacksLeft, 10, 2163},
-                 {fullTeam, 0, noRanking, 10, 0}};
+        int message;                              // 0: the battle starts
+    } cases[] = {{{}, 0, noRanking, 840},         // no soldiers
+                 {fullTeam, 1, noRanking, 2181},  // the boss is beaten
+                 {fullTeam, 0, full, 2182},       // too many players
+                 {fullTeam, 0, noAttacksLeft, 2163},
+                 {fullTeam, 0, noRanking, 0}};
     for (auto& one : cases) {
         roster().SetFormation(eFormationSlot::RaidDun, one.formation);
         raids().setRooms({roomInfo(room, one.state)});
         raids().RaidRewardUserList = one.ranking;
-        player().KeyValue = one.keys;
+        player().KeyValue = 10;
         windows.OpenWindow(team, room);
         advance();
         EXPECT_FALSE(pendingRequest<C2G_RAID_BATTLESTART_REQ>());
         tap(team, start);
-        EXPECT_EQ(popup(), one.message ? GetString(one.message) : "") << one.message;
+        EXPECT_EQ(popupText(), one.message ? GetString(one.message) : "");
         EXPECT_EQ(pendingRequest<C2G_RAID_BATTLESTART_REQ>().has_value(), one.message == 0);
         CPopupManager::GetInst().ClosePopup();
         advance();
@@ -379,9 +382,10 @@ TEST_F(RaidBattle, ObstaclesAreExplainedAndOnlyOneStartIsSent) {
     }
 }
 
-TEST_F(RaidBattle, ExpiredRoomSaysSoOnceAndLeavesTheList) {
-    const std::pair<int, int> cases[] = {{0, 2164}, {1, 2189}, {2, 0}};
-    for (auto [state, words] : cases) {
+TEST_F(RaidBattle, ExpiredRaidIsReportedOnceAndRemovedFromTheList) {
+    constexpr int raidIsClosed = 2164, rewardsComeByMail = 2189, none = 0;
+    const std::pair<int, int> cases[] = {{0, raidIsClosed}, {1, rewardsComeByMail}, {2, none}};
+    for (auto [state, message] : cases) {
         auto expired = roomInfo(room, static_cast<std::uint8_t>(state));
         expired.ET = now() + std::chrono::seconds(2);
         raids().setRooms({expired, roomInfo(room + 1)});
@@ -389,10 +393,10 @@ TEST_F(RaidBattle, ExpiredRoomSaysSoOnceAndLeavesTheList) {
             windows.OpenWindow(window, room);
             advance();
         }
-        EXPECT_EQ(popup(), "");
+        EXPECT_EQ(popupText(), "");
         advance(3);
-        EXPECT_EQ(popup(), words ? GetString(words) : "") << state;
-        if (words) CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]);
+        EXPECT_EQ(popupText(), message ? GetString(message) : "") << "wrong message for a room with state " << state;
+        if (message) CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]);
         windows.ALLCloseWindow();
         advance();
         windows.OpenWindow("CGUIRaidBossListWin");
@@ -403,24 +407,24 @@ TEST_F(RaidBattle, ExpiredRoomSaysSoOnceAndLeavesTheList) {
     }
 }
 
-TEST_F(RaidBattle, HitsUnderWayAtTheTimeLimitStillCount) {
+TEST_F(RaidBattle, AttackThatIsUnderWayAtTheTimeLimitStillCounts) {
     begin();
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(battleBegins());
     ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));  // the first of several hits
     battle().MemSecond = Define::RaidEndTIME + 5;
     ASSERT_TRUE(runUntilDecided());
-    const int reportedDamage = reported();
+    const int damage = reportedDamage();
     advance(2);
-    EXPECT_EQ(reportedDamage, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
+    EXPECT_EQ(damage, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
 
     begin();
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(battleBegins());
     ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));
     boss().MemChrStatus.MemHp = 1;
     battle().MemSecond = Define::RaidEndTIME + 5;
     ASSERT_TRUE(runUntilDecided());
     EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won)
-        << "a blow that fells the beast must count even if the time has just run out";
+        << "a hit that beats the boss must count even if the time has just run out";
 }
 
 TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
@@ -433,10 +437,10 @@ TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
     EXPECT_EQ(ranking.offset(), 300);
     raids().RaidBossRoomInfo({.RoomInfo = roomInfo(1), .RoomUserList = std::vector<SRaidUser>(30)});
     advance();
-    EXPECT_EQ(ranking.offset(), 0) << "opening the beast again must return the ranking to its top";
+    EXPECT_EQ(ranking.offset(), 0) << "opening the raid again must return the ranking to its top";
 }
 
-TEST_F(RaidBattle, AlarmDisappearsEvenAfterALongFrame) {
+TEST_F(RaidBattle, BannerAboutANewBossDisappearsEvenAfterALongFrame) {
     World::find("FadeInOut")->show();
     const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
     advance();

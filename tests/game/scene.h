@@ -17,10 +17,10 @@ class Scene : public testing::Test {
 protected:
     INGUIWinMgr& windows = INGUIWinMgr::GetInst();
     std::vector<std::string> warnings;
-    const std::filesystem::path saves = testing::TempDir() + "scene_" + std::to_string(getpid());
+    const std::filesystem::path save = testing::TempDir() + "scene_" + std::to_string(getpid());  // the save folder
 
     Scene() {
-        Assets::setFolders(BUILD "/content", saves);
+        Assets::setFolders(BUILD "/content", save);
         loadData(BUILD "/content");
         Label::setTextSource(
             [](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
@@ -40,10 +40,11 @@ protected:
         World::reset();
         Screen::close();
         Log::listen({});
-        std::filesystem::remove_all(saves);
+        std::filesystem::remove_all(save);
         EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
     }
 
+    // Creates the windows that every scene has. leave() removes all windows, as the end of a scene does.
     void enter() {
         Assets::builtin<Object>("scenes/lobby")->child("UI Root")->copy(World::root()).scale(2 / Screen::size().y);
         windows.CreateWindows(Common::eSceneID::Frame_ALL);
@@ -57,5 +58,11 @@ protected:
         windows.INGUIWinMgrUpdate();
         World::step(1 / 30.f);
         Screen::draw();
+    }
+
+    // Returns the message of the current popup. Empty: there is no popup.
+    static std::string popupText() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
     }
 };

@@ -9,7 +9,7 @@ const Swept asGuest{"CGUIGameSettingWin", [] {
                         server().MemLoginAccessType = 2;
                         return Value(1);
                     }};
-const Swept overBattle{"CGUIGameSettingWin", [] { return Value(0); }};
+const Swept inBattle{"CGUIGameSettingWin", [] { return Value(0); }};
 const Swept allServices{"CLogin_New",
                         [] { server().MemGoogleLogin = server().MemFaceBookLogin = server().MemGuestLogin = true; }};
 
@@ -42,11 +42,11 @@ TEST_F(SettingsWindows, ChoicesApplyAtOnceAndTheIdIsMasked) {
     EXPECT_EQ(Device::frameRate(), 60) << "the choice must not change the frame rate, which this row showed before";
 }
 
-TEST_F(SettingsWindows, UnreadableLanguageKeepsTheOldOne) {
+TEST_F(SettingsWindows, LanguageStaysIfTheNewOneCannotBeRead) {
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
     auto& body = open("NGUILanguageSelect");
     press(body, "Grid/0_Language/Toggle");
-    Assets::setFolders(save, save);
+    Assets::setFolders(save, save);  // without the game's content
     press(body, "Button_ok");
     Assets::setFolders(BUILD "/content", save);
     EXPECT_EQ(CStringManager::GetInst().GetLanguageSet(), Common::eStringType::ja);
@@ -57,7 +57,7 @@ TEST_F(SettingsWindows, UnreadableLanguageKeepsTheOldOne) {
     EXPECT_FALSE(windows.isOpen("NGUILanguageSelect"));
 }
 
-TEST_F(SettingsWindows, PastOrInvalidAlarmsAreIgnored) {
+TEST_F(SettingsWindows, PastOrInvalidNotificationTimesAreIgnored) {
     auto& device = CAndroidManager::GetInst();
     const auto soon = now().ticks + 1'000'000'000;
     device.MemKeyPushTime = DateTime(soon);

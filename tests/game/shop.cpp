@@ -29,22 +29,21 @@ struct MainShop : Lobby {
     static void receivePurchase(int index) { CGUISummonMgr::GetInst().ShopCashBuyAck({.Store_Index = index}); }
 };
 
-TEST_F(MainShop, PackRowsShowPriceAndPurchases) {
+TEST_F(MainShop, PacksShowTheirPriceAndHowManyWereBought) {
     openShop(ShopTapName::ePackage);
+    const auto soldOut = GetString(3112), stillGrowing = GetString(3111);
     const struct {
         int package, row;
         std::string price, count;
-    } steps[] = {{10000001, 2, "¥2,400", "0/1"},        {10000002, 2, "¥5,400", "0/1"},
-                 {10000003, 2, GetString(3112), "1/1"}, {10000041, 1, "¥1,200", "1/3"},
-                 {10000041, 1, "¥1,200", "2/3"},        {10000041, 1, GetString(3112), "3/3"},
-                 {10000051, 0, GetString(3111), "1/1"}};
+    } steps[] = {{10000001, 2, "¥2,400", "0/1"},    {10000002, 2, "¥5,400", "0/1"}, {10000003, 2, soldOut, "1/1"},
+                 {10000041, 1, "¥1,200", "1/3"},    {10000041, 1, "¥1,200", "2/3"}, {10000041, 1, soldOut, "3/3"},
+                 {10000051, 0, stillGrowing, "1/1"}};
     for (auto& step : steps) {
         receivePurchase(step.package);
         advance();
         EXPECT_EQ(price(step.row), step.price) << step.package;
         EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count) << step.package;
-        EXPECT_EQ(at(shop, row(step.row) + "/Price")->get<Picture>()->name() == "button_plain",
-                  step.price == GetString(3112))
+        EXPECT_EQ(at(shop, row(step.row) + "/Price")->get<Picture>()->name() == "button_plain", step.price == soldOut)
             << step.package;
     }
     EXPECT_TRUE(isVisible(shop, row(0) + "/New"))
@@ -61,9 +60,7 @@ TEST_F(MainShop, TimedFreeOfferNeedsNoMoney) {
     advance();
     EXPECT_TRUE(isVisible(shop, row(0) + "/FreeSet/Price") && !isVisible(shop, row(0) + "/Price"));
     tap(shop, row(0) + "/BG");
-    ASSERT_TRUE(CPopupManager::GetInst().popup());
-    EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]"))
-        << "the question about a free offer must not name a price";
+    EXPECT_TRUE(popupText().starts_with("[FF7D42]")) << "the question about a free offer must not name a price";
 }
 
 TEST_F(MainShop, PassIsOfferedAgainOnceItHasExpired) {
@@ -88,19 +85,18 @@ TEST_F(MainShop, OfferThatBecomesFreeDuringTheQuestionIsFree) {
     server().DestroyInst();
 }
 
-TEST_F(MainShop, SaleThatEndsDuringTheQuestionAsksAgain) {
+TEST_F(MainShop, PlayerIsAskedAgainIfASaleEndsDuringTheQuestion) {
     auto& sales = CContentOpenManager::GetInst().MemEventOpenList;
     player().FreeCash = 100;
-    sales = 1 << 10;  // the sale of gold
+    sales = 1 << 10;  // gold is cheaper
     openShop(ShopTapName::eGold);
-    const auto low = price(0);
+    const auto salePrice = price(0);
     tap(shop, row(0) + "/BG");
     sales = 0;
     tap("CPopup", "PopupBg/OkBtn");
     advance();
-    EXPECT_NE(price(0), low);
-    ASSERT_TRUE(CPopupManager::GetInst().popup());
-    EXPECT_THAT(CPopupManager::GetInst().popup()->MemBody, testing::HasSubstr(price(0)));
+    EXPECT_NE(price(0), salePrice);
+    EXPECT_THAT(popupText(), testing::HasSubstr(price(0)));
 }
 
 TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
@@ -118,13 +114,14 @@ TEST_F(MainShop, OnlyCrystalSummonsWarnAboutTheFullGauge) {
     player().Honor = player().FreeCash = 5000;
     const auto questionAbout = [&](std::uint32_t offer) {
         Shop::offerToBuy(*tables().GetShopData_byCode(offer), {.warnsOfFullGauge = true});
-        const auto words = CPopupManager::GetInst().popup()->MemBody;
+        const auto question = popupText();
         CPopupManager::GetInst().ClosePopup();
         advance();
-        return words;
+        return question;
     };
-    EXPECT_EQ(questionAbout(4000), GetString(553));
-    EXPECT_NE(questionAbout(2000), GetString(553))
+    constexpr int gaugeIsFull = 553;
+    EXPECT_EQ(questionAbout(4000), GetString(gaugeIsFull));
+    EXPECT_NE(questionAbout(2000), GetString(gaugeIsFull))
         << "a summon for honour must not warn about the gauge, which it doesn't fill";
 }
 
@@ -140,24 +137,25 @@ TEST_F(MainShop, PackForAHigherLevelDoesNotAskForCrystals) {
 }
 
 TEST_F(MainShop, PurchaseLimitsResetWhileThePlayerIsOnline) {
-    const auto countsAfter = [&](DateTime midnight, int daysLater = 1) {
+    const auto purchasesAfter = [&](DateTime midnight, int daysLater = 1) {
         News::dayBegan.announce({.NextTime = midnight});
-        bag.MemPremiumBuyIndexList = {{16002, 1}, {18000, 1}, {18001, 1}, {10000071, 1}};  // per month, day, week; once
+        bag.MemPremiumBuyIndexList = {
+            {16002, 1}, {18000, 1}, {18001, 1}, {10000071, 1}};  // limits per month, day and week, and forever
         News::dayBegan.announce({.NextTime = midnight + std::chrono::days(daysLater)});
-        std::vector<int> left;
-        for (auto [offer, count] : bag.MemPremiumBuyIndexList) left.push_back(offer);
-        return left;
+        std::vector<int> offers;
+        for (auto [offer, count] : bag.MemPremiumBuyIndexList) offers.push_back(offer);
+        return offers;
     };
-    EXPECT_EQ(countsAfter({2024, 5, 2}), (std::vector{16002, 18001, 10000071}));
-    EXPECT_EQ(countsAfter({2024, 5, 6}), (std::vector{16002, 10000071}))
+    EXPECT_EQ(purchasesAfter({2024, 5, 2}), (std::vector{16002, 18001, 10000071}));
+    EXPECT_EQ(purchasesAfter({2024, 5, 6}), (std::vector{16002, 10000071}))
         << "a Monday must reset the daily and the weekly limits";
-    EXPECT_EQ(countsAfter({2024, 5, 6}, 2), (std::vector{16002, 10000071}))
+    EXPECT_EQ(purchasesAfter({2024, 5, 6}, 2), (std::vector{16002, 10000071}))
         << "weekly limits must also be reset if the device has slept through Monday";
-    EXPECT_EQ(countsAfter({2024, 6, 1}), (std::vector{18001, 10000071}))
+    EXPECT_EQ(purchasesAfter({2024, 6, 1}), (std::vector{18001, 10000071}))
         << "the first of a month must reset the daily and the monthly limits";
 }
 
-TEST_F(MainShop, RowCanShowAPointer) {
+TEST_F(MainShop, RowShowsOneIconAndOnePointer) {
     openShop(ShopTapName::eKey);
     CGUIShopScroll_Bar bar;
     bar.put(at(shop, row(0)));

@@ -6,11 +6,11 @@
 #include "player/town_unit_manager.h"
 #include "tests/game/battle.h"
 
-// Sets the siege weapons of both sides for the next siege, by their numbers; 0: the slot is empty.
+// The siege weapons of both sides in the next siege.
 struct SiegeArms {
-    bool defends = false;  // the player's own town is besieged
-    SiegeRules::Slots own{}, theirs{};
-    int rank = 1, enchant = 0;
+    bool defends = false;               // the player's own town is besieged
+    SiegeRules::Slots own{}, theirs{};  // the number of the weapon in each slot, from 1; 0: none
+    int rank = 1, enchant = 0;          // of all weapons
 
     void apply() const {
         using enum SiegeRules::Side;

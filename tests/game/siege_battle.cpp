@@ -1,5 +1,4 @@
-// The battle of a siege, in weeks of attack and of defence.
-
+// The battle of a siege. In some weeks the player attacks a town, in the others they defend their own.
 #include "app/scene_loading_manager.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/char_mngr.h"
@@ -18,7 +17,7 @@ using Common::eSceneID;
 namespace {
 constexpr int guard = 1054;
 
-void endSiege() {
+void setSiegeResult() {
     battle().MemSecond = 125.7f;
     sieges().MemScore = 1190;
 }
@@ -27,12 +26,12 @@ const Swept known[] = {
      [] { sieges().GetDefensePlayerData() = {.DuelUserData = {.PlayerName = "こたつ将軍", .LeaderCode = guard}}; }},
     {"CGUISiegeUI_Win",
      [] {
-         endSiege();
+         setSiegeResult();
          return Value(SiegeResult{.honor = 30, .score = 18, .stars = 2, .materials = {{14201, 3}, {14202, 1}}});
      }},
     {"CGUISiegeUI_Lose",
      [] {
-         endSiege();
+         setSiegeResult();
          return Value(SiegeResult{.score = -12});
      }},
     {"CGUIMatch_ResultClassPopupUI", [] {
@@ -75,9 +74,10 @@ struct SiegeBattle : Battle {
 TEST_F(SiegeBattle, AllSiegeWeaponsFireBeforeTheSoldiersAct) {
     for (const bool defends : {false, true})
         for (const int first : {1, 3}) {
-            SCOPED_TRACE(fmt::format("week {}, engines from {}", defends, first));
-            const SiegeRules::Slots four{first, first + 1, first + 2, first + 3};
-            besiege({.defends = defends, .own = four, .theirs = four});
+            SCOPED_TRACE(
+                fmt::format("the player {}, with the weapons from number {}", defends ? "defends" : "attacks", first));
+            const SiegeRules::Slots fourWeapons{first, first + 1, first + 2, first + 3};
+            besiege({.defends = defends, .own = fourWeapons, .theirs = fourWeapons});
             const auto besiegers = defends ? Enemy : Ally;
             EXPECT_TRUE(!inSight(*weapon(besiegers, 0)) && inSight(*weapon(other(besiegers), 0)));
 
@@ -91,51 +91,52 @@ TEST_F(SiegeBattle, AllSiegeWeaponsFireBeforeTheSoldiersAct) {
             for (const auto side : {Ally, Enemy})
                 for (int place = 0; place < 4; ++place)
                     if (const auto* one = weapon(side, place)) {
-                        EXPECT_TRUE(inSight(*one) && fired.contains(one->MemPkID)) << side << place;
+                        EXPECT_TRUE(inSight(*one) && fired.contains(one->MemPkID))
+                            << "weapon " << place << " of team " << side << " has not fired, or is out of sight";
                     }
         }
 }
 
-TEST_F(SiegeBattle, SiegeWeaponsMatchTheWorkshopAndSpareTheirOwnSide) {
+TEST_F(SiegeBattle, SiegeWeaponsAreAsStrongAsInTheWorkshopAndSpareTheirOwnSide) {
     for (const bool defends : {false, true}) {
         besiege({.defends = defends, .own = {1, 2, 5, 6}, .theirs = {1, 2, 5, 6}, .rank = 2, .enchant = 40});
         for (const auto side : {Ally, Enemy})
             for (int place = 0; place < 4; ++place) {
                 const auto& one = *weapon(side, place);
-                const auto shown = tables().GetTownUnitState(one.MemChrStatus.MemDataID, 40);
-                EXPECT_EQ(one.MemChrStatus.MemMaxHp, shown.UnitHP);
-                EXPECT_EQ(one.baseAttack, shown.UnitAtt);
-                EXPECT_EQ(one.MemChrStatus.MemDef, shown.UnitDef);
+                const auto inWorkshop = tables().GetTownUnitState(one.MemChrStatus.MemDataID, 40);
+                EXPECT_EQ(one.MemChrStatus.MemMaxHp, inWorkshop.UnitHP);
+                EXPECT_EQ(one.baseAttack, inWorkshop.UnitAtt);
+                EXPECT_EQ(one.MemChrStatus.MemDef, inWorkshop.UnitDef);
             }
         ASSERT_TRUE(within(20, [] { return CBattleChr::of(*battle().MemFormationWeapon[Ally][0]).acting(); }));
         for (const auto side : {Ally, Enemy})
             for (int place = 0; place < 4; ++place)
-                for (auto& struck : weapon(side, place)->MemAtkInfo.Target) EXPECT_NE(struck.ID->team(), side);
+                for (auto& target : weapon(side, place)->MemAtkInfo.Target) EXPECT_NE(target.ID->team(), side);
     }
 }
 
 TEST_F(SiegeBattle, FallOfTheGateWinsTheSiege) {
-    for (const bool armed : {true, false}) {
-        besiege({.own = {armed ? 5 : 0}, .rank = 4}, {1}, 1);
+    for (const bool hasWeapon : {true, false}) {
+        besiege({.own = {hasWeapon ? 5 : 0}, .rank = 4}, {1}, 1);
         ASSERT_TRUE(within(10, [] { return battle().MemNowWave == 1; }));
         CCharMngr::GetInst().CreateDoor(1);
         battle().MemNowWave = 3;
         const auto& gate = *weapon(Enemy, 0);
         ASSERT_TRUE(within(60, [&] { return gate.health() < 1; }));
-        EXPECT_EQ(gate.MemAtkInfo.AttackPk > 1'000'000, armed);
+        EXPECT_EQ(gate.MemAtkInfo.AttackPk > 1'000'000, hasWeapon);  // whether a weapon hit the gate last
         ASSERT_TRUE(runUntilDecided());
         EXPECT_TRUE(battleFrame().outcome == IFrameBattle::Outcome::won && !gate.alive());
     }
 }
 
-TEST_F(SiegeBattle, CloseUpsHideTheSceneryAndNobodyCommands) {
+TEST_F(SiegeBattle, CloseUpsHideTheSceneryAndSoldiersFightAutomatically) {
     besiege({});
     const auto& scenery = CGUIWarfareControl::GetInst();
     auto& archer = CBattleChr::of(*battle().MemCharData[0]);
     archer.skillSlot = 0;
-    for (const bool filmed : {true, false}) {
-        director().BattleCameraEffect(archer, filmed, true, true);
-        EXPECT_TRUE(scenery.MemWarWall->shown() != filmed && scenery.MemWarSky->shown() != filmed);
+    for (const bool closeUp : {true, false}) {
+        director().BattleCameraEffect(archer, closeUp, true, true);
+        EXPECT_TRUE(scenery.MemWarWall->shown() != closeUp && scenery.MemWarSky->shown() != closeUp);
     }
     Prefs::set("AutoSkill", 0);
     auto& buttons = *INGUIWinMgr::anchor(6, Common::eSide::TopRight)->child("battle_topright/Grid");
@@ -148,7 +149,7 @@ TEST_F(SiegeBattle, CloseUpsHideTheSceneryAndNobodyCommands) {
     EXPECT_TRUE(runUntilDecided());
 }
 
-TEST_F(SiegeBattle, ResponseShowsTheResultWhichThenLeadsOut) {
+TEST_F(SiegeBattle, ResponseOpensTheResultWhichLeadsOutOfTheBattle) {
     const SMaterialItemData cogs{900, 50031, 5};
     ownItems().AddNewStoneItem(cogs);
     for (const bool defends : {false, true})

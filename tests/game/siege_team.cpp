@@ -1,4 +1,4 @@
-// What no walk covers of the window with the siege team.
+// The window in which the player arranges the team for a siege. Tests only what the walks don't cover.
 #include "features/siege/siege_upgrade_popup.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
@@ -6,12 +6,12 @@
 #include "tests/game/sweep.h"
 
 namespace {
-const Swept raised{"CNGUISiegeUpgradePopup", [] {
-                       auto* popup = windows().find<CNGUISiegeUpgradePopup>("CNGUISiegeUpgradePopup");
-                       popup->SetData({1, 3011, 9}, {1, 3011, 10});
-                   }};
+const Swept upgraded{"CNGUISiegeUpgradePopup", [] {
+                         auto* popup = windows().find<CNGUISiegeUpgradePopup>("CNGUISiegeUpgradePopup");
+                         popup->SetData({1, 3011, 9}, {1, 3011, 10});
+                     }};
 
-constexpr auto team = "CGUIMatchFormationAttack", attackers = "CGUITownAttUnitSelectPopup";
+constexpr auto team = "CGUIMatchFormationAttack", weaponPopup = "CGUITownAttUnitSelectPopup";
 constexpr auto start = "InvenBG/Soldier_Promotion/Button";
 
 struct SiegeTeam : Lobby {
@@ -33,7 +33,8 @@ struct SiegeTeam : Lobby {
         windows.OpenWindow(team);
         advance();
     }
-    bool pointsAt(const std::string& window, const std::string& path) {
+    // Whether a quest's hint shows the player this widget.
+    bool hasHint(const std::string& window, const std::string& path) {
         const auto place = at(window, path);
         return std::ranges::any_of(place->children(), [](auto& child) {
             return child->name().starts_with("sfx-ui@clickplease") && child->visible();
@@ -51,10 +52,10 @@ TEST_F(SiegeTeam, MissingCrystalsLeadToTheShop) {
     tap(team, start);
     tap("CPopup", "PopupBg/OkBtn");
     EXPECT_FALSE(pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>());
-    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(907));  // too few crystals
+    EXPECT_EQ(popupText(), GetString(907));  // too few crystals
 }
 
-TEST_F(SiegeTeam, KeyRestoredDuringTheQuestionSavesCrystals) {
+TEST_F(SiegeTeam, KeyGainedDuringTheQuestionIsUsedInsteadOfCrystals) {
     player().SiegeKeyValue = 0;
     player().SiegeKeyMaxTime = now() + std::chrono::days(1);
     CPlayerManager::GetInst().PlayerFreeCash(50);
@@ -72,28 +73,28 @@ TEST_F(SiegeTeam, SiegesPauseInTheFirstHourOfAMonday) {
     open();
     tap(team, start);
     EXPECT_FALSE(windows.isOpen(team) || pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>());
-    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(2190));
+    EXPECT_EQ(popupText(), GetString(2190));  // sieges start again at 1:00
 }
 
-TEST_F(SiegeTeam, AQuestPointsAtItsEngineAndThenAtTheSiege) {
+TEST_F(SiegeTeam, QuestPointsAtItsSiegeWeaponAndThenAtTheStartButton) {
     navi().m_QuestNaviOn = true;
     navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
     navi().m_WarfareID = 1;
     open();
-    EXPECT_TRUE(pointsAt(team, "CharPoint/Unit0"));
+    EXPECT_TRUE(hasHint(team, "CharPoint/Unit0"));
     tap(team, "CharPoint/Unit0/Plane");
     const std::string select = "Body/FriendList/ScrollView/Grid/item index:1/Siege_Icon/SelectBtn";
-    EXPECT_TRUE(pointsAt(attackers, select));
+    EXPECT_TRUE(hasHint(weaponPopup, select));
     advance(0.5f);
-    tap(attackers, select);
+    tap(weaponPopup, select);
     EXPECT_EQ(town().GetAttUnitSlot[0], 2);
-    EXPECT_TRUE(pointsAt(team, start));
+    EXPECT_TRUE(hasHint(team, start));
     tap(team, start);
     EXPECT_FALSE(navi().m_QuestNaviOn);
     EXPECT_EQ(pendingRequest<C2G_SIEGE_STARTBATTLE_REQ>().value().AtkWeapon_CodeList, std::vector<std::int8_t>{2});
 }
 
-TEST_F(SiegeTeam, TouchingTheTeamEndsAQuestsGuidance) {
+TEST_F(SiegeTeam, ChangingTheTeamEndsTheHintsOfAQuest) {
     open();
     for (const auto* touched : {"CharPoint/Char8/Plane", "InvenBG/Formationselect/Btn_Tap0",
                                 "InvenBG/Soldier_Promotion/SoldierInven/Scrollview/Grid/item index:0"}) {
@@ -103,16 +104,16 @@ TEST_F(SiegeTeam, TouchingTheTeamEndsAQuestsGuidance) {
     }
 }
 
-TEST_F(SiegeTeam, LessonEndsAQuestsGuidance) {
+TEST_F(SiegeTeam, LessonEndsTheHintsOfAQuest) {
     windowLessons().TutorialSavePointDelete();
     navi().m_QuestNaviOn = true;
     navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
     open();
     EXPECT_EQ(runningLesson.MemTutorialState, Common::eTutorial::SiegeReady);
-    EXPECT_FALSE(navi().m_QuestNaviOn || pointsAt(team, "CharPoint/Unit0"));
+    EXPECT_FALSE(navi().m_QuestNaviOn || hasHint(team, "CharPoint/Unit0"));
 }
 
-TEST_F(SiegeTeam, WorkshopNoticesGoldBoughtInTheShop) {
+TEST_F(SiegeTeam, WorkshopUpdatesItsPriceWhenGoldIsBought) {
     constexpr auto workshop = "CGUISiegeUpgradeWin", price = "Engine/Button/Price/Label";
     player().Gold = 2999;
     windows.OpenWindow(workshop, 0);

@@ -23,7 +23,7 @@ std::vector<Defence_SoldierData> team(int soldiers) {
 }
 
 // Sets an opponent with this many soldiers. If there are several, the first one has a book with skill 4011.
-void setOpponent(int soldiers, std::vector<SSiegeWeapon> engines) {
+void setOpponent(int soldiers, std::vector<SSiegeWeapon> weapons) {
     std::vector<Defence_SoldierItemData> items;
     if (soldiers > 1)
         items = {{.SPK = 70, .Item_Code = {10014, 40011}, .Item_Equiped_Type = {1, 4}, .Item_Enchant = {3, 0}}};
@@ -31,14 +31,14 @@ void setOpponent(int soldiers, std::vector<SSiegeWeapon> engines) {
                                    .User_Name = "こたつ将軍",
                                    .User_Level = 33,
                                    .User_BoardLevel = 12,
-                                   .Def_Unit = engines,
-                                   .Atk_Unit = engines,
+                                   .Def_Unit = weapons,
+                                   .Atk_Unit = weapons,
                                    .ExpectScore = 16,
                                    .ExpectScoreL = 24,
                                    .Score = 1240},
                                   team(soldiers), items, 31);
 }
-const std::vector<SSiegeWeapon> four{{1, 9, 1, 0}, {2, 0, 2, 1}, {3, 4, 1, 2}, {4, 10, 4, 3}};
+const std::vector<SSiegeWeapon> fourWeapons{{1, 9, 1, 0}, {2, 0, 2, 1}, {3, 4, 1, 2}, {4, 10, 4, 3}};
 
 // Three records against the same player. The list shows the last one first.
 void threeRecords() {
@@ -51,8 +51,8 @@ void threeRecords() {
                        .battlereward = static_cast<std::int8_t>(i % 2),
                        .battletime = serverNow() - std::chrono::hours(30 - 9 * i),
                        .SoldierList = team(3 + i),
-                       .Def_Weapon = four,
-                       .Atk_Weapon = four,
+                       .Def_Weapon = fourWeapons,
+                       .Atk_Weapon = fourWeapons,
                        .AnotherUser_LeaderSoldier_Code = 1014,
                        .AddScore = 16 - 16 * i,
                        .BoardLevel = 1 + i,
@@ -95,7 +95,7 @@ const Swept known[] = {{lobby,
                             Prefs::set(player().Nick + "_WeekType", 0);  // the kind of week has been announced before
                         }},
                        {records, threeRecords},
-                       {theirTown, [] { setOpponent(5, four); }},
+                       {theirTown, [] { setOpponent(5, fourWeapons); }},
                        {"CGUIMatchRecordPopup", threeRecords},
                        {townSieges,
                         [] {
@@ -105,11 +105,11 @@ const Swept known[] = {{lobby,
                        {townSieges,
                         [] {
                             setDefence();
-                            setOpponent(4, four);
+                            setOpponent(4, fourWeapons);
                             sieges().SerchTime = serverNow() + std::chrono::minutes(4);
                             sieges().MatchDataSelect(serverNow(), 2);
                         }},
-                       {"CGUIMatchDuelInfo", [] { setOpponent(5, four); }},
+                       {"CGUIMatchDuelInfo", [] { setOpponent(5, fourWeapons); }},
                        {"CGUIUnitInfoPopup",
                         [] {
                             setDefence();
@@ -121,7 +121,7 @@ const Swept known[] = {{lobby,
                         }},
                        {"CGUIDuelSoldierInfoPopup",
                         [] {
-                            setOpponent(5, four);
+                            setOpponent(5, fourWeapons);
                             return Value(sieges().GetDefensePlayerData().DuelUserData.DuelUserSoldier[0]);
                         }},
                        {"CGUIMatchRankPopup", [] { receiveRanking(); }},
@@ -136,26 +136,27 @@ struct SiegeWindows : Lobby {
 }
 
 TEST_F(SiegeWindows, NextOpponentReplacesThePreviousOneCompletely) {
-    setOpponent(5, four);
-    const auto& town = sieges().GetDefensePlayerData();
-    EXPECT_NE(town.DuelUserData.DuelUserSoldier[0].ItemPasSkillCode[0], 0);
+    setOpponent(5, fourWeapons);
+    const auto& opponent = sieges().GetDefensePlayerData();
+    EXPECT_NE(opponent.DuelUserData.DuelUserSoldier[0].ItemPasSkillCode[0], 0);
     setOpponent(1, {{1, 0, 1, 2}});
-    const auto& soldier = town.DuelUserData.DuelUserSoldier[0];
+    const auto& soldier = opponent.DuelUserData.DuelUserSoldier[0];
     EXPECT_EQ(std::pair(soldier.ItemPasSkillCode[0], soldier.ItemState[0]), std::pair(0u, 0.f));
-    EXPECT_EQ(town.DuelUserData.DuelUserSoldier[1].SoldierCode, 0);
-    EXPECT_EQ(std::pair(town.DEF_DuelUserUnit[0].UnitCode, town.DEF_DuelUserUnit[2].UnitCode), std::pair(0, 4011));
+    EXPECT_EQ(opponent.DuelUserData.DuelUserSoldier[1].SoldierCode, 0);
+    EXPECT_EQ(std::pair(opponent.DEF_DuelUserUnit[0].UnitCode, opponent.DEF_DuelUserUnit[2].UnitCode),
+              std::pair(0, 4011));
 }
 
 TEST_F(SiegeWindows, InvalidSiegeWeaponsAreLeftOut) {
     setOpponent(1,
                 {{1, 0, 1, 0}, {7, 0, 1, 1}, {2, 0, 9, 1}, {3, 0, 1, 4}, {3, 0, 1, -1}, {4, 0, 1, 0}, {-1, 0, 1, 2}});
     EXPECT_EQ(std::exchange(warnings, {}).size(), 12u)
-        << "each of the six impossible engines must be reported for both sides";
+        << "each of the six invalid weapons must be reported for both sides";
     for (int place = 0; auto& unit : sieges().GetDefensePlayerData().ATK_DuelUserUnit)
         EXPECT_EQ(unit.UnitCode, place++ ? 0 : 3011);
 }
 
-TEST_F(SiegeWindows, TheWeeklyPauseIsMondaysFirstHour) {
+TEST_F(SiegeWindows, SiegesPauseInTheFirstHourOfAMonday) {
     const struct {
         DateTime now;
         bool isPause;
@@ -164,14 +165,15 @@ TEST_F(SiegeWindows, TheWeeklyPauseIsMondaysFirstHour) {
                  {{2024, 5, 6, 0, 59}, true},
                  {{2024, 5, 6, 1}, false},
                  {{2024, 5, 13, 0, 30}, true}};
-    for (auto& [now, isPause] : cases) {
-        CTimeManager::GetInst().SetServerTime(now.ticks);
-        EXPECT_EQ(std::pair(sieges().MatchInitTimeState(), sieges().EffectChack()), std::pair(isPause, isPause ? 3 : 0))
-            << now.ticks;
+    for (auto& one : cases) {
+        CTimeManager::GetInst().SetServerTime(one.now.ticks);
+        EXPECT_EQ(std::pair(sieges().MatchInitTimeState(), sieges().EffectChack()),
+                  std::pair(one.isPause, one.isPause ? 3 : 0))
+            << "wrong state in case " << &one - cases;
     }
 }
 
-TEST_F(SiegeWindows, RefusedTabChangesNeitherPagesNorLaterResponses) {
+TEST_F(SiegeWindows, RankingStaysIfTheRequestForAnotherTabIsRefused) {
     receiveRanking(101);
     windows.OpenWindow(lobby);
     advance(4);  // until the announcement of the week has ended
@@ -189,8 +191,9 @@ TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
         sieges().MemCheckWeek = static_cast<std::int8_t>(kind);
         windows.OpenWindow(lobby);
         advance(0.5f);
-        std::string shown;
-        for (auto* week : {"Week_0", "Week_1"}) shown += isVisible(lobby, week) ? 'x' : '.';
+        std::string shown;  // the number of the kind of week
+        for (auto* number : {"0", "1"})
+            if (isVisible(lobby, std::string("Week_") + number)) shown += number;
         advance(3);
         EXPECT_FALSE(isVisible(lobby, "Week_0") || isVisible(lobby, "Week_1"))
             << "the announcement of the week must disappear by itself";
@@ -199,12 +202,13 @@ TEST_F(SiegeWindows, NewKindOfWeekIsAnnouncedOnce) {
         return shown;
     };
     receiveRanking();
-    std::string all;
-    for (int kind : {0, 0, 1, 1}) all += announcementOf(kind);
-    EXPECT_EQ(all, "x....x..");
+    EXPECT_EQ(announcementOf(0), "0");
+    EXPECT_EQ(announcementOf(0), "");
+    EXPECT_EQ(announcementOf(1), "1");
+    EXPECT_EQ(announcementOf(1), "");
 }
 
-TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
+TEST_F(SiegeWindows, OpenLobbyRequestsTheDataOfANewSeason) {
     createConnection();
     receiveRanking();
     windows.OpenWindow(lobby);
@@ -229,7 +233,7 @@ TEST_F(SiegeWindows, NewDayRestoresAllSieges) {
     EXPECT_EQ(text(townSieges, count), "6/6");
 }
 
-TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
+TEST_F(SiegeWindows, EachRecordOpensTheOpponentOfItsSiege) {
     sieges().ChackRecord = true;
     threeRecords();
     advance(0.5f);
@@ -247,22 +251,23 @@ TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
 
 TEST_F(SiegeWindows, SearchNeedsADefendedTownAndEnoughGold) {
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
-    const auto answer = [&] {
+    constexpr int townIsUndefended = 943, opponentIsChosenLater = 96443;
+    const auto messageOfSearch = [&] {
         CPopupManager::GetInst().ClosePopup();
         windows.ALLCloseWindow();
         windows.OpenWindow(townSieges);
         advance(0.5f);
         tap(townSieges, "RightBG/UserSerch/Sprite");
-        const auto* popup = CPopupManager::GetInst().popup();
-        return popup ? popup->MemBody : "";
+        return popupText();
     };
     roster().SetFormation(TownAtt, {});
-    EXPECT_EQ(answer(), GetString(943));
+    EXPECT_EQ(messageOfSearch(), GetString(townIsUndefended));
     setDefence();
     player().Gold = 99;
-    EXPECT_THAT(answer(), testing::Not(testing::AnyOf("", GetString(943), GetString(96443))));
+    EXPECT_THAT(messageOfSearch(),
+                testing::Not(testing::AnyOf("", GetString(townIsUndefended), GetString(opponentIsChosenLater))));
     player().Gold = 100;
-    EXPECT_EQ(answer(), GetString(96443));
+    EXPECT_EQ(messageOfSearch(), GetString(opponentIsChosenLater));
 }
 
 TEST_F(SiegeWindows, AttackTeamAlsoDefendsTheTown) {
@@ -283,5 +288,5 @@ TEST_F(SiegeWindows, AttackTeamAlsoDefendsTheTown) {
     EXPECT_EQ(roster().GetFormation(TownDef1Wave), roster().GetFormation(TownAtt));
     navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
     tap(townSieges, "TopBar/Btn_Close");
-    EXPECT_EQ(navi().m_QuestNaviType, eQuestNaviType::NONE) << "closing the window must end the guidance of the quest";
+    EXPECT_EQ(navi().m_QuestNaviType, eQuestNaviType::NONE) << "closing the window must end the hints of the quest";
 }

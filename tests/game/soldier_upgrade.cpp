@@ -1,4 +1,4 @@
-// The upgrade window's lists, and which soldiers its panels refuse.
+// The window in which soldiers are upgraded: which soldiers it lists, and which it refuses as material.
 #include "features/soldier/soldier_upgrade.h"
 
 #include "features/item/inventory_mngr.h"
@@ -46,10 +46,6 @@ struct SoldierUpgrade : Lobby {
         window().panel().ScrollBarBtn(*roster().FindSoldierPKData(pk));
         advance();
     }
-    static std::string popupText() {
-        const auto* popup = CPopupManager::GetInst().popup();
-        return popup ? popup->MemBody : "";
-    }
     void pressOk() {
         const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
         ok(*window().MemWin);
@@ -77,9 +73,10 @@ TEST_F(SoldierUpgrade, EachTabListsItsSoldiersInOrder) {
         {Tab::Transcendence, 0, {1002, 1004}},
         {Tab::Combine, 0, {1006, 1005, 1002}},
     };
-    for (auto& one : cases) {
-        open(one.tab, one.chosen);
-        EXPECT_EQ(window().listed(), one.listed) << static_cast<int>(one.tab);
+    for (auto& [tab, chosen, listed] : cases) {
+        open(tab, chosen);
+        EXPECT_EQ(window().listed(), listed)
+            << "wrong list in tab " << static_cast<int>(tab) << " for soldier " << chosen;
     }
 
     press("GrowthBG/CharList/type/type_5");
@@ -88,7 +85,7 @@ TEST_F(SoldierUpgrade, EachTabListsItsSoldiersInOrder) {
     EXPECT_EQ(window().listed().size(), 3u);
 }
 
-TEST_F(SoldierUpgrade, RequestedTabIsUsedOnceAndOnlyWithoutData) {
+TEST_F(SoldierUpgrade, TabOfAJumpIsUsedOnceUnlessTheWindowIsOpenedWithAnother) {
     navi().SoldierState = Tab::Combine;
     windows.OpenWindow(upgrade);
     advance();
@@ -123,7 +120,8 @@ TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersCannotBeMaterial) {
             locks() = leads ? std::set<std::int64_t>{} : std::set{twin};
             open(tab, tab == Tab::Combine ? twin : target);
             if (tab != Tab::Combine) pick(twin);
-            EXPECT_EQ(popupText(), !leads ? "" : GetString(tab == Tab::Combine ? 921 : 927));
+            const auto leaderIsRefused = GetString(tab == Tab::Combine ? 921 : 927);
+            EXPECT_EQ(popupText(), leads ? leaderIsRefused : "");
             EXPECT_EQ(windows.isOpen(lockPopup), !leads);
             EXPECT_EQ(std::ranges::count(window().panel().actors(), twin), 0);
             EXPECT_TRUE(window().reinforcement.materials().empty());
@@ -138,7 +136,7 @@ TEST_F(SoldierUpgrade, LeaderAndLockedSoldiersMayEvolve) {
     EXPECT_EQ(window().evolution.SelectPK, leaderPk);
 }
 
-TEST_F(SoldierUpgrade, UsingUpASoldierInAFormationAsksFirst) {
+TEST_F(SoldierUpgrade, PlayerIsAskedBeforeASoldierInAFormationIsUsedUp) {
     using enum Common::eFormationSlot;
     const auto target = addSoldier(1001, 1054, 29), twin = addSoldier(1002, 1054);
     for (auto slot : {Dungeon, TownDef1Wave, RaidDun, GuildBattleAtt, GuildBattleDef}) {
@@ -147,7 +145,8 @@ TEST_F(SoldierUpgrade, UsingUpASoldierInAFormationAsksFirst) {
         for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence}) {
             open(tab, target);
             pick(twin);
-            EXPECT_EQ(popupText(), GetString(tab == Tab::Combine ? 2107 : 2106)) << static_cast<int>(slot);
+            const auto asksAboutFormation = GetString(tab == Tab::Combine ? 2107 : 2106);
+            EXPECT_EQ(popupText(), asksAboutFormation) << "for eFormationSlot " << static_cast<int>(slot);
         }
         roster().SetFormation(slot, before);
     }
@@ -178,28 +177,28 @@ TEST_F(SoldierUpgrade, NewPriceIsShownBeforeThePlayerPays) {
     const DateTime today(now().day());
     receive(
         C2G_PROCESS_EVENT_ACK{.Process_Event = {{.eventtype = 11, .value = 0.5f, .starttime = today, .end_hour = 23}}});
-    const auto straw = addSoldier(1002, 9013);
+    const auto material = addSoldier(1002, 9013);
     open(Tab::Reinforcement, addSoldier(1001, 1054, 3));
-    pick(straw);
-    const auto half = text(upgrade, price);
+    pick(material);
+    const auto halfPrice = text(upgrade, price);
     receive(C2G_PROCESS_EVENT_ACK{});
     press("Reinforcement/Button");
-    EXPECT_NE(text(upgrade, price), half);
+    EXPECT_NE(text(upgrade, price), halfPrice);
     EXPECT_FALSE(window().IsBluckPanel());
     press("Reinforcement/Button");
     EXPECT_TRUE(window().IsBluckPanel());
 }
 
-TEST_F(SoldierUpgrade, WithoutAChoiceNothingIsPaid) {
+TEST_F(SoldierUpgrade, EvolutionNeedsAChosenSoldier) {
     const auto soldier = addSoldier(1001, 1054, 30);
     player().Gold = 0;
     open(Tab::Evolution, soldier);
     press("Evolution/Slot/Icon0");
     press("Evolution/Button");
-    EXPECT_EQ(popupText(), GetString(932));
+    EXPECT_EQ(popupText(), GetString(932));  // choose a soldier
 }
 
-TEST_F(SoldierUpgrade, GoldGainedMeanwhileCounts) {
+TEST_F(SoldierUpgrade, PriceIsNotRedOnceThePlayerHasEnoughGold) {
     player().Gold = 0;
     open(Tab::Evolution, addSoldier(1001, 1054, 30));
     windows.OpenWindow("CGUIShopNormalUI");
@@ -210,8 +209,8 @@ TEST_F(SoldierUpgrade, GoldGainedMeanwhileCounts) {
     EXPECT_FALSE(text(upgrade, "Evolution/Cost/Label").starts_with("[FF0000]"));
 }
 
-// The server doesn't know the soldiers of a made-up player, so the game trains them by itself.
-TEST_F(SoldierUpgrade, TrainingAMadeUpPlayersSoldierIsFreeAndLocal) {
+// The first lessons have a made-up player, whose soldiers the server doesn't know.
+TEST_F(SoldierUpgrade, SoldierOfAMadeUpPlayerIsTrainedForFreeAndWithoutTheServer) {
     addSoldier(1, 1054);
     addSoldier(4, 1083);
     player().Gold = 0;
@@ -226,12 +225,13 @@ TEST_F(SoldierUpgrade, TrainingAMadeUpPlayersSoldierIsFreeAndLocal) {
     windowLessons().Init();
 }
 
-TEST_F(SoldierUpgrade, FullyTrainedSoldierIsToldWhatIsLeft) {
+TEST_F(SoldierUpgrade, PlayerIsToldHowAFullyTrainedSoldierCanGrow) {
+    constexpr int canEvolveOrTranscend = 933, isComplete = 1696;
     const struct {
         int code, enchant;
         std::int8_t transcend;
         int message;
-    } cases[] = {{1016, 30, 0, 933}, {1015, 40, 5, 933}, {1016, 40, 5, 1696}};
+    } cases[] = {{1016, 30, 0, canEvolveOrTranscend}, {1015, 40, 5, canEvolveOrTranscend}, {1016, 40, 5, isComplete}};
     for (auto& one : cases) {
         open(Tab::Reinforcement);
         pick(addSoldier(1001, one.code, one.enchant, one.transcend));
@@ -244,5 +244,5 @@ TEST_F(SoldierUpgrade, AwakeningNeedsATwin) {
     player().Gold = 1'000'000;
     open(Tab::Evolution, addSoldier(1001, 1016, 30));
     press("Evolution/Button");
-    EXPECT_EQ(popupText(), GetString(931));
+    EXPECT_EQ(popupText(), GetString(931));  // the same soldier is needed as material
 }

@@ -54,7 +54,7 @@ struct Sounds : testing::Test {
         return count;
     }
 
-    // Opens a sound device that writes to this file. The file can be a pipe that takes the place of the sound server.
+    // Opens a sound device that writes to this file in the save folder.
     void open(const char* file) {
         setenv("SDL_AUDIODRIVER", "disk", 1);
         setenv("SDL_DISKAUDIOFILE", (save / file).c_str(), 1);
@@ -92,7 +92,7 @@ TEST_F(Sounds, EightEffectsPlayAtOnceBesideTheMusic) {
     sounds.PlaySoundBgm("Main", 0.7f);
     for (int i = 0; i < 10; ++i) {
         World::step(0.05f);
-        for (int healed = 0; healed < 6; ++healed) {
+        for (int soldier = 0; soldier < 6; ++soldier) {
             World::step(0.005f);
             EXPECT_TRUE(sounds.PlaySoundEffect(6007));
         }
@@ -128,15 +128,15 @@ TEST_F(Sounds, MusicIsQuieterDuringVictory) {
 
 // A pipe takes the place of the sound server. The server hangs while nobody reads from the pipe, and is gone when the
 // reader closes it.
-TEST_F(Sounds, MusicWaitsForTheSoundServerAndSurvivesIt) {
+TEST_F(Sounds, MusicContinuesWhenTheSoundServerHangsOrRestarts) {
     const auto pipe = save / "server";
     std::filesystem::create_directories(save);
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     std::signal(SIGPIPE, SIG_IGN);
     open("server");
     sounds.PlaySoundBgm("Main", 0.05f);
-    int loudest = 0;  // of 32767
-    for (int servers = 0; servers < 2; ++servers) {
+    int loudest = 0;  // sample, of at most 32767
+    for (int restarts = 0; restarts < 2; ++restarts) {
         frame();
         const int server = ::open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
         fcntl(server, F_SETPIPE_SZ, 4096);
@@ -158,10 +158,10 @@ TEST_F(Sounds, MusicFadesOutWithoutAClick) {
     std::filesystem::create_directories(save);
     open("heard");
     sounds.PlaySoundBgm("Main", 1);
-    const auto secs = [&] { return double(file_size(save / "heard")) / 4 / 44100; };
-    while (!exists(save / "heard") || secs() < 1.5) frame();
+    const auto secondsHeard = [&] { return double(file_size(save / "heard")) / 4 / 44100; };
+    while (!exists(save / "heard") || secondsHeard() < 1.5) frame();
     sounds.BGMOption(false);
-    for (const double now = secs(); secs() < now + 0.7;) frame();
+    for (const double now = secondsHeard(); secondsHeard() < now + 0.7;) frame();
     Sound::close();
 
     const auto bytes = Assets::read("heard").value();
@@ -173,7 +173,8 @@ TEST_F(Sounds, MusicFadesOutWithoutAClick) {
     }
     while (!heard.empty() && heard.back() == 0) heard.pop_back();
     ASSERT_GT(heard.size(), 100000u);
-    EXPECT_LT(*std::max_element(heard.end() - 2000, heard.end()), std::ranges::max(heard) / 50);
+    EXPECT_LT(*std::max_element(heard.end() - 2000, heard.end()), std::ranges::max(heard) / 50)
+        << "the last samples must be almost silent, or the end of the music clicks";
 }
 
 // The sound device must not go on reading the memory of sounds that have been freed.
@@ -193,7 +194,7 @@ TEST_F(Sounds, RemovedSoundsStopPlaying) {
     Sound::close();
 }
 
-TEST_F(Sounds, ButtonIsHeardOnce) {
+TEST_F(Sounds, ButtonPlaysOnlyOneSound) {
     World::step(1);
     EXPECT_TRUE(sounds.PlaySoundUI(6022));
     sounds.click();  // silent: the button's handler has played a sound already
@@ -213,13 +214,13 @@ TEST_F(Sounds, ButtonIsHeardOnce) {
     EXPECT_EQ(warnings.size(), 1u);
 }
 
-TEST_F(Sounds, ValidLooseFilesAreReadOnce) {
+TEST_F(Sounds, ValidPictureAndSoundFilesAreReadOnce) {
     auto& pictures = CLoadAssetTexture::GetInst();
-    const auto clear = pictures.Load("banner");
-    EXPECT_EQ(clear->pixels, std::vector<std::uint32_t>{0});
+    const auto transparent = pictures.Load("banner");
+    EXPECT_EQ(transparent->pixels, std::vector<std::uint32_t>{0});
     EXPECT_EQ(warnings.size(), 0u);
     Assets::write("Textures/banner.png", "no picture");
-    EXPECT_EQ(pictures.Load("banner"), clear);
+    EXPECT_EQ(pictures.Load("banner"), transparent);
     EXPECT_EQ(warnings.size(), 1u);
 
     Assets::write("Textures/banner.png", Assets::read("web/Texture_LobbyBannerBG_ja.png").value());
@@ -228,7 +229,7 @@ TEST_F(Sounds, ValidLooseFilesAreReadOnce) {
     std::filesystem::remove(save / "Textures/banner.png");
     EXPECT_EQ(pictures.Load("banner"), banner);
     pictures.DestoryTex("banner");
-    EXPECT_EQ(pictures.Load("banner"), clear);
+    EXPECT_EQ(pictures.Load("banner"), transparent);
 
     Assets::write("Sound/two.wav", twoSamples);
     const auto sound = CLoadSoundFile::GetInst().Load("two", "Sound");

@@ -1,4 +1,4 @@
-// The story's map and its popups. Tests only what the walks don't cover.
+// The map of the story and its popups. Tests only what the walks don't cover.
 #include "features/dungeon/normal_dungoen.h"
 #include "player/content_open_manager.h"
 #include "tests/game/lobby.h"
@@ -25,7 +25,8 @@ struct StoryMap : Lobby {
         windows.OpenWindow(window, std::move(data));
         advance(0.5f);
     }
-    // Returns the shown chapter's difficulty and number between the arrows to its neighbours: "<1 2>".
+    // Returns the difficulty and the number of the chapter on the screen. The arrows that lead to other chapters
+    // enclose them: "<1 2>".
     std::string shown() {
         return fmt::format("{}{} {}{}", isVisible(map, "MainWindow/LeftButton") ? "<" : "",
                            Ref<UIImagesIcon>(at(map, "MainWindow/DunName"))->sellectIconNum(),
@@ -35,7 +36,7 @@ struct StoryMap : Lobby {
 };
 }
 
-TEST_F(StoryMap, ShowsTheStagesChapterAndItsOpenNeighbours) {
+TEST_F(StoryMap, ShowsTheChapterOfTheStageAndArrowsToOpenChapters) {
     const struct {
         std::uint32_t last, stage;
         const char* shown;
@@ -53,7 +54,7 @@ TEST_F(StoryMap, ShowsTheStagesChapterAndItsOpenNeighbours) {
     }
 }
 
-TEST_F(StoryMap, VeryHardIsLockedWhileTheServerLocksIt) {
+TEST_F(StoryMap, VeryHardChaptersAreLockedWhileTheServerLocksThem) {
     dungeons().LastDungeon = 1306010;
     switches().DelTEST_ContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
     switches().DelTEST_ContentOpen(CContentOpenManager::New_World);
@@ -66,11 +67,11 @@ TEST_F(StoryMap, VeryHardIsLockedWhileTheServerLocksIt) {
     EXPECT_EQ(at(map, "MainWindow/dif_btn_part/List/Button_h")->alpha(), 1);
     EXPECT_LT(at(map, "MainWindow/dif_btn_part/List/Button_vh")->alpha(), 1);
     tap(map, "MainWindow/dif_btn_part/List/Button_vh");
-    EXPECT_EQ(text("CPopup", "PopupBg/Type_0/Boby_text"), GetString(882));
+    EXPECT_EQ(text("CPopup", "PopupBg/Type_0/Boby_text"), GetString(882));  // not available at the moment
     EXPECT_EQ(shown(), "<2 6");
 }
 
-TEST_F(StoryMap, OnlyAMadeUpPlayerHasWonTheLessonsStages) {
+TEST_F(StoryMap, OnlyAMadeUpPlayerHasWonTheStagesBeforeALesson) {
     stars().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
     open(map);
     EXPECT_TRUE(isVisible(map, "MainWindow/StarCollection"));
@@ -97,7 +98,7 @@ TEST_F(StoryMap, WorldMapOffersReachedChapters) {
     EXPECT_FALSE(windows.isOpen("CNGUIWorldMap"));
 }
 
-TEST_F(StoryMap, EachOfThreeAnswersHasItsButton) {
+TEST_F(StoryMap, EachButtonOfThePopupCallsItsHandler) {
     std::string answers;
     const auto answer = [&](char which) { return [&answers, which] { answers += which; }; };
     open("DungeonChackPopup", Common::DungeonPopupData{"", "", "a", "b", "c", answer('a'), answer('b'), answer('c')});

@@ -9,8 +9,9 @@
 #include "tests/game/sweep.h"
 
 namespace {
-constexpr auto cards = "CUISummonChar11UI", normal = "CUISummonChar1UI_N", rare = "CUISummonChar1UI_R";
-constexpr auto boxes = "CUISummonEquip11UI";
+constexpr auto elevenSoldiers = "CUISummonChar11UI", normalSoldier = "CUISummonChar1UI_N",
+               rareSoldier = "CUISummonChar1UI_R";
+constexpr auto elevenItems = "CUISummonEquip11UI", oneItem = "CUISummonEquip1UI";
 
 std::vector<SSoldierData> soldiers() {
     std::vector<SSoldierData> all;
@@ -28,11 +29,11 @@ std::vector<SItemData> items() {
 }
 
 const Swept known[] = {
-    {normal, [] { return soldiers()[0]; }},
-    {rare, [] { return soldiers()[5]; }},
-    {cards, soldiers},
-    {"CUISummonEquip1UI", [] { return items()[4]; }},
-    {boxes, items},
+    {normalSoldier, [] { return soldiers()[0]; }},
+    {rareSoldier, [] { return soldiers()[5]; }},
+    {elevenSoldiers, soldiers},
+    {oneItem, [] { return items()[4]; }},
+    {elevenItems, items},
 };
 
 class Summon : public Lobby {
@@ -49,50 +50,52 @@ protected:
 using Packs = Summon;
 }
 
-TEST_F(Summon, CardsTurnOneByOneBeforeTheWindowCloses) {
+TEST_F(Summon, CardsAreTurnedOneByOneBeforeTheWindowCloses) {
     const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
     const auto before = roster.size();
-    open(cards, soldiers());
+    open(elevenSoldiers, soldiers());
     const std::pair<const char*, const char*> turns[] = {
-        {"Icon_Char_1", normal}, {"Icon_Char_2", rare}, {"Icon_Char_3", rare}};  // the last is an adventurer of rank 3
+        {"Icon_Char_1", normalSoldier},
+        {"Icon_Char_2", rareSoldier},
+        {"Icon_Char_3", rareSoldier}};  // the last is an adventurer of rank 3
     for (auto [card, single] : turns) {
-        tap(cards, card + std::string("/btn"));
-        for (auto* meanwhile : {"Icon_Char_4/btn", "Label_Skip", "Texture_BG"}) tap(cards, meanwhile);
+        tap(elevenSoldiers, card + std::string("/btn"));
+        for (auto* ignored : {"Icon_Char_4/btn", "Label_Skip", "Texture_BG"}) tap(elevenSoldiers, ignored);
         advance(1.1f);
         ASSERT_TRUE(windows.isOpen(single)) << card;
         tap(single, "Texture_BG");
         ASSERT_TRUE(windows.isOpen(single)) << "a tap must not close the window while it is still opening";
         advance(2);
         tap(single, "Texture_BG");
-        EXPECT_EQ(windows.MemOpenList.back(), cards);
-        EXPECT_TRUE(isVisible(cards, "Icon_Char_4/normal_card/card"));
+        EXPECT_EQ(windows.MemOpenList.back(), elevenSoldiers);
+        EXPECT_TRUE(isVisible(elevenSoldiers, "Icon_Char_4/normal_card/card"));
     }
-    tap(cards, "Label_Skip");
+    tap(elevenSoldiers, "Label_Skip");
     advance(1.5f);
-    tap(cards, "Texture_BG");
-    EXPECT_FALSE(windows.isOpen(cards));
+    tap(elevenSoldiers, "Texture_BG");
+    EXPECT_FALSE(windows.isOpen(elevenSoldiers));
     EXPECT_EQ(roster.size(), before + 11);
 
-    // Closes the window while a card is turning, and opens it again with fewer cards.
-    open(cards, soldiers());
-    tap(cards, "Icon_Char_1/btn");
+    // Closes the window while a card is turning, and opens it again with a single soldier.
+    open(elevenSoldiers, soldiers());
+    tap(elevenSoldiers, "Icon_Char_1/btn");
     windows.CloseWindow();
-    open(cards, std::vector{soldiers()[0]});
-    EXPECT_TRUE(isVisible(cards, "Icon_Char_1/normal_card/card"));
-    EXPECT_EQ(at(cards, "Icon_Char_1/normal_card")->scale(), vec3(1));
-    EXPECT_FALSE(isVisible(cards, "Icon_Char_2") || windows.isOpen(normal));
+    open(elevenSoldiers, std::vector{soldiers()[0]});
+    EXPECT_TRUE(isVisible(elevenSoldiers, "Icon_Char_1/normal_card/card"));
+    EXPECT_EQ(at(elevenSoldiers, "Icon_Char_1/normal_card")->scale(), vec3(1));
+    EXPECT_FALSE(isVisible(elevenSoldiers, "Icon_Char_2") || windows.isOpen(normalSoldier));
 }
 
 TEST_F(Summon, SingleSoldiersWindowClosesAfterItsFade) {
-    open(normal, std::uint32_t(2063));
-    Ref<Animator>(at(normal, ""))->play("fade_out");
+    open(normalSoldier, std::uint32_t(2063));
+    Ref<Animator>(at(normalSoldier, ""))->play("fade_out");
     advance(0.5f);
-    EXPECT_FALSE(windows.isOpen(normal));
+    EXPECT_FALSE(windows.isOpen(normalSoldier));
 }
 
 TEST_F(Summon, MusicWaitsForTheMovie) {
     CMediaPlayerMngr::GetInst().Init();
-    open("CUISummonEquip1UI", items()[4]);
+    open(oneItem, items()[4]);
     const auto* music = World::find("SoundManager")->child("BGM_clear1")->get<Source>();
     EXPECT_FALSE(music->playing());
     tap("CGUISummon_Movie", "Col");
@@ -102,12 +105,12 @@ TEST_F(Summon, MusicWaitsForTheMovie) {
     EXPECT_NE(music->clip(), fanfare);
 }
 
-TEST_F(Packs, GlobalPacksAreSoldInOrder) {
+TEST_F(Packs, GlobalPacksAreSoldOneAfterAnother) {
     constexpr auto popup = "CGUIGlobalPackPopup";
     const std::pair<std::vector<int>, std::string> cases[] = {
-        {{}, "open covered covered "},
-        {{1}, "bought open covered "},
-        {{2}, "open bought covered "},
+        {{}, "offered covered covered "},
+        {{1}, "bought offered covered "},
+        {{2}, "offered bought covered "},
         {{1, 2, 3}, "bought bought bought "},
     };
     for (auto& [bought, expected] : cases) {
@@ -120,7 +123,7 @@ TEST_F(Packs, GlobalPacksAreSoldInOrder) {
             const auto has = [&](auto* part) {
                 return isVisible(popup, fmt::format("Body/Reward_{}/Btn_OK/{}", i, part));
             };
-            shown += !has("Cover") ? "open " : has("Label_End") ? "bought " : "covered ";
+            shown += !has("Cover") ? "offered " : has("Label_End") ? "bought " : "covered ";
         }
         EXPECT_EQ(shown, expected);
     }
@@ -159,7 +162,7 @@ TEST_F(Packs, LevelUpPackShowsTheChosenSet) {
     }
 }
 
-TEST_F(Packs, LevelPackagesStartAtACertainLevel) {
+TEST_F(Packs, LevelPackageOpensOnlyFromItsLevelOn) {
     for (int level : {9, 15}) {
         player().Level = level;
         open("CGUIPackagePopup", 1);
@@ -168,7 +171,7 @@ TEST_F(Packs, LevelPackagesStartAtACertainLevel) {
     }
 }
 
-TEST_F(Packs, ShortPackShowsOnlyItsSlots) {
+TEST_F(Packs, PackWithFewRewardsHidesTheOtherSlots) {
     constexpr auto popup = "CGUINewBePackPopup";
     open(popup);
     PackCard card;

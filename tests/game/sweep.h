@@ -5,13 +5,13 @@
 
 #include "engine/value.h"
 
-// A test opens every window for the player "returning" (tests/game/ui_sweep.cpp). If a window needs other data, declare
-// a Swept beside the tests of its feature:
+// The test Sweep (tests/game/ui_sweep.cpp) opens every window for the player "returning". If a window needs other data,
+// declare a Swept beside the tests of its feature:
 //
 //   const Swept offer{"CGUIOffer", [] { return CShop::GetInst().Fill(someOffers()), Value(3); }};
 //
-// The function runs each time before the window opens. If it returns a value, the window is opened with it. Declare
-// several for a window with several states. If the window table doesn't have the window, pass its layout too.
+// The function runs each time before the window opens. If it returns a value, the window is opened with this value.
+// A window with several states needs a Swept for each. If the window isn't in the window table, also pass its layout.
 struct Swept {
     template <class Prepare>
     Swept(std::string window, Prepare prepare, std::string layout = "") {

@@ -13,14 +13,14 @@ using Servers = Saved;
 using Settings = Saved;
 
 // An element of the server list. Keys in `more` replace the keys before them.
-std::string element(int index, const std::string& more = "") {
+std::string serverEntry(int index, const std::string& more = "") {
     return fmt::format(R"({{"index":{},"name":"s{}","ip":"10.0.0.1","port":7000,"cdn":"http://cdn","plug":"F",)"
                        R"("clause":"T","gglogin":"ture","fblogin":"true","gelogin":"1","time":9{}}})",
                        index, index, more.empty() ? "" : "," + more);
 }
 }
 
-TEST_F(Account, IsReadInEveryForm) {
+TEST_F(Account, IsReadFromFilesOfAllForms) {
     const struct {
         std::string file, id;
         int accessType;
@@ -59,7 +59,7 @@ TEST_F(Account, IsReadableOnlyByItsOwner) {
     EXPECT_EQ(read("AccountData.dat.before"), "(none)");
 }
 
-TEST_F(Account, IsCopiedBeforeAnotherReplacesIt) {
+TEST_F(Account, IsCopiedBeforeAnotherAccountReplacesIt) {
     const std::string damaged("abc\0\0\0", 6);
     write("AccountData.dat", damaged);
     EXPECT_FALSE(AccountFile::load());
@@ -92,8 +92,8 @@ TEST(Fuzz, AccountFile) {
 }
 
 TEST_F(Servers, LastDefaultServerIsApplied) {
-    ASSERT_TRUE(ServerList::applyDefault(fmt::format(R"([{{"index":0}},{{}},7,{},{},{}])", element(1, R"("bzo":0)"),
-                                                     element(1, R"("port":7001.9)"), element(2))));
+    ASSERT_TRUE(ServerList::applyDefault(fmt::format(R"([{{"index":0}},{{}},7,{},{},{}])", serverEntry(1, R"("bzo":0)"),
+                                                     serverEntry(1, R"("port":7001.9)"), serverEntry(2))));
     EXPECT_EQ(std::tie(server().MemSerName, server().MemSerIP, server().MemSerPort, server().MemCDN,
                        server().m_bazzoCheckFlag),
               std::tuple("s1", "10.0.0.1", 7001, "http://cdn/Windows/", 0));
@@ -102,31 +102,32 @@ TEST_F(Servers, LastDefaultServerIsApplied) {
               std::tuple(false, true, true, false, false));
 
     for (auto [time, shown] : {std::pair("9", "+9"), {"0", "0"}, {"-3", "-3"}, {"5.7", "+5"}}) {
-        ServerList::applyDefault("[" + element(1, std::string(R"("time":)") + time) + "]");
+        ServerList::applyDefault("[" + serverEntry(1, std::string(R"("time":)") + time) + "]");
         EXPECT_EQ(CStringManager::GetInst().MemSerTime, shown);
     }
 }
 
 TEST_F(Servers, InvalidDefaultServerChangesNothing) {
-    std::vector<std::string> lists{"", "<html>", "{}", "[]", element(1), "[" + element(2) + "]", R"([{"index":1}])"};
+    std::vector<std::string> lists{
+        "", "<html>", "{}", "[]", serverEntry(1), "[" + serverEntry(2) + "]", R"([{"index":1}])"};
     for (auto* wrong : {R"("port":"7000")", R"("port":0)", R"("port":65536)", R"("time":1e300)", R"("clause":true)",
                         R"("ip":null)", R"("bzo":"1")"})
-        lists.push_back("[" + element(1, wrong) + "]");
+        lists.push_back("[" + serverEntry(1, wrong) + "]");
     for (auto& list : lists) {
         EXPECT_FALSE(ServerList::applyDefault(list)) << list;
         EXPECT_EQ(server().MemSerIP, "");
     }
 }
 
-TEST_F(Servers, AreSuggestedByWholeCountryCodes) {
-    const ServerEntry entry = ServerList::offered("[" + element(2, R"("country":"kr,jp")") + "]").at(0);
+TEST_F(Servers, AreSuggestedToPlayersInTheirCountries) {
+    const ServerEntry entry = ServerList::offered("[" + serverEntry(2, R"("country":"kr,jp")") + "]").at(0);
     for (auto [country, suggested] : {std::pair("JP", true), {"kr", true}, {"US", false}, {"j", false}, {"", false}})
         EXPECT_EQ(entry.suggestedIn(country), suggested) << country;
 }
 
 TEST(Fuzz, ServerList) {
     FuzzedDevice device;
-    fuzz({R"([{"index":0,"name":"-"},)" + element(1, R"("bzo":0,"country":"JP")") + "," + element(2) + "]"},
+    fuzz({R"([{"index":0,"name":"-"},)" + serverEntry(1, R"("bzo":0,"country":"JP")") + "," + serverEntry(2) + "]"},
          [&](const std::string& bytes) {
              if (!ServerList::applyDefault(bytes)) return;
              EXPECT_TRUE(server().MemSerPort > 0 && server().MemSerPort < 65536);
@@ -144,12 +145,12 @@ TEST_F(Settings, BeginWithTheirDefaults) {
     EXPECT_EQ(Device::frameRate(), 50);
 }
 
-TEST_F(Settings, AValueOutOfRangeChangesNothing) {
+TEST_F(Settings, ValueOutOfRangeChangesNothing) {
     using enum Common::eGameSettingType;
-    for (auto [stored, rate, reported] : {std::tuple(1, 60, 1), {3, 30, 3}, {7, 30, 1}}) {
+    for (auto [stored, frameRate, reported] : {std::tuple(1, 60, 1), {3, 30, 3}, {7, 30, 1}}) {
         CGameSettingMgr::GameOptionValueSave(eFPS, stored);
         CGameSettingMgr::GameOptionSetting(eFPS);
-        EXPECT_EQ(Device::frameRate(), rate);
+        EXPECT_EQ(Device::frameRate(), frameRate);
         EXPECT_EQ(CGameSettingMgr::GetGameSettingValue(eFPS), reported);
     }
 }

@@ -11,7 +11,8 @@
 
 namespace {
 struct Title : Scene {
-    Object& terms() {
+    // Opens the window with the terms of service.
+    Object& openTerms() {
         windows.CreateWindows(Common::eSceneID::Frame_Title);
         windows.OpenWindow("CStart_Popup_UI_Clause");
         frames(10);
@@ -21,15 +22,15 @@ struct Title : Scene {
         while (count--) frame();
     }
     bool tap(Object& window, const std::string& button) {
-        const bool reached = Touch::tap(*window.child("Body/" + button));
+        const bool tapped = Touch::tap(*window.child("Body/" + button));
         frame();
-        return reached;
+        return tapped;
     }
 };
 }
 
 TEST_F(Title, AgreeingNeedsOnlyTheTwoRequiredBoxes) {
-    auto& window = terms();
+    auto& window = openTerms();
     for (auto [box, possible] :
          {std::pair("Check_1", false), {"Check_2", true}, {"Check_1", false}, {"Check_1", true}}) {
         tap(window, box);
@@ -40,8 +41,8 @@ TEST_F(Title, AgreeingNeedsOnlyTheTwoRequiredBoxes) {
     EXPECT_FALSE(Prefs::has("NightTimePush"));
 }
 
-TEST_F(Title, AgreeingToAllClosesAMomentAfterTheLastTap) {
-    auto& window = terms();
+TEST_F(Title, AgreeingToAllClosesTheTermsAMomentAfterTheLastTap) {
+    auto& window = openTerms();
     for (int taps = 0; taps < 2; ++taps) {
         EXPECT_TRUE(tap(window, "AgreeAll"));
         frames(5);
@@ -54,8 +55,8 @@ TEST_F(Title, AgreeingToAllClosesAMomentAfterTheLastTap) {
 
 TEST_F(Title, AccountIsSavedAgainUntilItSucceeds) {
     World::create("Main");
-    const auto inTheWay = saves / "AccountData.dat.new";
-    std::filesystem::create_directories(inTheWay);
+    const auto obstacle = save / "AccountData.dat.new";
+    std::filesystem::create_directories(obstacle);  // makes saving fail
     server().SetAccountData("mine");
     CFrameTitle title;
     title.MemTitleState = Common::eTitleState::SERVER_LOGIN_WAIT;
@@ -63,7 +64,7 @@ TEST_F(Title, AccountIsSavedAgainUntilItSucceeds) {
     frames(90);
     EXPECT_TRUE(windows.isOpen("CPopup"));
     EXPECT_FALSE(AccountFile::read());
-    std::filesystem::remove(inTheWay);
+    std::filesystem::remove(obstacle);
     frames(90);
     EXPECT_EQ(AccountFile::read().value_or(AccountFile::Stored{}).id, "mine");
     warnings.clear();
@@ -105,7 +106,7 @@ TEST_F(Title, IntroStoryStartsAgainAfterItsLastPicture) {
     auto& root = *INGUIWinMgr::GetAnchorObject("intro_story", 1);
     CIntroStory story;
     story.Init(root);
-    const auto inSightAfter = [&](int seconds) {
+    const auto picturesAfter = [&](int seconds) {
         for (int i = 0; i < seconds * 16; ++i) {
             World::step(1 / 16.f);
             story.Update();
@@ -115,9 +116,9 @@ TEST_F(Title, IntroStoryStartsAgainAfterItsLastPicture) {
             if (root.child(name + "/Texture")->alpha() > 0.5f) pictures += name;
         return pictures;
     };
-    EXPECT_EQ(inSightAfter(39), "1");
-    EXPECT_EQ(inSightAfter(5), "2");
-    EXPECT_EQ(inSightAfter(110), "5");
-    EXPECT_EQ(inSightAfter(3), "1");
+    EXPECT_EQ(picturesAfter(39), "1");
+    EXPECT_EQ(picturesAfter(5), "2");
+    EXPECT_EQ(picturesAfter(110), "5");
+    EXPECT_EQ(picturesAfter(3), "1");
     EXPECT_EQ(story.MemState, CIntroStory::eScene_1);
 }

@@ -12,8 +12,8 @@ using Purpose = CPopupData::Purpose;
 namespace {
 class BackKey : public InScene {
 protected:
-    ~BackKey() override { forget(); }
-    static void forget() {
+    ~BackKey() override { clearManagers(); }
+    static void clearManagers() {
         CExitManager::GetInst().DestroyInst();
         CSceneLoadingManager::GetInst().CloseRunLoading();
         lessons().stop();
@@ -30,7 +30,8 @@ protected:
         };
     }
 
-    // Presses the back key and returns what it has done.
+    // Presses the back key and returns what it has done. "-" and a name: it has closed this window. "asks": it has
+    // opened the question whether to quit.
     std::string press() {
         const auto before = windows.MemOpenList;
         server().MemLoginState = Common::eLoginState::Connect;
@@ -76,33 +77,33 @@ TEST_F(BackKey, ActsOnWhatIsOnTopInEachScene) {
         std::vector<std::function<void()>> onTop;
         std::array<std::string, 5> does;
     } cases[] = {
-        //                                             title       lobby        town         battle       others
-        {"nothing",             {},                   {"asks",     "asks",      "leaves",    "pauses",    ""}},
-        {"a window",            {window},             {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
-        {"a popup",             {window, popup},      {"asks",     "-Floating", "-Floating", "-Floating", ""}},
-        {"a notice",            {window, notice},     {"asks",     "-CPopup",   "-CPopup",   "-CPopup",   ""}},
-        {"over a notice",       {notice, popup},      {"asks",     "-CPopup",   "-CPopup",   "-Floating", ""}},
-        {"the nickname",        {window, nickname},   {"asks",     "",          "",          "",          ""}},
-        {"reconnect?",          {window, reconnect},  {"",         "-CPopup",   "quits",     "-CPopup",   ""}},
-        {"quit?",               {question},           {"-CPopup",  "-CPopup",   "-CPopup",   "-CPopup",   "-CPopup"}},
-        {"the end",             {window, end},        {}},
-        {"logout",              {lesson, logout},     {"logs out", "logs out",  "logs out",  "logs out",  "logs out"}},
-        {"the wait overlay",    {window, waiting},    {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
-        {"it alone",            {waiting},            {"asks",     "asks",      "",          "pauses",    ""}},
-        {"the loading sign",    {window, loading},    {}},
-        {"an effect",           {window, effect},     {}},
-        {"a lesson",            {notice, lesson},     {}},
-        {"the first battle",    {firstBattle},        {}},
+        //                                               title       lobby        town         battle       others
+        {"nothing",                {},                  {"asks",     "asks",      "leaves",    "pauses",    ""}},
+        {"a window",               {window},            {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
+        {"a popup",                {window, popup},     {"asks",     "-Floating", "-Floating", "-Floating", ""}},
+        {"a notice",               {window, notice},    {"asks",     "-CPopup",   "-CPopup",   "-CPopup",   ""}},
+        {"a popup over a notice",  {notice, popup},     {"asks",     "-CPopup",   "-CPopup",   "-Floating", ""}},
+        {"the nickname window",    {window, nickname},  {"asks",     "",          "",          "",          ""}},
+        {"the offer to reconnect", {window, reconnect}, {"",         "-CPopup",   "quits",     "-CPopup",   ""}},
+        {"the question to quit",   {question},          {"-CPopup",  "-CPopup",   "-CPopup",   "-CPopup",   "-CPopup"}},
+        {"a final message",        {window, end},       {}},
+        {"a logout message",       {lesson, logout},    {"logs out", "logs out",  "logs out",  "logs out",  "logs out"}},
+        {"the wait overlay",       {window, waiting},   {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
+        {"only the wait overlay",  {waiting},           {"asks",     "asks",      "",          "pauses",    ""}},
+        {"the loading sign",       {window, loading},   {}},
+        {"an effect",              {window, effect},    {}},
+        {"a lesson",               {notice, lesson},    {}},
+        {"the first battle",       {firstBattle},       {}},
     };
     // clang-format on
     for (auto& [name, onTop, does] : cases)
         for (std::size_t column = 0; column < does.size(); ++column)
             for (auto scene : scenes[column]) {
-                forget();
+                clearManagers();
                 goTo(scene);
                 for (auto& put : onTop) put();
-                EXPECT_EQ(press(), does[column]) << "wrong effect of the back key with "
-                                                 << "wrong effect of the back key with " << "wrong effect of the back key with " << name << " in " << Common::sceneNames[static_cast<int>(scene)];
+                EXPECT_EQ(press(), does[column]) << "wrong effect of the back key with " << name << " in "
+                                                 << Common::sceneNames[static_cast<int>(scene)];
             }
 }
 
@@ -113,7 +114,7 @@ TEST_F(BackKey, LeavesTheTownEachTime) {
     EXPECT_EQ(press(), "leaves");
 }
 
-TEST_F(BackKey, ClosesAQuestsReward) {
+TEST_F(BackKey, ClosesTheRewardOfAQuest) {
     goTo(Frame_Lobby);
     quests().m_QuestRewardPopupOpen = true;
     press();

@@ -14,6 +14,7 @@ using namespace Common;
 using enum eSceneID;
 
 namespace {
+// Describes the data with which a window opens.
 std::string describe(const Value& data) {
     if (auto* tab = data.as<std::int32_t>()) return fmt::format("({})", *tab);
     if (auto* stage = data.as<std::uint32_t>()) return fmt::format("(stage {})", *stage);
@@ -44,10 +45,18 @@ protected:
         open("Floating");
     }
 
-    // Jumps to a target and returns everything that has happened.
+    // Jumps to a target and returns everything that has happened:
+    //   "stays", "popup stays"  the open windows, or only the popup, are still open
+    //   a window's class        it opens, with the data behind it
+    //   "asks ..."              a request for this screen has been sent
+    //   "back 4"                the lobby will open this screen (eReturnLobby)
+    //   "town 2"                the town will open this place (eReturnTown)
+    //   "quest 5"               the screens on the way will show hints (eQuestNaviType)
+    //   "says 895"              a popup shows this text
+    //   "refused"               NaviState() has returned false
     std::string jump(int target, std::uint32_t stage = 0) {
         const bool inLobby = frames().GetNowSceneID() == Frame_Lobby;
-        const bool made = navi().NaviState(eNaviPosType(target), stage);
+        const bool accepted = navi().NaviState(eNaviPosType(target), stage);
         std::vector<std::string> all;
         const auto add = [&](bool when, const auto&... words) {
             if (when) all.push_back((fmt::to_string(words) + ...));
@@ -73,7 +82,7 @@ protected:
             for (int text : {893, 895, 897, 899, 1378, 1608, 1685, 4906})
                 add(popup->MemBody.starts_with(GetString(text)), "says ", text);
         add(inLobby && frames().ChangingScene(), "reloads");
-        add(!made, "refused");
+        add(!accepted, "refused");
 
         if (!inLobby) {
             EXPECT_TRUE(frames().ChangingScene());
@@ -83,8 +92,8 @@ protected:
         return fmt::format("{}", fmt::join(all, ", "));
     }
 
-    // Checks that the target's window exists, and that no popup blocks the player.
-    void expectAnAnswer() {
+    // Checks that all requested windows exist, and that no popup blocks the player.
+    void expectUsableScreen() {
         windows.INGUIWinMgrUpdate();
         CPopupManager::GetInst().ClosePopup();
         windows.INGUIWinMgrUpdate();
@@ -93,8 +102,9 @@ protected:
 };
 
 TEST_F(Navigation, EveryTargetWorksFromLobbyTownAndBattle) {
-    // Stands for the text of the previous column. In a text, {} is the target's number within its row, from 0.
-    constexpr auto same = "=";
+    // Each row has the targets (eNaviPosType) from `first` to `last`, and what a jump does from each of three scenes,
+    // as jump() returns it. {} stands for the position of the target within its row, from 0.
+    constexpr auto same = "=";  // as in the previous column
     // clang-format off
     const struct {
         int first, last;
@@ -154,7 +164,7 @@ TEST_F(Navigation, EveryTargetWorksFromLobbyTownAndBattle) {
                 if (const auto* text = way.from[column++]; text != std::string_view(same)) expected = text;
                 enterScene(scene);
                 EXPECT_EQ(jump(target, 1104002), fmt::format(fmt::runtime(expected), target - way.first));
-                expectAnAnswer();
+                expectUsableScreen();
             }
         }
     }
@@ -171,7 +181,7 @@ TEST_F(Navigation, DependsOnThePlayersProgress) {
         dungeons().LastDungeon = 1406010;
         dungeons().LastDungeon2 = 2101005;
     };
-    const auto mondayNight = [] { CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks); };
+    const auto weeklyPause = [] { CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks); };
     const auto noFormation = [] { roster().SetFormation(eFormationSlot::ArenaAtt, {}); };
     const struct {
         void (*player)();
@@ -192,8 +202,8 @@ TEST_F(Navigation, DependsOnThePlayersProgress) {
         {beginner, 63, 0, "stays, quest 9, says 899, refused"},
         {beginner, 70, 0, "quest -1, says 895, refused"},
         {beginner, 74, 0, "says 1685"},
-        {mondayNight, 74, 0, "says 4906"},
-        {mondayNight, 47, 0, "asks arena, no battle"},
+        {weeklyPause, 74, 0, "says 4906"},
+        {weeklyPause, 47, 0, "asks arena, no battle"},
         {noFormation, 47, 0, "quest 5"},
         {beginner, 11, 0, "CGUINormalDungoen"},
         {beginner, 11, 1101004, "CGUINormalDungoen(stage 1101004) chosen"},
@@ -216,7 +226,7 @@ TEST_F(Navigation, LobbyFinishesAJumpOnce) {
     navi().NaviStateLobby();
     ASSERT_EQ(windows.queue().size(), 1u);
     EXPECT_EQ(describe(windows.queue().front().Data), "(stage 1101003)");
-    expectAnAnswer();
+    expectUsableScreen();
     navi().NaviStateLobby();
     EXPECT_FALSE(windows.waiting());
 }
@@ -227,9 +237,9 @@ TEST_F(Navigation, ShortagePopupsLeadToTheRightWindow) {
                                                  {"CGUIShopNormalUI", 2},
                                                  {"CGUIInventoryWin", 0},
                                                  {"CGUIShopNormalUI", 2}};
-    for (int lacking = 0; auto [window, tab] : leads) {
+    for (int shortage = 0; auto [window, tab] : leads) {
         enterScene(Frame_Lobby);
-        navi().PopupOpen(eNaviPopUpType(lacking++));
+        navi().PopupOpen(eNaviPopUpType(shortage++));
         windows.INGUIWinMgrUpdate();
         auto& ok = *windows.find("CPopup")->at("PopupBg/OkBtn");
         ok.click()(ok);
@@ -258,10 +268,10 @@ TEST_F(Navigation, EachCardLeadsWhereItsRowSays) {
         }
 }
 
-TEST_F(Navigation, HintsAreReusedAndRemovedWithTheirButton) {
+TEST_F(Navigation, HintsAreReusedAndDisappearWithTheirButton) {
     std::vector<Object*> buttons;
     for (int i = 0; i < 7; ++i) buttons.push_back(&World::create("Button"));
-    const auto hinted = [&] {
+    const auto hintsOfButtons = [&] {  // x: a visible hint, o: a hidden one
         std::string all;
         for (auto* button : buttons) {
             const auto* hint = button->child("sfx-ui@clickplease02");
@@ -270,13 +280,13 @@ TEST_F(Navigation, HintsAreReusedAndRemovedWithTheirButton) {
         return all;
     };
     navi().SetQuestNaviOn(buttons);
-    EXPECT_EQ(hinted(), "xxxxx..");
+    EXPECT_EQ(hintsOfButtons(), "xxxxx..");
     navi().QuestNaviOff();
     navi().SetQuestNaviOn(*buttons[5], *buttons[6]);
-    EXPECT_EQ(hinted(), "..oooxx");
+    EXPECT_EQ(hintsOfButtons(), "..oooxx");
     std::exchange(buttons[5], &World::create("Button"))->destroy();
     navi().SetQuestNaviOn(*buttons[0], 40);
-    EXPECT_EQ(hinted(), "x.ooo.x");
+    EXPECT_EQ(hintsOfButtons(), "x.ooo.x");
     EXPECT_EQ(buttons[0]->children().back()->place(), vec3(0, 40, -2010));
 }
 }

@@ -46,7 +46,7 @@ TEST_F(Converter, FormatsTimes) {
     EXPECT_EQ(C::FindNeedCashMoney(now - 24h), 0);
 }
 
-TEST_F(Converter, ReturnsNamesAndChecksWords) {
+TEST_F(Converter, ReturnsNamesColoursAndSizes) {
     EXPECT_EQ(C::GetTitleColor(7) + C::GetNameColor(0) + C::GetNameColor(8), "[9f1fbc][ffffff][ffffff]");
     EXPECT_EQ(C::GetItemOptionName(Common::eItemStat::eAllresist), GetString(141));
     EXPECT_EQ(C::GetItemOptionName(Common::eItemStat::eElectricresist), GetString(4075));
@@ -54,8 +54,11 @@ TEST_F(Converter, ReturnsNamesAndChecksWords) {
     EXPECT_EQ(C::GetFormationName(eMercenaryType::Siege), "");
     EXPECT_EQ(C::GetStringByteSize("abc한글"), 7);
     EXPECT_EQ(C::GetStringByteSize("é🐺"), 6);
+}
+
+TEST_F(Converter, TextWithABannedWordIsRefused) {
     EXPECT_FALSE(C::CheckBannedWord("you mudwick!"));
-    EXPECT_TRUE(C::CheckBannedWord("you Mudwick!"));
+    EXPECT_TRUE(C::CheckBannedWord("you Mudwick!")) << "only the spelling in the table is banned";
     tables.MemBannedWord.load(Bytes().numbers({5, 2}).text("").text("***").text("mudwick").text("friend"));
     EXPECT_TRUE(C::CheckBannedWord("hello"));  // an empty row of the table bans nothing
     EXPECT_FALSE(C::CheckBannedWord("mudwick"));
@@ -74,9 +77,9 @@ TEST_F(Converter, SkillTextsContainTheirNumbers) {
     auto& active = tables.MemActSkillData[0];
     const auto ownActive = active;
     active.SkillInfo.fill("Hits.");
-    for (auto& [turns, told] : {std::pair{2, "Hits. Ready every 2 turns."}, {1, "Hits."}}) {
+    for (auto& [turns, expected] : {std::pair{2, "Hits. Ready every 2 turns."}, {1, "Hits."}}) {
         active.SkillCooldownTime = turns;
-        EXPECT_EQ(C::GetActSkillInfo(active.Code, 6), told);
+        EXPECT_EQ(C::GetActSkillInfo(active.Code, 6), expected);
     }
     active = ownActive;
     EXPECT_EQ(C::GetPasSkillInfo(0) + C::GetActSkillInfo(0, 1) + C::GetActSkillInfo(1011, 99), "");
@@ -88,12 +91,12 @@ TEST_F(Converter, SkillTextsContainTheirNumbers) {
         for (auto& row : tables.MemActSkillData) {
             EXPECT_THAT(C::GetActSkillInfo(row.Code, 6), filled);
             const auto& power = *tables.GetAcRankData(row.SkillIndex, 6);
-            const auto tells = [&](const char* mark) {
-                return row.SkillInfo.localized().find(mark) != std::string::npos;
+            const auto contains = [&](const char* placeholder) {
+                return row.SkillInfo.localized().find(placeholder) != std::string::npos;
             };
-            EXPECT_EQ(tells("<p>"), BuffKind::of(power.BuffBase1).resistance != nullptr)
+            EXPECT_EQ(contains("<p>"), BuffKind::of(power.BuffBase1).resistance != nullptr)
                 << row.Code << ": the text must contain <p> exactly if the effect can be resisted";
-            EXPECT_EQ(tells("<t>"), power.TotalBuffTime > 1)
+            EXPECT_EQ(contains("<t>"), power.TotalBuffTime > 1)
                 << row.Code << ": the text must contain <t> exactly if the effect lasts longer than one turn";
         }
     }
@@ -102,7 +105,7 @@ TEST_F(Converter, SkillTextsContainTheirNumbers) {
 TEST_F(Converter, CraftingNeedsItemsMaterialsAndGold) {
     using enum Common::eRareItemType;
     std::int64_t pk = 0;
-    for (auto [kind, code, can] :
+    for (auto [kind, code, canCraft] :
          {std::tuple{eRareArmor, 20006, &C::ItemMakeChack}, {eSkillBook_2, 40012, &C::SkillBookMakeChack}}) {
         const auto& recipe = *tables.GetItemMake(kind);
         ownItems().Init();
@@ -110,33 +113,33 @@ TEST_F(Converter, CraftingNeedsItemsMaterialsAndGold) {
         ownItems().AddNewStoneItem(
             SMaterialItemData{++pk, static_cast<std::int32_t>(recipe.MaterialGrade3), recipe.MaterialValue3});
         ownItems().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
-        EXPECT_FALSE(can(kind));
+        EXPECT_FALSE(canCraft(kind));
         ownItems().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
-        EXPECT_TRUE(can(kind));
+        EXPECT_TRUE(canCraft(kind));
         --player.Gold;
-        EXPECT_FALSE(can(kind));
+        EXPECT_FALSE(canCraft(kind));
     }
 }
 
-TEST_F(Converter, KeysReturnWithTime) {
+TEST_F(Converter, OneKeyReturnsEverySixMinutes) {
     player.Level = 1;
     const int most = tables.MemPlayerExpData.find(1)->MaxKey;
     const struct {
-        std::chrono::seconds ahead;
-        int before;
+        std::chrono::seconds untilFull;
+        int keysBefore;
         const char* shown;
-        int after;
+        int keysAfter;
     } cases[] = {{13min + 20s, 0, "01:20", most - 3},
                  {12min, 0, "00:00", most - 2},
                  {1s, 0, "00:01", most - 1},
                  {1000h, 5, "00:00", 0},
                  {0s, 3, "MAX", most},
                  {-1h, most + 4, "+4", most + 4}};
-    for (auto& [ahead, before, shown, after] : cases) {
-        player.KeyMaxTime = now + ahead;
-        player.KeyValue = before;
+    for (auto& [untilFull, keysBefore, shown, keysAfter] : cases) {
+        player.KeyMaxTime = now + untilFull;
+        player.KeyValue = keysBefore;
         EXPECT_EQ(C::GetInst().GetKeyTimeText(), shown);
-        EXPECT_EQ(player.KeyValue, after) << shown;
+        EXPECT_EQ(player.KeyValue, keysAfter) << "when the timer shows " << shown;
     }
     player.SiegeKeyMaxTime = now + 31min;
     EXPECT_EQ(C::GetInst().GetSiegeKeyTimeText(), "01:00");

@@ -22,14 +22,17 @@ struct Popups : Scene {
 };
 }
 
-// The letters say what a tap does on OK, Cancel, the button to another window, and X. O, C: calls the handler of OK or
-// Cancel. x: closes the popup. 0: does nothing. -: there is no such button. >: leads to the inventory, which isn't
-// tested here.
+// Four letters say what a tap does on OK, on Cancel, on the button to another window, and on X:
+//   O, C  calls the handler of OK or of Cancel
+//   x     closes the popup
+//   0     does nothing
+//   >     leads to the inventory, which isn't tested here
+//   -     there is no such button
 TEST_F(Popups, EachLayoutHasItsButtons) {
     const struct {
         Common::ePopupOpenType type;
         Common::ePopupBtnType buttons;
-        const char *handled, *unhandled;
+        const char *withHandlers, *withoutHandlers;
     } cases[] = {
         {OpenText, Type_Ok, "O---", "x---"},
         {OpenText, Type_OkCancle, "OC-x", "xx-x"},
@@ -48,18 +51,18 @@ TEST_F(Popups, EachLayoutHasItsButtons) {
         {OpenColorBtn, Type_Ok, "OC-x", "xx-x"},
     };
     for (auto& one : cases)
-        for (const bool handled : {true, false}) {
-            const std::string_view expected = handled ? one.handled : one.unhandled;
+        for (const bool hasHandlers : {true, false}) {
+            const std::string_view expected = hasHandlers ? one.withHandlers : one.withoutHandlers;
             std::string done;
             CPopupData popup{
                 .MemOpenType = one.type, .MemBtnType = one.buttons, .MemItemData = std::make_shared<CItem>()};
-            if (handled) {
+            if (hasHandlers) {
                 popup.MemOkdelegate = [&] { done.back() = 'O'; };
                 popup.MemCancledelegate = [&] { done.back() = 'C'; };
             }
-            const std::string own = one.type == OpenColorBtn ? "Type_8/" : "";
+            const std::string folder = one.type == OpenColorBtn ? "Type_8/" : "";
             for (const std::string& path :
-                 {own + "OkBtn", own + "CancelBtn", std::string("GoInvenBtn"), std::string("Button_X")}) {
+                 {folder + "OkBtn", folder + "CancelBtn", std::string("GoInvenBtn"), std::string("Button_X")}) {
                 open(popup);
                 done += !at(path)->visible() ? '-' : expected[done.size()] == '>' ? '>' : '0';
                 if (done.back() == '0' && Touch::tap(*at(path))) World::step(0);
@@ -88,7 +91,7 @@ TEST_F(Popups, DoubleTapAnswersOnlyOneQuestion) {
     EXPECT_EQ(answers, 1);
 }
 
-TEST_F(Popups, NothingRemainsOfThePreviousPopup) {
+TEST_F(Popups, NewPopupKeepsNothingOfThePreviousOne) {
     bool ran = false;
     open({.MemOpenType = OpenQuestFlare, .MemBtnType = Type_Ok, .MemOktext = "Hooray", .MemClosedelegate = [&] {
               ran = true;
@@ -116,7 +119,7 @@ TEST_F(Popups, HandlerMayOpenTheNextPopupBeforeItCloses) {
 }
 
 TEST_F(Popups, KeepTheScreenDarkUntilTheResponseArrives) {
-    const auto dark = [&] { return windows.find("CPopup")->at("Cover")->alpha(); };
+    const auto darkness = [&] { return windows.find("CPopup")->at("Cover")->alpha(); };
     const auto advance = [] {
         for (int i = 0; i < 10; ++i) World::step(0.03f);
     };
@@ -127,10 +130,10 @@ TEST_F(Popups, KeepTheScreenDarkUntilTheResponseArrives) {
     }});
     ASSERT_TRUE(Touch::tap(*at("OkBtn")));
     advance();
-    EXPECT_EQ(dark(), 1);
+    EXPECT_EQ(darkness(), 1);
     CSceneLoadingManager::GetInst().CloseRunLoading();
     advance();
-    EXPECT_EQ(dark(), 0);
+    EXPECT_EQ(darkness(), 0);
 }
 
 TEST_F(Popups, DarkenTheScreenAtOnce) {
@@ -162,16 +165,16 @@ TEST_F(Popups, QuitQuestionEndsWithItsScene) {
 }
 
 TEST_F(Popups, ListAllRewards) {
-    CAllResultData got;
-    got.MemGoldvalue = 300;
-    got.MemWeekTicket = 2;
-    got.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
-    open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
+    CAllResultData rewards;
+    rewards.MemGoldvalue = 300;
+    rewards.MemWeekTicket = 2;
+    rewards.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
+    open({.MemOpenType = OpenAllReciveResult, .MemResultData = rewards});
     EXPECT_EQ(text("Type_5/Scroll/text"),
               "[FFCE81]300[-]ゴールド\n試練チケット[FFCE81]2[-]枚\n[FFCE81]Sword 1[-]個\n[FFCE81]Axe 4[-]個");
 
-    for (int i = 0; i < 30; ++i) got.MemItemCnt.emplace_back("Stone", i + 1);
-    open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
+    for (int i = 0; i < 30; ++i) rewards.MemItemCnt.emplace_back("Stone", i + 1);
+    open({.MemOpenType = OpenAllReciveResult, .MemResultData = rewards});
     EXPECT_GT(Ref<ScrollView>(at("Type_5/Scroll"))->extent(), 34 * 24)
         << "a long list must scroll instead of shrinking";
     EXPECT_GT(Ref<Label>(at("Type_5/Scroll/text"))->size().y, 34 * 24) << "a long list must show its first line first";
@@ -183,12 +186,13 @@ TEST_F(Popups, AdaptTheirHeightToTheContent) {
         EXPECT_EQ(at("Title")->place().y, windows.find("CPopup")->at("PopupBg")->size().y / 2);
         return windows.find("CPopup")->at("PopupBg")->size().y;
     };
-    const auto line = height({.MemBody = "One line."});
+    const auto oneLine = height({.MemBody = "One line."});
     const auto cards = height({.MemBody = "One line.", .rewards = {Reward::item(50001, 3), Reward::item(50002)}});
-    const auto lines = height({.MemBody = "1\n2\n3\n4\n5\n6"});
-    EXPECT_LT(line, lines);
-    EXPECT_LT(line, cards);
-    EXPECT_EQ(height({.MemBody = "One line."}), line) << "the cards of the previous popup must not affect the height";
+    const auto sixLines = height({.MemBody = "1\n2\n3\n4\n5\n6"});
+    EXPECT_LT(oneLine, sixLines);
+    EXPECT_LT(oneLine, cards);
+    EXPECT_EQ(height({.MemBody = "One line."}), oneLine)
+        << "the cards of the previous popup must not affect the height";
 }
 
 TEST_F(Popups, ShowAnItem) {

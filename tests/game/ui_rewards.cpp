@@ -41,8 +41,8 @@ TEST_F(SharedPopups, ShowEachKindOfReward) {
         Popup::Kind kind;
         std::uint32_t code;
         std::string picture, name;
-        int title, info;
-        std::string leads;
+        int title, info;    // text numbers; 0: no text
+        std::string leads;  // to the mailbox or to a target (eNaviPosType); empty: there is no such button
     } cases[] = {
         {Popup::Soldier, 1015, "10001", soldier, 538, 0, "7"},
         {Popup::Item, 10001, "13201", sword, 537, 0, "8"},
@@ -102,7 +102,7 @@ TEST_F(SharedPopups, RewardIsShownAboveTheMailBox) {
     EXPECT_EQ(windows.find(window)->MemWin->parent(), INGUIWinMgr::anchor(1));
 }
 
-TEST_F(SharedPopups, LetNoTouchThrough) {
+TEST_F(SharedPopups, BlockTouchesOnTheWindowBelow) {
     auto& below = INGUIWinMgr::anchor(5)->create("Button");
     below.size(80, 80);
     below.place(-580, -300);
@@ -129,7 +129,7 @@ TEST_F(SharedPopups, SlotShowsTheAmount) {
     }
 }
 
-TEST_F(SharedPopups, TypedPopupsCallTheHandlersOfTheirRecord) {
+TEST_F(SharedPopups, ButtonsOfSkillPopupsCallTheirHandlers) {
     std::string ran;
     const auto run = [&](char letter) { return [&ran, letter] { ran += letter; }; };
     window = "BaseTypePopup";

@@ -53,7 +53,7 @@ struct TestList : Holder {
 }
 
 // After any drag, jump or change of length, the list shows the right entries.
-TEST(Rows, ShowWhatIsInTheList) {
+TEST(Rows, ShowTheEntriesOfTheList) {
     Random::seed(5);
     for (auto [down, perLine] : {std::pair(true, 1), {false, 1}, {true, 4}, {false, 3}}) {
         World::reset();
@@ -89,7 +89,7 @@ TEST(Rows, ShowWhatIsInTheList) {
                 screen.rows.RemoveAll();
             }
             World::step(1 / 30.f);
-            screen.check(fmt::format("step {}, {} of {}", step, action, entries.size()));
+            screen.check(fmt::format("in step {}, after action {}, with {} entries", step, action, entries.size()));
             if (testing::Test::HasFatalFailure()) return;
         }
     }
@@ -115,15 +115,15 @@ TEST(Rows, FillingARowMayChangeTheList) {
 TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
     const struct {
         int count;
-        bool grid, tutorial, moves;
+        bool grid, lesson, moves;
     } cases[] = {{4, false, false, false}, {5, false, false, true}, {50, false, true, true},
                  {16, true, false, false}, {17, true, false, true}, {50, true, true, false}};
-    for (auto [count, grid, tutorial, moves] : cases) {
+    for (auto [count, grid, lesson, moves] : cases) {
         World::reset();
         TestList screen(true, grid ? 4 : 1);
         GridRows<Bar> cells = screen.at("");
         (grid ? cells : screen.rows).Init(count, [](Bar&, int) {});
-        battle().firstBattle = tutorial;  // counts as a tutorial
+        battle().firstBattle = lesson;  // grids don't move during a lesson
         screen.list.touch()->drag({0, 20});
         screen.list.touch()->wheel(-1);
         World::step(1 / 30.f);
@@ -134,7 +134,7 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
     World::reset();
 }
 
-TEST(Rows, StopWithAnEntryInTheMiddle) {
+TEST(Rows, StopWithAnEntryInTheMiddleOfTheView) {
     World::reset();
     TestList screen(true, 1);
     screen.entries.resize(20);

@@ -11,18 +11,18 @@ const Swept popup{"CPopup", [] { CPopupManager::GetInst().OpenPopup({.MemTitle =
 
 struct Button {
     Ref<Object> object;
-    bool listed;  // in a list, where it may be out of sight
+    bool isInList;  // may be outside the visible part of the list
 };
 
 // Collects the buttons below an object. Of a list's rows, only the first one is included.
-void buttons(Object& below, std::vector<Button>& all, std::set<std::string>& inLists, bool listed = false) {
+void collectButtons(Object& below, std::vector<Button>& all, std::set<std::string>& inLists, bool isInList = false) {
     if (below.isDestroyed() || !below.visible()) return;
     if (below.click()) {
         auto kind = below.path();
         std::erase_if(kind, [](unsigned char letter) { return std::isdigit(letter); });
-        if (!listed || inLists.insert(kind).second) all.push_back({&below, listed});
+        if (!isInList || inLists.insert(kind).second) all.push_back({&below, isInList});
     }
-    for (auto& child : below.children()) buttons(*child, all, inLists, listed || below.get<ScrollView>());
+    for (auto& child : below.children()) collectButtons(*child, all, inLists, isInList || below.get<ScrollView>());
 }
 
 bool isIn(const Object* tree, const Object* object) {
@@ -44,15 +44,16 @@ std::vector<UIXLSList> allWindows() {
     return rows;
 }
 
-constexpr int shares = 4;  // the windows are divided among so many tests
+constexpr int testCount = 4;  // for each language; the windows are divided among them
 
 class Sweep : public Lobby, public testing::WithParamInterface<std::tuple<std::string, int>> {
 protected:
     const std::string language = std::get<0>(GetParam());
-    const char* const chosen = std::getenv("WINDOW");
+    const char* const chosenWindow = std::getenv("WINDOW");  // null: tests all windows, without screenshots
 
     ~Sweep() override { Inspection::stop(); }
 
+    // Opens the window anew for each of its buttons, and taps it.
     void sweep(const UIXLSList& row, const std::function<Value()>& prepare, const std::string& shot) {
         const std::string name(row.ClassName);
         for (std::size_t tapped = 0, count = 1; tapped < count; ++tapped) {
@@ -65,45 +66,45 @@ protected:
             detail::recordedPaths = nullptr;
 
             windows.OpenWindow(name, prepare());
-            look();
+            runFrame();
             const auto* window = windows.find(name);
-            ASSERT_TRUE(window && window->MemWin) << "the window does not open";
+            ASSERT_TRUE(window && window->MemWin) << "the window must open";
             for (auto& [holder, path] : paths)
                 if (auto* top = path.find("{}") == path.npos ? holder->top() : nullptr;
                     isIn(window->MemWin.get(), top) && !top->child(path))
                     ADD_FAILURE() << "the layout " << row.AssetName << " has no " << path;
             if (auto* back = window->MemWin->child("TopBar/Btn_Close"); back && !back->click())
-                ADD_FAILURE() << "the back arrow at the top has no handler";
+                ADD_FAILURE() << "the back button in the top bar has no handler";
             for (int i = 0; i < 12; ++i) World::step(0.1f);  // until its animations have ended
-            look();
+            runFrame();
             if (tapped == 0) draw(shot);
 
             std::vector<Button> all;
             std::set<std::string> inLists;
-            if (window->MemWin) buttons(*window->MemWin, all, inLists);
+            if (window->MemWin) collectButtons(*window->MemWin, all, inLists);
             count = all.size();
-            EXPECT_TRUE(tapped >= count || Touch::tap(*all[tapped].object) || all[tapped].listed)
+            EXPECT_TRUE(tapped >= count || Touch::tap(*all[tapped].object) || all[tapped].isInList)
                 << all[tapped].object->path() << " is covered";
-            look();
-            look();  // two frames: for the tap, and for what it opens
+            runFrame();
+            runFrame();  // two frames: for the tap, and for what it opens
             windows.ALLCloseWindow();
-            look();
-            EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup)
-                << "the window does not close";
+            runFrame();
+            EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup) << "the window must close";
             frames().DestroyInst();
             CPopupManager::GetInst().DestroyInst();
         }
     }
 
 private:
-    void look() {
+    // Runs a frame, and reports everything on the screen that looks wrong.
+    void runFrame() {
         windows.INGUIWinMgrUpdate();
         World::step(1 / 30.f);
         Inspection::checkTree(World::root());
     }
     void draw(const std::string& shot) {
         Screen::draw();
-        if (!chosen) return;
+        if (!chosenWindow) return;
         std::filesystem::create_directories(BUILD "/shots");
         Screen::saveScreenshot(fmt::format(BUILD "/shots/{}_{}.png", shot, language));
     }
@@ -121,8 +122,8 @@ TEST_P(Sweep, Windows) {
         auto& texts = CStringManager::GetInst();  // the previous window may have changed the language
         const auto own = language == "ja" ? eStringType::ja : eStringType::en;
         if (texts.GetLanguageSet() != own) texts.SelectLanguage(own);
-        if (i++ % shares != std::get<1>(GetParam())) continue;
-        if (chosen && chosen != name && chosen != std::string("all")) continue;
+        if (i++ % testCount != std::get<1>(GetParam())) continue;
+        if (chosenWindow && chosenWindow != name && chosenWindow != std::string("all")) continue;
         SCOPED_TRACE(name);
         int variants = 0;
         for (auto& one : Swept::all())
@@ -134,7 +135,7 @@ TEST_P(Sweep, Windows) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(Every, Sweep,
-                         testing::Combine(testing::Values<std::string>("ja", "en"), testing::Range(0, shares)));
+                         testing::Combine(testing::Values<std::string>("ja", "en"), testing::Range(0, testCount)));
 
 TEST_F(Scene, EverySweptNameIsAWindow) {
     const auto rows = allWindows();

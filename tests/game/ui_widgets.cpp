@@ -158,7 +158,7 @@ TEST_F(Widgets, BubbleClosesByATapOrByItsOwner) {
     EXPECT_FALSE(bubble);
 }
 
-TEST_F(Widgets, TooltipWithoutItsLayoutDoesNothing) {
+TEST_F(Widgets, TooltipWithoutItsLayoutShowsNothing) {
     auto& window = make("");
     const auto nowhere = std::filesystem::path(testing::TempDir()) / "no_tooltips";
     Assets::setFolders(nowhere, nowhere);

@@ -7,22 +7,21 @@ struct Plain : INGUIWin {};
 const WindowClass<Plain> one{"A"}, two{"B"}, three{"P"}, four{"Q"}, five{"S"}, six{"G"}, seven{"Bad"},
     eight{"Elsewhere"};
 
-// Closes itself as soon as it opens.
-struct Shy : INGUIWin {
+struct SelfClosing : INGUIWin {
     void Open() override { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); }
 };
-const WindowClass<Shy> shy{"Shy"};
+const WindowClass<SelfClosing> selfClosing{"SelfClosing"};
 
 // Opens another window, then removes itself while its own code is still running.
-struct Fleeting : INGUIWin {
-    std::string last = "still here";
+struct SelfDestroying : INGUIWin {
+    bool removed = false;
     void Open() override {
         INGUIWinMgr::GetInst().OpenWindow("P");
         INGUIWinMgr::GetInst().SingletonWindowClear(MemClassName);
-        last += ", as its members are";
+        removed = true;  // this object must still exist
     }
 };
-const WindowClass<Fleeting> fleeting{"Fleeting"};
+const WindowClass<SelfDestroying> selfDestroying{"SelfDestroying"};
 
 struct Counting : INGUIWin {
     int updates = 0;
@@ -30,41 +29,45 @@ struct Counting : INGUIWin {
 };
 const WindowClass<Counting> counting{"Counting"};
 
-// A scene with a few windows.
+// A scene with the windows A and B, the popups P and Q, a singleton S, which outlives the scene, and a window G in the
+// background.
 class Windows : public Scene {
 protected:
-    Windows() { fill(); }
+    Windows() { createWindows(); }
 
-    void next() {
+    void changeScene() {
         leave();
         enter();
-        fill();
+        createWindows();
     }
-    void fill() {
-        for (auto& [name, kind] : std::vector<std::pair<const char*, eWinType>>{{"A", eWinType::Window},
-                                                                                {"B", eWinType::Window},
-                                                                                {"Shy", eWinType::Window},
-                                                                                {"P", eWinType::Popup},
-                                                                                {"Q", eWinType::Popup},
-                                                                                {"S", eWinType::SingletonWin},
-                                                                                {"Fleeting", eWinType::SingletonWin},
-                                                                                {"G", eWinType::BackGroundWin}})
+    void createWindows() {
+        for (auto& [name, kind] :
+             std::vector<std::pair<const char*, eWinType>>{{"A", eWinType::Window},
+                                                           {"B", eWinType::Window},
+                                                           {"SelfClosing", eWinType::Window},
+                                                           {"P", eWinType::Popup},
+                                                           {"Q", eWinType::Popup},
+                                                           {"S", eWinType::SingletonWin},
+                                                           {"SelfDestroying", eWinType::SingletonWin},
+                                                           {"G", eWinType::BackGroundWin}})
             windows.Create(name, "cguipopup", 1, Common::eSide::Center, kind, false);
         windows.Create("Bad", "no_such_layout", 1, Common::eSide::Center, eWinType::Window, false);
     }
 
-    std::string seen() {
+    std::string visibleWindows() {
         std::vector<std::string> all;
-        for (auto* name : {"A", "B", "Shy", "P", "Q", "S", "G", "Bad"})
+        for (auto* name : {"A", "B", "SelfClosing", "P", "Q", "S", "G", "Bad"})
             if (auto* window = windows.find(name); window && window->MemWin && window->MemWin->shown())
                 all.push_back(name);
         return fmt::format("{}", fmt::join(all, " "));
     }
 };
 
-TEST_F(Windows, OpenStackAndClose) {
+// The steps: +A opens the window A, -A closes it, "back" is the back key, "popups", "windows" and "all" close all of
+// these, and "scene" changes the scene.
+TEST_F(Windows, OpenCoverEachOtherAndClose) {
     struct {
-        const char *steps, *open, *seen;
+        const char *steps, *open, *visible;
     } cases[] = {
         {"+A +B", "A B", "B"},           {"+A +B -A", "A B", "B"},  // only the top window closes
         {"+A +B -B", "A", "A"},          {"+A +B +A", "B A", "A"},  // a covered window comes to the top
@@ -72,11 +75,11 @@ TEST_F(Windows, OpenStackAndClose) {
         {"+A +P +Q -P", "A Q", "A Q"},   {"+A +P back back back", "", ""},
         {"+A +B +P popups", "A B", "B"}, {"+A +B +P windows", "P", "P"},
         {"+A +B +P +S all", "S", "S"},   {"+G -G +A", "A", "A G"},  // windows of the scene itself stay
-        {"+A +Shy", "A", "A"},           {"+S scene", "", "S"},     // survives, but the back key ignores it
+        {"+A +SelfClosing", "A", "A"},   {"+S scene", "", "S"},     // survives, but the back key ignores it
         {"+S scene +S back", "", ""},    {"+A +P scene +P", "P", "P"},
         {"+Elsewhere +A", "A", "A"},
     };
-    for (auto& [steps, open, shown] : cases) {
+    for (auto& [steps, open, visible] : cases) {
         std::istringstream words(steps);
         for (std::string word; words >> word;) {
             if (word[0] == '+')
@@ -86,7 +89,7 @@ TEST_F(Windows, OpenStackAndClose) {
             else if (word == "back")
                 windows.CloseWindow();
             else if (word == "scene")
-                next();
+                changeScene();
             else if (word == "all")
                 windows.ALLCloseWindow();
             else
@@ -94,16 +97,16 @@ TEST_F(Windows, OpenStackAndClose) {
             windows.INGUIWinMgrUpdate();
         }
         EXPECT_EQ(fmt::format("{}", fmt::join(windows.MemOpenList, " ")), open) << steps;
-        EXPECT_EQ(seen(), shown) << steps;
+        EXPECT_EQ(visibleWindows(), visible) << steps;
         windows.ClouseWindow("S");
-        next();
+        changeScene();
     }
 }
 
-TEST_F(Windows, AWindowMayDestroyItself) {
-    windows.OpenWindow("Fleeting");
+TEST_F(Windows, WindowMayDestroyItself) {
+    windows.OpenWindow("SelfDestroying");
     windows.INGUIWinMgrUpdate();
-    EXPECT_FALSE(windows.find("Fleeting"));
+    EXPECT_FALSE(windows.find("SelfDestroying"));
     EXPECT_TRUE(windows.isOpen("P"));
 }
 
@@ -119,12 +122,12 @@ TEST_F(Windows, TopWindowIsUpdatedBeforeItIsSeen) {
     EXPECT_EQ(window.updates, 2);
 }
 
-TEST_F(Windows, NothingWaitsForAMissingLayout) {
+TEST_F(Windows, WindowWithoutALayoutDoesNotDelayOthers) {
     windows.OpenWindow("Bad");
     windows.OpenWindow("Unknown");
     windows.OpenWindow("A");
     windows.INGUIWinMgrUpdate();
-    EXPECT_EQ(seen(), "A");
+    EXPECT_EQ(visibleWindows(), "A");
     ASSERT_EQ(warnings.size(), 2u);
     EXPECT_NE(warnings[0].find("no_such_layout"), warnings[0].npos);
     EXPECT_NE(warnings[1].find("Unknown"), warnings[1].npos);
@@ -141,22 +144,22 @@ TEST_F(Windows, TheInventoryIsThreeWindows) {
 }
 
 // Each letter opens a popup with a purpose: n notice, e error, r reconnect, l logout, q quit, v end. A capital letter
-// means that the popup is refused. x closes the popup, s changes the scene, a dot runs a frame. `seen` is the index of
+// means that the popup is refused. x closes the popup, s changes the scene, a dot runs a frame. `open` is the index of
 // the step whose popup is open at the end.
 TEST_F(Windows, ImportantPopupsAreNotLost) {
     struct {
-        const char *steps, *seen;
+        const char *steps, *open;
     } cases[] = {
-        {"n.", "0"},       {"nN.", "0"},  // of two in one frame, the first is shown
-        {"n.n.", "2"},                    // one that has been seen is replaced
-        {"n.e.", "0"},                    // an error waits for it
+        {"n.", "0"},       {"nN.", "0"},  // of two notices in one frame, the first is shown
+        {"n.n.", "2"},                    // a notice that has been seen is replaced
+        {"n.e.", "0"},                    // an error waits until the notice closes
         {"n.e.e.x.", "4"},                // of several errors, the newest is shown
-        {"ne.x.", "1"},    {"nr.", "1"},  // an important one replaces a waiting notice
+        {"ne.x.", "1"},    {"nr.", "1"},  // an error or an important popup replaces a notice that is still to open
         {"r.N.", "0"},     {"r.L.Q.", "0"},
         {"l.e.x.", "2"},   {"e.q.x.", "0"},  // the player doesn't quit, and sees the error again
         {"n.s.", ""},                        // a notice closes with its scene,
         {"ns.", "0"},                        // unless it hasn't been seen yet
-        {"r.s.", "0"},                       // an important one opens again
+        {"r.s.", "0"},                       // an important popup opens again
         {"n.e.s.", "2"},   {"n.x.x.", ""},
         {"v.R.", "0"},     {"v.v.", "2"},  // a second final message replaces the first
     };
@@ -170,7 +173,7 @@ TEST_F(Windows, ImportantPopupsAreNotLost) {
             else if (step == 'x')
                 popups.ClosePopup();
             else if (step == 's')
-                next();
+                changeScene();
             else
                 EXPECT_EQ(popups.OpenPopup({.purpose = CPopupData::Purpose(letters.find(char(std::tolower(step)))),
                                             .MemTitle = std::to_string(i)}),
@@ -181,7 +184,7 @@ TEST_F(Windows, ImportantPopupsAreNotLost) {
         const auto title = popup->at("PopupBg/Title/Title_text");
         EXPECT_EQ(popup->MemOpen ? Ref<Label>(title)->text() : "", expected) << steps;
         popups.DestroyInst();
-        next();
+        changeScene();
     }
 }
 }

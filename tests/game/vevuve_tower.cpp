@@ -4,7 +4,8 @@
 #include "tests/game/sweep.h"
 
 namespace {
-constexpr auto vevuves = "CGUIVevuveTower", vevuvesTeam = "CGUIVevuveFormation", vevuvesRanking = "CGUIVevuveRankPopup";
+constexpr auto towerWindow = "CGUIVevuveTower", teamWindow = "CGUIVevuveFormation",
+               rankingPopup = "CGUIVevuveRankPopup";
 
 void receiveTower(int stars, int triesUsed = 1, int goal = 0, int state = 0) {
     receive(C2G_USER_DATA_VEVUVETOWER_ACK{.VevuveTower_AtkCount = static_cast<std::int8_t>(triesUsed),
@@ -22,15 +23,15 @@ C2G_VEVUVE_TOWER_RANKING_ACK rankingOf(int count) {
     return ack;
 }
 
-const Swept known[] = {{vevuves, [] { receiveTower(12); }},
-                       {vevuves, [] { receiveTower(30, 3, 5003, 2); }},
+const Swept known[] = {{towerWindow, [] { receiveTower(12); }},
+                       {towerWindow, [] { receiveTower(30, 3, 5003, 2); }},
                        {"CGUIVevuveStarCollectionPopup",
                         [] {
                             receiveTower(12, 1, 5002);
                             return Value(Common::eStarType::Vevuve);
                         }},
-                       {vevuvesRanking, [] { vevuve().MemVevuveRankList = rankingOf(12).TopRankList; }},
-                       {vevuvesRanking, [] { vevuve().MemVevuveRankList.clear(); }}};
+                       {rankingPopup, [] { vevuve().MemVevuveRankList = rankingOf(12).TopRankList; }},
+                       {rankingPopup, [] { vevuve().MemVevuveRankList.clear(); }}};
 
 struct VevuveTower : Lobby {
     VevuveTower() {
@@ -44,7 +45,7 @@ struct VevuveTower : Lobby {
     }
 
     void open() {
-        windows.OpenWindow(vevuves);
+        windows.OpenWindow(towerWindow);
         advance(0.5f);
     }
 };
@@ -53,36 +54,36 @@ struct VevuveTower : Lobby {
 TEST_F(VevuveTower, IsOpenWhileTriesAreLeft) {
     receiveTower(0, 3);
     open();
-    EXPECT_EQ(text(vevuves, "TopBar/VevuveTowerKey/Text"), "0/3");
-    EXPECT_EQ(text(vevuves, "LeftBG/Grid_Info/01_Text/content"), "1時間2分5秒");
-    EXPECT_FALSE(isVisible(vevuves, "RightBG/Ready"));
-    tap(vevuves, "RightBG");
-    EXPECT_FALSE(windows.isOpen(vevuvesTeam));
+    EXPECT_EQ(text(towerWindow, "TopBar/VevuveTowerKey/Text"), "0/3");
+    EXPECT_EQ(text(towerWindow, "LeftBG/Grid_Info/01_Text/content"), "1時間2分5秒");
+    EXPECT_FALSE(isVisible(towerWindow, "RightBG/Ready"));
+    tap(towerWindow, "RightBG");
+    EXPECT_FALSE(windows.isOpen(teamWindow));
     windows.ALLCloseWindow();
 
     receiveTower(0, 2);
     open();
-    tap(vevuves, "RightBG");
-    EXPECT_TRUE(windows.isOpen(vevuvesTeam));
+    tap(towerWindow, "RightBG");
+    EXPECT_TRUE(windows.isOpen(teamWindow));
 }
 
-TEST_F(VevuveTower, StarsBringOneRewardAfterTheOther) {
+TEST_F(VevuveTower, StarRewardsAreCollectedOneAfterAnother) {
     constexpr auto reward = "LeftBG/StarCollection/Btn_Reward", count = "LeftBG/StarCollection/Gage_BG01/Text_Value";
     receiveTower(9);
     open();
-    tap(vevuves, reward);
+    tap(towerWindow, reward);
     EXPECT_FALSE(pendingRequest<C2G_VEVUVE_TOWER_REWARD_REQ>());
     windows.ALLCloseWindow();
 
     receiveTower(10);
     open();
-    tap(vevuves, reward);
+    tap(towerWindow, reward);
     EXPECT_EQ(pendingRequest<C2G_VEVUVE_TOWER_REWARD_REQ>().value().RewardCode, 5001);
     receiveTower(10, 1, 5002);
     receive(C2G_VEVUVE_TOWER_REWARD_ACK{.NextStarCode = 5002});
     advance();
-    EXPECT_EQ(text(vevuves, count), "10/20");
-    EXPECT_TRUE(isVisible(vevuves, "LeftBG/StarCollection/Btn_Reward/Cover"));
+    EXPECT_EQ(text(towerWindow, count), "10/20");
+    EXPECT_TRUE(isVisible(towerWindow, "LeftBG/StarCollection/Btn_Reward/Cover"));
     EXPECT_EQ(text("CNGUIGetItemPopup", "PopupBg/Type_6/Name_text"), "[FF7D42]10 Aurel light");
 }
 
@@ -95,17 +96,17 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
     ASSERT_EQ(nine.size(), 9);
     std::ranges::copy(nine, places.begin());
     places[4] = 0;
-    windows.OpenWindow(vevuvesTeam);
+    windows.OpenWindow(teamWindow);
     advance();
-    tap(vevuvesTeam, start);
+    tap(teamWindow, start);
     EXPECT_FALSE(pendingRequest<C2G_VEVUVE_TOWER_START_REQ>());
     CPopupManager::GetInst().ClosePopup();
     windows.ALLCloseWindow();
 
     places[4] = nine[4];
-    windows.OpenWindow(vevuvesTeam);
+    windows.OpenWindow(teamWindow);
     advance();
-    tap(vevuvesTeam, start);
+    tap(teamWindow, start);
     EXPECT_EQ(pendingRequest<C2G_VEVUVE_TOWER_START_REQ>().value().Soldier_PKList, nine);
     const auto chosen = std::exchange(places, {});
     roster().LoadFormationData();
@@ -118,8 +119,8 @@ TEST_F(VevuveTower, ClimbNeedsNineSoldiers) {
 TEST_F(VevuveTower, RefusedRankingIsShownAsEmpty) {
     receive(rankingOf(3));
     advance();
-    EXPECT_EQ(text(vevuvesRanking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
+    EXPECT_EQ(text(rankingPopup, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
     receive(C2G_VEVUVE_TOWER_RANKING_ACK{.Result = ERR_VEVUVE_TOWER_NEEDLEVEL});
     advance();
-    EXPECT_TRUE(isVisible(vevuvesRanking, "Body/RankingList/Empty"));
+    EXPECT_TRUE(isVisible(rankingPopup, "Body/RankingList/Empty"));
 }

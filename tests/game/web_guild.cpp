@@ -5,7 +5,9 @@
 #include "tests/game/web_service.h"
 
 namespace {
-const std::string window = "CGUIGuild_Ready", ready = "CGUIBattleReadyWin_NewGuild";
+const std::string window = "CGUIGuild_Ready", teamWindow = "CGUIBattleReadyWin_NewGuild";
+
+// The parts of the web service's response: the guild, its members, and the dungeon that it has opened.
 const std::string ownGuild =
     R"("my_guild_id":"7","my_guild_member_status_id":3,"guild_role_id":1,)"
     R"("pages":{"guilds":[{"id":7,"master":"Ada","name":"Kettle","member_count":2}],"guild_members":[)";
@@ -15,8 +17,8 @@ std::string member(int id, int status, int points) {
         R"("leadersoldier_code":1015}})",
         id, status, points, id);
 }
-std::string dungeon(const std::string& since) {
-    return R"(]},"dungeon_info":{"dungeon":{"id":5,"dungeon_table_id":8100002,"created_at":")" + since +
+std::string dungeon(const std::string& openSince) {
+    return R"(]},"dungeon_info":{"dungeon":{"id":5,"dungeon_table_id":8100002,"created_at":")" + openSince +
            R"("},"dungeon_clear":0}})";
 }
 
@@ -25,7 +27,7 @@ struct SecondGuild : WebService {
         webGuild().DestroyInst();
         dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
     }
-    // The same response is used for both lists.
+    // Opens the window. It requests a list of guilds and a list of members, and gets the same response to both.
     void open(const std::string& text) {
         respondWith("{" + text, [&] {
             windows.Create(window, "guild_ready", 7, Common::eSide::Center, Common::eWinType::Window, true);
@@ -51,14 +53,15 @@ TEST_F(SecondGuild, DungeonStaysOpenForAnHour) {
     setenv("TZ", "UTC", 1);
     tzset();
     const struct {
-        const char *since, *left;
+        const char *openSince, *minutesLeft;
     } cases[] = {{"2024-05-01T11:30:10", "31 "},
                  {"2024-05-01T20:30:10+09:00", "31 "},
                  {"2024-05-01 11:00:00.250Z", "0 "},
                  {"2024-05-01T10:58:00", ""}};
     for (auto& one : cases) {
-        open(ownGuild + member(2, 3, 10) + dungeon(one.since));
-        EXPECT_EQ(text(window, "GuildInfo/DungeonTime/Bar_BG/Label_Time").substr(0, 3), one.left) << one.since;
+        open(ownGuild + member(2, 3, 10) + dungeon(one.openSince));
+        EXPECT_EQ(text(window, "GuildInfo/DungeonTime/Bar_BG/Label_Time").substr(0, 3), one.minutesLeft)
+            << "wrong time left for a dungeon that is open since " << one.openSince;
         windows.ALLCloseWindow();
     }
 }
@@ -71,22 +74,21 @@ TEST_F(SecondGuild, IncompleteListClosesTheWindow) {
     }
 }
 
-TEST_F(SecondGuild, DungeonNeedsSoldiersAndEndsWithItsWindow) {
+TEST_F(SecondGuild, DungeonNeedsSoldiersAndIsLeftWithItsWindow) {
     roster().GetFormation(Common::eFormationSlot::Dungeon) = {};
     HollinDataManager::openTeamWindow(DUNGEON_TYPE::easy, 8100004);
     advance();
-    tap(ready, "InvenBG/Soldier_Promotion/Button");
-    ASSERT_TRUE(CPopupManager::GetInst().popup());
-    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(840));
+    tap(teamWindow, "InvenBG/Soldier_Promotion/Button");
+    EXPECT_EQ(popupText(), GetString(840));  // no soldiers in the formation
     CPopupManager::GetInst().ClosePopup();
     advance();
     EXPECT_FALSE(frames().ChangingScene());
-    tap(ready, "TopBar/Btn_Close");
+    tap(teamWindow, "TopBar/Btn_Close");
     EXPECT_EQ(dungeonRun().DungeonGuildRaid, DUNGEON_TYPE::none);
 }
 
 using SecondGuildFuzz = SecondGuild;
-TEST_F(SecondGuildFuzz, WebAnswers) {
+TEST_F(SecondGuildFuzz, SurvivesAnyResponse) {
     const dungeonTable row{.uid = 8100001, .rewardValue = 3000};
     const auto read = [&](const std::string& bytes) {
         int calls = 0;

@@ -4,13 +4,14 @@
 #include "engine/web.h"
 #include "tests/game/lobby.h"
 
-// A web service that returns the response it is given.
+// Runs a local web server in place of the publisher's web service and of the item market. Its responses come from
+// respondWith().
 struct WebService : Lobby {
     ServerManager& server = ServerManager::GetInst();
     httplib::Server http;
     std::thread thread;
     std::mutex mutex;
-    std::string body;
+    std::string responseBody;
     std::vector<httplib::Request> requests;
 
     WebService() {
@@ -21,7 +22,7 @@ struct WebService : Lobby {
         const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
             const std::lock_guard lock(mutex);
             requests.push_back(request);
-            response.set_content(body, "application/json");
+            response.set_content(responseBody, "application/json");
         };
         http.Get(".*", serve).Post(".*", serve).set_keep_alive_max_count(1).set_tcp_nodelay(true);
         server.MemBazzoAdress[0] = fmt::format("http://127.0.0.1:{}/", http.bind_to_any_port("127.0.0.1"));
@@ -34,12 +35,13 @@ struct WebService : Lobby {
         unsetenv("HEARTHMARCH_MARKET_TOKEN");
     }
 
-    void respondWith(std::string text, const std::function<void()>& call) {
+    // Runs `sendRequests`, and returns once the game has applied the responses, which all have this body.
+    void respondWith(std::string body, const std::function<void()>& sendRequests) {
         std::unique_lock lock(mutex);
-        body = std::move(text);
-        call();
+        responseBody = std::move(body);
+        sendRequests();
         lock.unlock();
-        for (int turn = 0; turn < 3; ++turn) {
+        for (int i = 0; i < 3; ++i) {  // a response can cause another request
             while (!Web::idle()) std::this_thread::sleep_for(std::chrono::microseconds(100));
             World::step(1 / 30.f);
         }

@@ -1,5 +1,5 @@
-// Lessons about the game's screens: when they start, and what they leave unchanged. Tests only what the walks don't
-// cover.
+// Lessons about the game's windows: when they start, and what the player sees meanwhile. Tests only what the walks
+// don't cover.
 #include "data/tables.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
@@ -20,20 +20,23 @@ struct WindowLessons : Lobby {
         windowLessons().Init();
     }
     static CGUITutorialMgr& manager() { return windowLessons(); }
-    static void level(int level) { CPlayerManager::GetInst().BackUpLevel = player().Level = level; }
+    // Whether the lesson darkens the screen until it can go on.
+    static bool isDark() { return World::findVisible("lesson/Hush"); }
+    // Sets the player's level, as if it had been reached before this visit to the lobby.
+    static void setLevel(int level) { CPlayerManager::GetInst().BackUpLevel = player().Level = level; }
 };
 }
 
 TEST_F(WindowLessons, FirstLessonsContinueWhereThePlayerLeftOff) {
     const Common::eTutorial saved[] = {Start, SoldierFormation_Two, Battle_SoldierUpGrade, Auto_BattleReady, ItemEquip};
-    for (auto next : saved) {
+    for (auto lesson : saved) {
         manager().BattleTutorialStart();
-        EXPECT_EQ(runningLesson.MemTutorialState, next);
-        EXPECT_EQ(windows.waiting("CGUINormalDungoen"), next == SoldierFormation_Two);
+        EXPECT_EQ(runningLesson.MemTutorialState, lesson);
+        EXPECT_EQ(windows.waiting("CGUINormalDungoen"), lesson == SoldierFormation_Two);
         windows.INGUIWinMgrUpdate();
         lessons().stop();
         EXPECT_FALSE(runningLesson.inLesson());
-        manager().TutorialSavePoint(next);
+        manager().TutorialSavePoint(lesson);
     }
     manager().BattleTutorialStart();
     EXPECT_FALSE(runningLesson.inLesson());
@@ -48,14 +51,14 @@ TEST_F(WindowLessons, LobbyLessonsStartOnceAtTheirLevel) {
         manager().LobbyTutorialStart();
         return std::pair(!manager().TutorialProcessCheck(Arena), runningLesson.MemTutorialState);
     };
-    const int opened = tables().UnlockLevel(Common::eContent::Arena);
-    level(2);
+    const int arenaLevel = tables().UnlockLevel(Common::eContent::Arena);
+    setLevel(2);
     EXPECT_EQ(startLobbyLesson(), std::pair(false, None));
-    level(opened);
-    CPlayerManager::GetInst().BackUpLevel = opened - 1;
+    setLevel(arenaLevel);
+    CPlayerManager::GetInst().BackUpLevel = arenaLevel - 1;
     EXPECT_EQ(startLobbyLesson(), std::pair(false, None))
         << "no lesson must start during the visit in which the player has reached a new level";
-    level(opened);
+    setLevel(arenaLevel);
     EXPECT_EQ(startLobbyLesson(), std::pair(true, None))
         << "the arena's lesson has no steps, so it must only count as completed";
     EXPECT_EQ(startLobbyLesson(), std::pair(true, WeekDun));
@@ -69,7 +72,7 @@ TEST_F(WindowLessons, LobbyLessonsStartOnceAtTheirLevel) {
         << "a lesson must not start during another one, or below its level";
 }
 
-TEST_F(WindowLessons, NextLessonWaitsOnlyForItsScene) {
+TEST_F(WindowLessons, NextLessonStartsInItsSceneAndEndsInOthers) {
     using enum Common::eSceneID;
     for (auto [scene, stays] : {std::pair(Frame_Load, true), std::pair(Frame_Arena, false)}) {
         runningLesson.MemTutorialState = Battle;
@@ -84,11 +87,11 @@ TEST_F(WindowLessons, NextLessonWaitsOnlyForItsScene) {
 
 TEST_F(WindowLessons, LessonDoesNotBlockAnotherWindow) {
     manager().Open(WeekDun);
-    for (const bool over : {false, true, false}) {
-        over ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
+    for (const bool isCovered : {false, true, false}) {
+        isCovered ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
         EXPECT_FALSE(CExitManager::GetInst().CheckTutorial()) << "at first, the lesson must block the back key";
         advance(2);
-        EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), over)
+        EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), isCovered)
             << "the back key must work only while another window covers the lesson";
         EXPECT_TRUE(lessons().isRunning());
     }
@@ -141,10 +144,10 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilTheResponseArrives) {
     advance(0.5f);
     ASSERT_TRUE(Touch::tap(*lessons().tapTarget()));
     advance(0.5f);
-    EXPECT_TRUE(World::findVisible("lesson/Hush"));
+    EXPECT_TRUE(isDark());
     CSceneLoadingManager::GetInst().CloseRunLoading();
     step();
-    EXPECT_FALSE(World::findVisible("lesson/Hush")) << "the screen must not stay dark once the response has arrived";
+    EXPECT_FALSE(isDark()) << "the screen must not stay dark once the response has arrived";
 }
 
 TEST_F(WindowLessons, ScreenStaysDarkUntilANewSceneAcceptsTaps) {
@@ -155,10 +158,10 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilANewSceneAcceptsTaps) {
     frames().ChangeSceneID(Common::eSceneID::Frame_Town_0);
     lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
     step();
-    EXPECT_TRUE(World::findVisible("lesson/Hush"));
+    EXPECT_TRUE(isDark());
     block->show(false);
     step();
-    EXPECT_TRUE(World::findVisible("lesson/Hand") && !World::findVisible("lesson/Hush"));
+    EXPECT_TRUE(World::findVisible("lesson/Hand") && !isDark());
 }
 
 TEST_F(WindowLessons, HandAppearsAsSoonAsTheGuideHasSpoken) {
@@ -177,7 +180,7 @@ TEST_F(WindowLessons, HandAppearsAsSoonAsTheGuideHasSpoken) {
     EXPECT_TRUE(World::findVisible("lesson/Hand") && lessons().tapTarget());
 }
 
-TEST_F(WindowLessons, TapOnTheGuidesTextContinues) {
+TEST_F(WindowLessons, TapOnTheTextOfTheGuideContinuesTheLesson) {
     const auto lineAfter = [&](const char* part) {
         Touch::tap(*World::findVisible(part));
         advance(0.1f);
@@ -218,14 +221,13 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilADialogueAppears) {
     for (int i = 0; i < 10; ++i) {
         step();
         const bool speaks = World::findVisible("questnpctalk/Text_Bg");
-        EXPECT_NE(speaks, World::findVisible("lesson/Hush") != nullptr)
-            << "the screen must be dark until the dialogue appears; frame " << i;
+        EXPECT_NE(speaks, isDark()) << "the screen must be dark until the dialogue appears; frame " << i;
         spoken += speaks;
     }
     EXPECT_GT(spoken, 3);
 }
 
-TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
+TEST_F(WindowLessons, OnlyAMadeUpPlayerGetsAFormationAndGold) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
     for (bool madeUp : {false, true}) {
