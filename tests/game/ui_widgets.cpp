@@ -100,7 +100,7 @@ TEST_F(Widgets, FollowerMovesOnlyWhenItsLeaderDoes) {
     EXPECT_EQ(follower.place(), vec3(7, 7, 0));
     leader.place(-48, 30);
     World::step(0);
-    EXPECT_EQ(follower.place(), vec3(500, 0, 0));
+    EXPECT_EQ(follower.place(), vec3(500, 0, 0));  // 548 to the right of its leader
 }
 
 TEST_F(Widgets, TooltipPointsAtTheTouchedObject) {
