@@ -456,13 +456,12 @@ TEST_F(GameLink, EveryErrorHasAText) {
     for (const int code : codes) {
         server().ErrorPopup(code);
         const auto shown = *CPopupManager::GetInst().popup();
-        EXPECT_GT(shown.MemBody.size(), 8u) << code;
-        EXPECT_NE(shown.MemTitle, "") << code;
-        EXPECT_NE(shown.MemOktext, "") << code;
+        EXPECT_TRUE(shown.MemBody.size() > 8 && shown.MemTitle != "" && shown.MemOktext != "")
+            << "the popup for error " << code << " lacks a text";
         CPopupManager::GetInst().DestroyInst();
     }
     server().ErrorPopup(12345);
-    EXPECT_EQ(popupText(), GetString(1437) + "12345");
+    EXPECT_EQ(popupText(), GetString(1437) + "12345") << "an unknown error must be shown with its code";
 }
 
 TEST_F(GameLink, DailyResetAndNewKeysAreApplied) {

@@ -224,10 +224,12 @@ TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
     navi().SelectLobbyReturn = DestinyTower;
     enterLobby();
     EXPECT_EQ(navi().SelectLobbyReturn, None);
-    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_FALSE(isVisible(name, "")) << name;
+    for (auto& name : windows.opened(Common::eWinType::BackGroundWin))
+        EXPECT_FALSE(isVisible(name, "")) << name << " must be hidden";
     windows.CloseWindow();
     EXPECT_EQ(windows.opened(Common::eWinType::BackGroundWin).size(), 6u);
-    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_TRUE(isVisible(name, "")) << name;
+    for (auto& name : windows.opened(Common::eWinType::BackGroundWin))
+        EXPECT_TRUE(isVisible(name, "")) << name << " must be visible again";
 }
 
 TEST_F(LobbyFrame, OpensOneWindowAtATime) {
@@ -380,8 +382,9 @@ TEST(TutorialQuests, FollowEachOther) {
         {0b1011111111, 10005, 0},     {0b1111111111, 0, 0},
     };
     for (auto& each : cases) {
-        EXPECT_EQ(nextTutorialQuest(each.lessons, true), each.withHell) << each.lessons;
-        EXPECT_EQ(nextTutorialQuest(each.lessons, false), each.withoutHell) << each.lessons;
+        SCOPED_TRACE(fmt::format("finished lessons: {:b}", each.lessons));
+        EXPECT_EQ(nextTutorialQuest(each.lessons, true), each.withHell);
+        EXPECT_EQ(nextTutorialQuest(each.lessons, false), each.withoutHell);
     }
 }
 

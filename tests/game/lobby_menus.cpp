@@ -108,11 +108,11 @@ TEST_F(Menus, EventOpensDungeonsWithoutKeys) {
         player().KeyValue = 0;
         windows.find(dungeonMenu)->Update();
         windows.find("CUILobbyBGUI")->Update();
-        EXPECT_EQ(playable("1_Contents"), each.story) << each.event;
-        EXPECT_EQ(playable("3_Contents"), each.tower) << each.event;
+        SCOPED_TRACE(fmt::format("event {}", each.event));
+        EXPECT_EQ(playable("1_Contents"), each.story);
+        EXPECT_EQ(playable("3_Contents"), each.tower);
         EXPECT_EQ(Ref<UIImagesIcon>(at("CUILobbyBGUI", "Building_Dun/State/ContentsOnOff"))->sellectIconNum(),
-                  each.story || each.tower)
-            << each.event;
+                  each.story || each.tower);
     }
 }
 

@@ -44,8 +44,8 @@ TEST(PatchList, ListsNewerArchives) {
         version.ParsingFileVerList(one.list);
         std::vector<std::string> files;
         for (auto& file : version.MemPathFile) files.push_back(file.fName);
-        EXPECT_EQ(files, one.files) << one.list;
-        EXPECT_EQ(version.MemVer, one.newest) << one.list;
+        EXPECT_EQ(files, one.files) << "wrong downloads for the list " << one.list;
+        EXPECT_EQ(version.MemVer, one.newest) << "wrong newest version in the list " << one.list;
     }
 }
 

@@ -100,7 +100,7 @@ TEST_F(SiegeTeam, ChangingTheTeamEndsTheHintsOfAQuest) {
                                 "InvenBG/Soldier_Promotion/SoldierInven/Scrollview/Grid/item index:0"}) {
         navi().m_QuestNaviOn = true;
         tap(team, touched);
-        EXPECT_FALSE(navi().m_QuestNaviOn) << touched;
+        EXPECT_FALSE(navi().m_QuestNaviOn) << "the hints must end after a tap on " << touched;
     }
 }
 

@@ -103,8 +103,9 @@ TEST_F(SoldierUpgrade, GaugeTextFollowsTheGauge) {
     for (int frame = 0; frame < 200; ++frame) {
         auto text = window().at("Reinforcement/Info/Exp/EXP_BG01/Text_Percent")->get<Label>()->text();
         std::erase(text, ',');
-        ASSERT_EQ(std::sscanf(text.c_str(), "%d%% (%d/%d)", &percent, &exp, &needed), 3) << text;
-        EXPECT_NEAR(percent, 100. * exp / needed, 1) << text;
+        ASSERT_EQ(std::sscanf(text.c_str(), "%d%% (%d/%d)", &percent, &exp, &needed), 3)
+            << "unexpected text of the gauge: " << text;
+        EXPECT_NEAR(percent, 100. * exp / needed, 1) << "wrong percentage: " << text;
         advance();
     }
     const auto goal = Growth::progressOf(5400, 4);
@@ -166,7 +167,7 @@ TEST_F(SoldierUpgrade, MaterialThatWasLockedMeanwhileIsNotSent) {
         pressOk();
         locks().insert(twin);
         press(button);
-        EXPECT_TRUE(windows.isOpen(lockPopup)) << button;
+        EXPECT_TRUE(windows.isOpen(lockPopup)) << button << " must be refused";
         EXPECT_FALSE(window().IsBluckPanel());
     }
 }

@@ -62,7 +62,7 @@ TEST_F(Summon, CardsAreTurnedOneByOneBeforeTheWindowCloses) {
         tap(elevenSoldiers, card + std::string("/btn"));
         for (auto* ignored : {"Icon_Char_4/btn", "Label_Skip", "Texture_BG"}) tap(elevenSoldiers, ignored);
         advance(1.1f);
-        ASSERT_TRUE(windows.isOpen(single)) << card;
+        ASSERT_TRUE(windows.isOpen(single)) << card << " must open the window of its soldier";
         tap(single, "Texture_BG");
         ASSERT_TRUE(windows.isOpen(single)) << "a tap must not close the window while it is still opening";
         advance(2);

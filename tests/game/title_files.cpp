@@ -36,7 +36,8 @@ TEST_F(Account, IsReadFromFilesOfAllForms) {
         server().MemLoginAccessType = 9;
         write("AccountData.dat", file);
         EXPECT_TRUE(AccountFile::load());
-        EXPECT_EQ(std::pair(server().MemID, server().MemLoginAccessType), std::pair(id, accessType)) << file;
+        EXPECT_EQ(std::pair(server().MemID, server().MemLoginAccessType), std::pair(id, accessType))
+            << "wrong account from the file " << testing::PrintToString(file);
     }
 }
 
@@ -114,7 +115,7 @@ TEST_F(Servers, InvalidDefaultServerChangesNothing) {
                         R"("ip":null)", R"("bzo":"1")"})
         lists.push_back("[" + serverEntry(1, wrong) + "]");
     for (auto& list : lists) {
-        EXPECT_FALSE(ServerList::applyDefault(list)) << list;
+        EXPECT_FALSE(ServerList::applyDefault(list)) << "this list must be refused: " << list;
         EXPECT_EQ(server().MemSerIP, "");
     }
 }
@@ -122,7 +123,7 @@ TEST_F(Servers, InvalidDefaultServerChangesNothing) {
 TEST_F(Servers, AreSuggestedToPlayersInTheirCountries) {
     const ServerEntry entry = ServerList::offered("[" + serverEntry(2, R"("country":"kr,jp")") + "]").at(0);
     for (auto [country, suggested] : {std::pair("JP", true), {"kr", true}, {"US", false}, {"j", false}, {"", false}})
-        EXPECT_EQ(entry.suggestedIn(country), suggested) << country;
+        EXPECT_EQ(entry.suggestedIn(country), suggested) << "in the country " << country;
 }
 
 TEST(Fuzz, ServerList) {
@@ -141,7 +142,7 @@ TEST_F(Settings, BeginWithTheirDefaults) {
         {"eBgSound", 1},       {"eEftSound", 1},      {"eDisplay", 1},   {"eFPS", 2},     {"eVibration", 2},
         {"eEffect", graphics}, {"eCamera", graphics}, {"eEventPush", 1}, {"eKeyPush", 1}, {"eWarKeyPush", 1},
         {"ePantherPush", 1},   {"eFreeCardPush", 1},  {"eGrowthPush", 1}};
-    for (auto& [key, value] : first) EXPECT_EQ(Prefs::get(key, 0), value) << key;
+    for (auto& [key, value] : first) EXPECT_EQ(Prefs::get(key, 0), value) << "wrong default of " << key;
     EXPECT_EQ(Device::frameRate(), 50);
 }
 

@@ -96,8 +96,9 @@ TEST_F(Title, VersionsAreComparedByTheirNumbers) {
                                            {"0.4.3", false, false},
                                            {"", false, false}}) {
         VersionCheck check;
-        EXPECT_EQ(check.ParsingFileVerList(text), accepted) << text;
-        EXPECT_EQ(check.m_VerPopup, refused) << text;
+        SCOPED_TRACE(fmt::format("version \"{}\"", text));
+        EXPECT_EQ(check.ParsingFileVerList(text), accepted);
+        EXPECT_EQ(check.m_VerPopup, refused);
     }
     EXPECT_EQ(CGameSettingMgr::MemFloating, 1);
 }

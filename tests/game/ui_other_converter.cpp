@@ -164,7 +164,7 @@ TEST_F(Converter, InvalidPeriodShowsNoCountdown) {
         const LoggedProblems problems;
         EXPECT_EQ(C::GetInst().GetKeyTimeText() + C::GetInst().GetKeyTimeText(), "");
         EXPECT_EQ(player.KeyValue, 2);
-        EXPECT_EQ(problems.size(), 1) << period;
+        EXPECT_EQ(problems.size(), 1) << "the period \"" << period << "\" must be reported once";
     }
     C::GetInst().DestroyInst();
 }

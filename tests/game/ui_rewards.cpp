@@ -23,7 +23,7 @@ protected:
     Ref<Object> at(const std::string& path) { return windows.find(window)->at("PopupBg/" + path); }
     std::string text(const std::string& path) { return Ref<Label>(at(path))->text(); }
     void tap(const std::string& path) {
-        ASSERT_TRUE(at(path)->visible()) << path;
+        ASSERT_TRUE(at(path)->visible()) << path << " must be visible";
         OnClick(at(path)->click())(*at(path));
     }
 
@@ -109,9 +109,9 @@ TEST_F(SharedPopups, BlockTouchesOnTheWindowBelow) {
     below.onClick([] {});
     for (auto* name : {"CNGUIGetItemPopup", "CGUINaviPopupWin", "CGUIHelp", "BaseTypePopup"}) {
         open(name);
-        EXPECT_FALSE(Touch::tap(below)) << name;
+        EXPECT_FALSE(Touch::tap(below)) << name << " must block the button below";
         windows.CloseWindow();
-        EXPECT_TRUE(Touch::tap(below)) << name;
+        EXPECT_TRUE(Touch::tap(below)) << name << " must not block the button once it is closed";
     }
 }
 

@@ -38,7 +38,7 @@ struct TestList : Holder {
             const int entry = std::stoi(row->child("Text")->get<Label>()->text());
             ASSERT_TRUE(shown.emplace(entry, row->place()).second) << when << ": an entry shows twice";
         }
-        ASSERT_LE(shown.size(), (view / cell + 2) * scroll.perLine) << when;
+        ASSERT_LE(shown.size(), (view / cell + 2) * scroll.perLine) << when << ": too many rows exist";
         for (int i = 0; i < std::ssize(entries); ++i) {
             const float from = i / scroll.perLine * cell - before, to = from + cell;
             if (to < 0.1f || from > view - 0.1f) continue;
@@ -145,7 +145,8 @@ TEST(Rows, StopWithAnEntryInTheMiddleOfTheView) {
         screen.list.touch()->drag({0, by});
         for (int i = 0; i < 90; ++i) World::step(1 / 30.f);
         const float middle = (static_cast<float>(screen.scroll.centreLine()) + 0.5f) * 40 - 170 / 2.f;
-        EXPECT_NEAR(screen.scroll.offset(), std::clamp(middle, 0.f, screen.scroll.maxOffset()), 0.6f) << by;
+        EXPECT_NEAR(screen.scroll.offset(), std::clamp(middle, 0.f, screen.scroll.maxOffset()), 0.6f)
+            << "wrong position after a drag by " << by;
     }
     World::reset();
 }

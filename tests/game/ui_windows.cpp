@@ -96,8 +96,8 @@ TEST_F(Windows, OpenCoverEachOtherAndClose) {
                 windows.ClouseWindow(word == "popups" ? "PopupAllClose" : "WindowAllClose");
             windows.INGUIWinMgrUpdate();
         }
-        EXPECT_EQ(fmt::format("{}", fmt::join(windows.MemOpenList, " ")), open) << steps;
-        EXPECT_EQ(visibleWindows(), visible) << steps;
+        EXPECT_EQ(fmt::format("{}", fmt::join(windows.MemOpenList, " ")), open) << "wrong open windows after " << steps;
+        EXPECT_EQ(visibleWindows(), visible) << "wrong visible windows after " << steps;
         windows.ClouseWindow("S");
         changeScene();
     }
@@ -138,7 +138,7 @@ TEST_F(Windows, TheInventoryIsThreeWindows) {
     windows.OpenWindow("CGUIInventoryWin");
     windows.OpenWindow("CGUIInventoryWin", 7);
     for (auto* part : {"CGUIInventoryWin", "CGUIInvenCharScrollUI", "CGUIInvenEquipUI"})
-        EXPECT_TRUE(windows.waiting(part)) << part;
+        EXPECT_TRUE(windows.waiting(part)) << part << " must open, too";
     windows.INGUIWinMgrUpdate();
     EXPECT_FALSE(windows.waiting());
 }
@@ -182,7 +182,7 @@ TEST_F(Windows, ImportantPopupsAreNotLost) {
         }
         auto* popup = windows.find("CPopup");
         const auto title = popup->at("PopupBg/Title/Title_text");
-        EXPECT_EQ(popup->MemOpen ? Ref<Label>(title)->text() : "", expected) << steps;
+        EXPECT_EQ(popup->MemOpen ? Ref<Label>(title)->text() : "", expected) << "wrong popup after " << steps;
         popups.DestroyInst();
         changeScene();
     }

@@ -69,7 +69,7 @@ TEST_F(SecondGuild, DungeonStaysOpenForAnHour) {
 TEST_F(SecondGuild, IncompleteListClosesTheWindow) {
     for (auto& text : {std::string("}"), ownGuild + R"({"id":1}]}})", ownGuild + member(2, 3, 1) + dungeon("today")}) {
         open(text);
-        EXPECT_FALSE(windows.isOpen(window)) << text;
+        EXPECT_FALSE(windows.isOpen(window)) << "the window must close after the response " << text;
         EXPECT_TRUE(webGuild().members.empty());
     }
 }
