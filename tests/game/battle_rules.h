@@ -12,11 +12,20 @@
 // Fighters from put() have an attack that does 1000 damage, and a defence that blocks half of it.
 class OnField : public testing::Test, Dice, Show {
 protected:
-    static constexpr float yes = 0, no = 9999;  // succeeds at any chance; fails at any below 9999
-    static constexpr float hit = 1, dodged = 10000;
+    // Random numbers. With `yes`, any chance succeeds; with `no`, any chance below 99.99% fails. `hit` and `dodged`
+    // decide whether the target evades.
+    static constexpr float yes = 0, no = 9999, hit = 1, dodged = 10000;
+    // Codes in the table BuffBase of buffs that have no name in the namespace Buff
+    static constexpr std::uint32_t bleeding = 1, poison = 2, bind = 4, silence = 5, fear = 6, burn = 7, blindness = 9,
+                                   attackDown = 10, healingDown = 12, attackUp = 17, defenceUp = 19, evasionUp = 20,
+                                   healthUp = 27, healingByAttack = 30, healingByHealth = 37, shield = 41, revival = 54,
+                                   rangedGuard = 87, shieldByDamage = 131, invulnerable = 140, noCounter = 158,
+                                   otherRevival = 160;
     Field field{.dice = this, .show = this};
-    std::deque<float> rolls;
-    std::string shown;  // the numbers shown: "500 500 "; critical 750!, healed +30, shielded (80)
+    std::deque<float> rolls;  // the next random numbers
+    // The numbers that were shown above the fighters, such as "500 750! +30 miss (80) ": damage, critical damage,
+    // healing, an evaded hit, damage to a shield
+    std::string shown;
 
     OnField() {
         loadData(BUILD "/content");
@@ -24,6 +33,7 @@ protected:
     }
     ~OnField() override { EXPECT_THAT(rolls, testing::IsEmpty()); }
 
+    // Prepares the next case of a test.
     void clear() {
         EXPECT_THAT(rolls, testing::IsEmpty());
         field = {.dice = this, .show = this};
@@ -58,13 +68,13 @@ protected:
     }
 
     // Gives a buff that nothing resists.
-    void giveBuff(Fighter& one, std::uint32_t id, int value = 0, int turns = 2, int second = 0) {
+    void giveBuff(Fighter& one, std::uint32_t id, int value = 0, int turns = 2, int secondValue = 0) {
         const auto resistance = std::exchange(row(one).MemResistance, -1000);
         const auto planned = std::exchange(rolls, {0});
         const CActSkillData skill;
         const CAcRank strength{.TotalBuffTime = static_cast<std::uint32_t>(turns),
                                .BuffValue1 = value,
-                               .BuffValue1_2 = second,
+                               .BuffValue1_2 = secondValue,
                                .BuffBase1 = id};
         CBuffManager::AddBuff(field, one, one, {&skill, &strength});
         rolls = planned;
@@ -76,14 +86,14 @@ protected:
     void attack(Fighter& actor, Fighter& target) {
         actor.MemTargeting[0].Target = {&target};
         ASSERT_TRUE(Rules::Attack(field, actor, Common::eAttackPage::Normal));
-        land(actor);
+        landHits(actor);
     }
     void cast(Fighter& caster, std::vector<Fighter*> targets, int slot = 0) {
         caster.MemTargeting[slot + 1].Target = std::move(targets);
         Rules::SkillTarget(field, caster, slot);
-        land(caster);
+        landHits(caster);
     }
-    void land(Fighter& actor) {
+    void landHits(Fighter& actor) {
         for (int i = Rules::hitCount(actor); i > 0; --i)
             for (auto& slot : actor.MemAtkInfo.Target)
                 if (Rules::targetsOwnSide(actor))

@@ -12,11 +12,12 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
         float hp, seconds;
     };
     for (const auto& c :
-         std::vector<Case>{{{{1, 2000, 300}}, "300 ", 700, 0.2f},
-                           {{{1, 500, 300}, {2, 1500, 0}, {7, 2000, 0}}, "100 150 320 ", 430, 0.6f},
-                           {{{30, 1000, 0}, {37, 9000, 0}}, "+100 +1800 ", 2000, 0},
-                           {{{12, 5000, 0}, {37, 1000, 0}}, "+200 ", 1100, 0},
-                           {{{8, 0, 0}, {37, 1000, 0}}, "+200 ", 1000, 0}}) {  // blocked healing must not do damage
+         std::vector<Case>{{{{bleeding, 2000, 300}}, "300 ", 700, 0.2f},
+                           {{{bleeding, 500, 300}, {poison, 1500, 0}, {burn, 2000, 0}}, "100 150 320 ", 430, 0.6f},
+                           {{{healingByAttack, 1000, 0}, {healingByHealth, 9000, 0}}, "+100 +1800 ", 2000, 0},
+                           {{{healingDown, 5000, 0}, {healingByHealth, 1000, 0}}, "+200 ", 1100, 0},
+                           // Frost blocks healing, which must not turn into damage.
+                           {{{Buff::frost, 0, 0}, {healingByHealth, 1000, 0}}, "+200 ", 1000, 0}}) {
         clear();
         auto& one = put(Ally, 0, 1000);
         for (auto [id, value, second] : c.buffs) giveBuff(one, id, value, 2, second);
@@ -25,7 +26,7 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
         EXPECT_NEAR(one.MemChrStatus.MemHp, c.hp, 0.01);
     }
     clear();
-    giveBuff(put(Ally, 0, 1), 1, 10000, 2, 100);
+    giveBuff(put(Ally, 0, 1), bleeding, 10000, 2, 100);
     StartTurnBuff(field);
     EXPECT_TRUE(field.MemLostProc) << "the battle must be lost when the last soldier bleeds to death";
 }
@@ -36,51 +37,53 @@ TEST_F(OnField, ExpiredBuffsLeaveNoEffect) {
         return std::tuple(one.canAct(), s.NearAtk, s.SkillAttack, s.Immune, s.Shield, s.Revival, s.ImmuneAtkNum,
                           s.ImmuneALLAtkNum, s.AtkPer, s.Flee, s.Acc, s.NotCounterATK);
     };
-    for (const std::uint32_t id : {3, 4, 5, 6, 8, 9, 17, 41, 54, 140, 146, 155, 158, 160, 165}) {
-        SCOPED_TRACE(id);
+    for (const auto id :
+         {Buff::stun, bind, silence, fear, Buff::frost, blindness, attackUp, shield, revival, invulnerable, Buff::shock,
+          Buff::immunityCharges, noCounter, otherRevival, Buff::wideImmunityCharges}) {
+        SCOPED_TRACE(fmt::format("buff {}", id));
         clear();
         auto& one = put(Ally, 0);
-        const auto free = state(one);
+        const auto before = state(one);
         giveBuff(one, id, 1000);
         EndTurnBuff(field);
         UpdateStat(field);
-        EXPECT_NE(state(one), free);
+        EXPECT_NE(state(one), before);
         EndTurnBuff(field);
         UpdateStat(field);
-        EXPECT_EQ(state(one), free);
+        EXPECT_EQ(state(one), before);
     }
 }
 
-TEST_F(OnField, DispelsRemoveAllDebuffsButOnlyActiveSkillsBuffs) {
+TEST_F(OnField, DispelsRemoveAllDebuffsButOnlyBuffsFromActiveSkills) {
     auto& one = put(Ally, 0);
-    teach(one, {.BuffCode = 19, .BuffTime = 9});
+    teach(one, {.BuffCode = defenceUp, .BuffTime = 9});
     BattleStartBuff(field, one);
     giveBuff(one, Buff::stun);
-    giveBuff(one, 17);
+    giveBuff(one, attackUp);
     CleanDeBuff(field, one);
-    EXPECT_TRUE(one.canAct() && one.buff(17));
-    for (const std::uint32_t id : {41, 155, 165}) giveBuff(one, id, 1000);
+    EXPECT_TRUE(one.canAct() && one.buff(attackUp));
+    for (const auto id : {shield, Buff::immunityCharges, Buff::wideImmunityCharges}) giveBuff(one, id, 1000);
     CleanBuff(one);
-    EXPECT_TRUE(one.buff(19) && one.MemBuffList.size() == 1);
+    EXPECT_TRUE(one.buff(defenceUp) && one.MemBuffList.size() == 1);
     const auto& left = one.MemBuffSt;
     EXPECT_TRUE(left.Shield == 0 && left.ImmuneAtkNum == 0 && left.ImmuneALLAtkNum == 0)
         << "removing a buff must also remove its shield and immunity, or they last for ever";
-    giveBuff(one, 131);
-    AddBuff(field, one, one, CPasSkillData{.BuffCode = 41, .BuffTime = 2, .BuffValue = 1000}, 0);
+    giveBuff(one, shieldByDamage);
+    AddBuff(field, one, one, CPasSkillData{.BuffCode = shield, .BuffTime = 2, .BuffValue = 1000}, 0);
     CleanBuff(one);
-    EXPECT_TRUE(left.Shield > 0 && one.buff(41)) << "a buff from a passive skill must not be removed";
+    EXPECT_TRUE(left.Shield > 0 && one.buff(shield)) << "a buff from a passive skill must not be removed";
 }
 
-TEST_F(OnField, ABuffIsRenewedAndAPassiveSkillKeepsItsLimit) {
+TEST_F(OnField, RepeatedBuffIsRenewedAndPassiveSkillKeepsItsLimit) {
     auto& one = put(Ally, 0, 500);
-    for (const std::uint32_t id : {54, 54, 160, 160, 27, 27}) giveBuff(one, id, 2000);
+    for (const auto id : {revival, revival, otherRevival, otherRevival, healthUp, healthUp}) giveBuff(one, id, 2000);
     EXPECT_EQ(std::tuple(one.MemBuffList.size(), one.MemBuffSt.Revival, one.MemChrStatus.MemHp),
               std::tuple(3u, 3, 2400.f));
 
-    const CPasSkillData twice{.BuffCode = 17, .BuffTime = 1, .ApplyCnt = 2};
-    for (const bool lands : {true, true, false}) {
+    const CPasSkillData twice{.BuffCode = attackUp, .BuffTime = 1, .ApplyCnt = 2};
+    for (const bool applied : {true, true, false}) {
         AddBuff(field, one, one, twice, 0);
-        EXPECT_EQ(bool(one.buff(17)), lands);
+        EXPECT_EQ(bool(one.buff(attackUp)), applied);
         EndTurnBuff(field);
     }
 }
@@ -98,7 +101,7 @@ TEST_F(OnField, AnAuraLastsAsLongAsItsOwner) {
     for (auto* one : {&owner, &second}) {
         teach(*one, {.Target = eTarget::Enemy,
                      .ActivationCondition = eActivationCondition::Battleaura,
-                     .BuffCode = 10,
+                     .BuffCode = attackDown,
                      .BuffValue = 2500});
         BattleStartBuff(field, *one);
     }
@@ -111,19 +114,19 @@ TEST_F(OnField, AnAuraLastsAsLongAsItsOwner) {
 }
 
 TEST_F(OnField, GuildSkillsOnlyHelpThePlayersSide) {
-    const CPasSkillData blessing{.BuffCode = 17, .BuffTime = 99};
+    const CPasSkillData blessing{.BuffCode = attackUp, .BuffTime = 99};
     const CPasSkillData* const all[] = {&blessing};
     for (const auto team : {Ally, Enemy}) {
         auto& one = put(team, 0);
         GuildSkill(field, one, all);
-        EXPECT_EQ(one.buff(17) != nullptr, team == Ally);
+        EXPECT_EQ(one.buff(attackUp) != nullptr, team == Ally);
     }
 }
 
 TEST_F(OnField, TheGuildBattlesBuffHurtsAlliesInTheirTurn) {
     auto &ally = put(Ally, 0), &foe = put(Enemy, 0);
     field.MemBattleType = eMapType::Guild;
-    SetGuildBattleBuff(field, 2);
+    SetGuildBattleBuff(field, poison);
     EXPECT_EQ(StartTurnBuff_GuildBattle(field, Enemy), 0);
     EXPECT_EQ(StartTurnBuff_GuildBattle(field, Ally), 0.2f);
     EXPECT_EQ(std::pair(ally.MemChrStatus.MemHp, foe.MemChrStatus.MemHp), std::pair(1850.f, 2000.f));
@@ -135,7 +138,7 @@ TEST_F(OnField, GuildBattleFrostOnlyBlocksHealing) {
     SetGuildBattleBuff(field, Buff::frost);
     UpdateStat(field);
     EXPECT_TRUE(ally.canAct() && ally.MemBuffSt.Healed < 0);
-    giveBuff(ally, Buff::frost);  // a skill's frost also stops him from acting, until it ends
+    giveBuff(ally, Buff::frost);  // a skill's frost also prevents actions
     UpdateStat(field);
     EXPECT_FALSE(ally.canAct());
     CleanDeBuff(field, ally);
@@ -150,13 +153,13 @@ TEST_F(OnField, SideIsNotDefeatedWhileARevivalIsDue) {
         giveBuff(one, id, 3000);
         giveBuff(one, id, 3000);
         giveBuff(one, Buff::stun);
-        giveBuff(one, 17);
+        giveBuff(one, attackUp);
         for (const bool rises : {true, false}) {
             one.MemChrStatus.MemHp = -50;
             Rules::CheckAnnihilation(field, Enemy);
             EXPECT_NE(field.MemWaveProc, rises);
             Rules::fall(field, one);
-            EXPECT_NE(Rules::revive(field), rises) << "a soldier with a buff must rise only when its fall has ended";
+            EXPECT_NE(Rules::revive(field), rises) << "a soldier must not be revived while it is still falling";
             one.MemState = AniState::Dead;
             EXPECT_TRUE(Rules::revive(field));
             EXPECT_EQ(field.MemFormationID[Enemy][4] == &one, rises);
@@ -170,8 +173,8 @@ TEST_F(OnField, SideIsNotDefeatedWhileARevivalIsDue) {
 
 TEST_F(OnField, BattleEndsWhenADeadFightersRevivalExpires) {
     auto& one = put(Ally, 0, 10);
-    giveBuff(one, 54, 3000, 1);
-    giveBuff(one, 2, 1000);
+    giveBuff(one, revival, 3000, 1);
+    giveBuff(one, poison, 1000);
     StartTurnBuff(field);
     EXPECT_FALSE(field.MemLostProc);
     EndTurnBuff(field);
@@ -180,7 +183,7 @@ TEST_F(OnField, BattleEndsWhenADeadFightersRevivalExpires) {
 
 TEST_F(OnField, ResurrectionRemovesAllBuffs) {
     auto &caster = put(Ally, 0), &dead = put(Ally, 1);
-    for (const std::uint32_t id : {17, 155, 165}) giveBuff(dead, id, 1000);
+    for (const auto id : {attackUp, Buff::immunityCharges, Buff::wideImmunityCharges}) giveBuff(dead, id, 1000);
     dead.MemChrStatus.MemHp = -50;
     Rules::fall(field, dead);
     dead.MemState = AniState::Dead;
@@ -205,7 +208,7 @@ TEST(Outfit, OnlyFullLinesCountAndTheCentreGetsOneDiagonal) {
     for (const auto& [place, attack] : {std::pair(4, 10.f), {1, 4.f}, {0, 12.f}, {7, 2.f}}) {
         Bonuses bonuses;
         FormationAddSt(bonuses, board, lines, place);
-        EXPECT_EQ(bonuses.AtkFormtPer, attack) << place;
+        EXPECT_EQ(bonuses.AtkFormtPer, attack) << "wrong bonus at place " << place;
     }
 
     Bonuses worn;

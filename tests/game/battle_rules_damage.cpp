@@ -1,11 +1,11 @@
-// What an action does to its targets.
+// The damage and the other effects of attacks and skills.
 #include "battle/rules/formulas.h"
 #include "battle/rules/life.h"
 #include "tests/game/battle_rules.h"
 
 using namespace Common;
 
-TEST_F(OnField, FormulasStayWithinTheirLimits) {
+TEST_F(OnField, DamageAndHealingStayWithinTheirLimits) {
     using namespace CFunctionDamage;
     const Blow plain{1000, 1, 1, 10000, 1600, 10000, 10000, 1, 1, 1, 1};
     struct Case {
@@ -27,30 +27,30 @@ TEST_F(OnField, FormulasStayWithinTheirLimits) {
     EXPECT_EQ(CriDamage(15000), 150);
 }
 
-TEST_F(OnField, AnAttackLandsInShares) {
+TEST_F(OnField, AttackLandsInSeveralHits) {
     struct Case {
-        float critical, evasion;
-        std::uint32_t buff;
+        float critical, evasion;  // random numbers; evasion -1: the target can't evade, so none is needed
+        std::uint32_t buff;       // of the target; 0: none
         int value;
         const char* shown;
-        float left;
-        bool stays = true;
+        float hpLeft;
+        bool buffStays = true;
     };
     for (const auto& c : std::vector<Case>{{no, hit, 0, 0, "250 250 ", 1500},
                                            {yes, hit, 0, 0, "250! 250! 250! ", 1250},
                                            {no, dodged, 0, 0, "miss miss ", 2000},
                                            {no, 9000, 0, 0, "250 250 ", 1500},
-                                           {no, 8001, 20, 1000, "miss miss ", 2000},
-                                           {no, hit, 19, 20000, "125 125 ", 1750},
-                                           {no, hit, 41, 3000, "(250) (250) ", 1800, false},
-                                           {no, hit, 41, 6000, "(250) (250) ", 2000},
-                                           {no, hit, 140, 0, "0 0 ", 2000},
-                                           {no, hit, 155, 1, "0 0 ", 2000, false},
-                                           {no, hit, 155, 2, "0 0 ", 2000},
-                                           {no, hit, 87, 5000, "250 250 ", 1500},
-                                           {no, -1, 146, 0, "125 125 ", 1750, false},
-                                           {no, -1, 8, 0, "250 250 ", 1500}}) {
-        SCOPED_TRACE(c.buff);
+                                           {no, 8001, evasionUp, 1000, "miss miss ", 2000},
+                                           {no, hit, defenceUp, 20000, "125 125 ", 1750},
+                                           {no, hit, shield, 3000, "(250) (250) ", 1800, false},
+                                           {no, hit, shield, 6000, "(250) (250) ", 2000},
+                                           {no, hit, invulnerable, 0, "0 0 ", 2000},
+                                           {no, hit, Buff::immunityCharges, 1, "0 0 ", 2000, false},
+                                           {no, hit, Buff::immunityCharges, 2, "0 0 ", 2000},
+                                           {no, hit, rangedGuard, 5000, "250 250 ", 1500},
+                                           {no, -1, Buff::shock, 0, "125 125 ", 1750, false},
+                                           {no, -1, Buff::frost, 0, "250 250 ", 1500}}) {
+        SCOPED_TRACE(fmt::format("target with buff {}", c.buff));
         clear();
         auto &actor = put(Ally, 0), &target = put(Enemy, 0);
         if (c.buff) giveBuff(target, c.buff, c.value);
@@ -58,19 +58,19 @@ TEST_F(OnField, AnAttackLandsInShares) {
         if (c.evasion > 0) rolls.push_back(c.evasion);
         attack(actor, target);
         EXPECT_EQ(shown, c.shown);
-        EXPECT_NEAR(target.MemChrStatus.MemHp, c.left, 0.01);
+        EXPECT_NEAR(target.MemChrStatus.MemHp, c.hpLeft, 0.01);
         EXPECT_EQ(target.MemChrStatus.MemReserveDamage, 0);
-        EXPECT_EQ(bool(target.buff(c.buff)), c.buff && c.stays);
+        EXPECT_EQ(bool(target.buff(c.buff)), c.buff && c.buffStays);
     }
 }
 
-TEST_F(OnField, ASkillsSecondEffectChangesWhatItDoes) {
+TEST_F(OnField, SecondEffectOfASkillChangesDamageHealingOrCooldown) {
     using enum eEffectState;
     struct Case {
         eEffectState effect;
         int value;
         const char* shown;
-        float waits = 1;
+        float cooldown = 1;  // of the target's skill, in turns
     };
     for (const auto& c : std::vector<Case>{{None, 0, "1000 "},
                                            {Defpierce, 1200, "1600 "},
@@ -89,7 +89,7 @@ TEST_F(OnField, ASkillsSecondEffectChangesWhatItDoes) {
         rolls = {no, 9700};  // with this roll, an attack would be evaded
         cast(caster, {&target});
         EXPECT_EQ(shown, c.shown);
-        EXPECT_EQ(target.MemCoolDownTime[1].MemSkill, c.waits);
+        EXPECT_EQ(target.MemCoolDownTime[1].MemSkill, c.cooldown);
         EXPECT_EQ(caster.MemCoolDownTime[0].MemSkill, 4);
     }
 }
@@ -105,7 +105,7 @@ TEST_F(OnField, EachTargetHasItsOwnCriticalHit) {
     }
 }
 
-TEST_F(OnField, SkillsOnlyGiveDebuffsWithDamage) {
+TEST_F(OnField, SkillsWithoutDamageGiveNoDebuff) {
     auto &caster = put(Ally, 0), &target = put(Enemy, 0);
     row(target).MemResistance = 30;
     target.MemBuffSt.ResiStun = 20;
@@ -123,7 +123,7 @@ TEST_F(OnField, SkillsOnlyGiveDebuffsWithDamage) {
     EXPECT_TRUE(target.buff(Buff::stun));
 }
 
-TEST_F(OnField, AWideSkillUsesTheWideChargeFirst) {
+TEST_F(OnField, SkillAgainstAWholeSideUsesUpImmunityToSuchSkillsFirst) {
     auto &caster = put(Ally, 0), &target = put(Enemy, 0);
     giveBuff(target, Buff::immunityCharges, 1);
     giveBuff(target, Buff::wideImmunityCharges, 1);
@@ -137,7 +137,7 @@ TEST_F(OnField, AWideSkillUsesTheWideChargeFirst) {
     EXPECT_EQ(shown, "0 0 500 ");
 }
 
-TEST_F(OnField, TargetsFallOnlyAfterTheLastShareHasLanded) {
+TEST_F(OnField, TargetsFallOnlyAfterTheLastHit) {
     auto &actor = put(Ally, 0), &weak = put(Enemy, 0, 200), &spared = put(Enemy, 3, 400);
     actor.MemTargeting[0].Target = {&weak, &spared};
     rolls = {no, hit, no, hit};
@@ -151,25 +151,25 @@ TEST_F(OnField, TargetsFallOnlyAfterTheLastShareHasLanded) {
     EXPECT_EQ(spared.MemChrStatus.MemReserveDamage, 0);
 }
 
-TEST_F(OnField, AtMostOneCounterAttackAndNoneAgainstIt) {
+TEST_F(OnField, AtMostOneTargetCountersAndNobodyCountersACounterAttack) {
     auto &caster = put(Ally, 0), &slow = put(Enemy, 0), &quick = put(Enemy, 1), &bound = put(Enemy, 2);
     quick.MemChrStatus.MemActPoint = 5;
-    giveBuff(bound, 4);
+    giveBuff(bound, bind);
     teach(caster, {}, {.Coefficient1 = 100});
     struct Case {
         std::deque<float> rolls;
-        Fighter* winner;
+        Fighter* attacker;
     };
     for (const auto& c : std::vector<Case>{{{2001, 1001}, nullptr}, {{2000}, &quick}, {{2001, 1000}, &slow}}) {
         rolls = {no, hit, no, hit, no, hit};
         cast(caster, {&slow, &quick, &bound});
         rolls = c.rolls;
-        EXPECT_EQ(Rules::rollCounterAttack(field), c.winner);
+        EXPECT_EQ(Rules::rollCounterAttack(field), c.attacker);
     }
     ASSERT_TRUE(Rules::planCounterAttack(field, slow));
     rolls = {no, hit};
     Rules::Attack(field, slow, eAttackPage::Count);
-    land(slow);
+    landHits(slow);
     EXPECT_TRUE(field.MemCounterAtkList.empty());
     caster.MemBattleInfo.ReserveDead = true;
     EXPECT_FALSE(Rules::planCounterAttack(field, quick));
@@ -177,29 +177,30 @@ TEST_F(OnField, AtMostOneCounterAttackAndNoneAgainstIt) {
 
 TEST_F(OnField, PassiveSkillsReactToAttacks) {
     using enum eActivationCondition;
+    constexpr int scorch = 134, deathBlow = 139;  // codes for extra damage instead of a buff
     struct Case {
-        bool ofTarget;
+        bool ofTarget;  // whether the target has the passive skill, not the attacker
         eActivationCondition when;
         eTarget on;
-        int code;
-        std::uint32_t targetHas;
+        int code;                 // the buff that the skill gives; 0: none
+        std::uint32_t targetHas;  // a buff that the target has already; 0: none
         std::deque<float> rolls;
         const char* shown;
         std::size_t actorBuffs, targetBuffs;
     };
     for (const auto& c :
-         std::vector<Case>{{false, NormalAtt, eTarget::Enemy, 145, 0, {yes}, "250 250 ", 0, 1},
-                           {false, NormalAtt, eTarget::Enemy, 145, 145, {}, "350 350 ", 0, 0},
-                           {false, NormalAtt, eTarget::Enemy, 10, 0, {no}, "250 250 ", 0, 0},
-                           {false, NormalAddAtt, eTarget::Enemy, 134, 7, {yes}, "350 350 ", 0, 1},
-                           {false, NormalAddAtt, eTarget::Enemy, 139, 0, {yes}, "4999999 4999999 ", 0, 0},
-                           {false, NormalAttDamage, eTarget::My, 17, 0, {}, "250 250 ", 1, 0},
+         std::vector<Case>{{false, NormalAtt, eTarget::Enemy, Buff::mark, 0, {yes}, "250 250 ", 0, 1},
+                           {false, NormalAtt, eTarget::Enemy, Buff::mark, Buff::mark, {}, "350 350 ", 0, 0},
+                           {false, NormalAtt, eTarget::Enemy, attackDown, 0, {no}, "250 250 ", 0, 0},
+                           {false, NormalAddAtt, eTarget::Enemy, scorch, burn, {yes}, "350 350 ", 0, 1},
+                           {false, NormalAddAtt, eTarget::Enemy, deathBlow, 0, {yes}, "4999999 4999999 ", 0, 0},
+                           {false, NormalAttDamage, eTarget::My, attackUp, 0, {}, "250 250 ", 1, 0},
                            {false, TargetHpHeal, eTarget::My, 0, 0, {}, "250 250 +200 ", 0, 0},
-                           {true, ConterBuff, eTarget::Enemy, 10, 0, {yes}, "250 250 ", 1, 0},
-                           {true, HpLow, eTarget::My, 19, 0, {}, "250 250 ", 0, 1},
-                           {true, HpLow, eTarget::Team, 19, 0, {}, "250 250 ", 0, 0},
-                           {false, EnemyDead, eTarget::My, 17, 0, {}, "250 250 ", 0, 0}}) {
-        SCOPED_TRACE(c.code);
+                           {true, ConterBuff, eTarget::Enemy, attackDown, 0, {yes}, "250 250 ", 1, 0},
+                           {true, HpLow, eTarget::My, defenceUp, 0, {}, "250 250 ", 0, 1},
+                           {true, HpLow, eTarget::Team, defenceUp, 0, {}, "250 250 ", 0, 0},
+                           {false, EnemyDead, eTarget::My, attackUp, 0, {}, "250 250 ", 0, 0}}) {
+        SCOPED_TRACE(fmt::format("passive skill with buff {}", c.code));
         clear();
         auto &actor = put(Ally, 0), &target = put(Enemy, 0);
         if (c.targetHas) giveBuff(target, c.targetHas, 2000);

@@ -36,13 +36,13 @@ TEST_F(OnField, QuickestActsFirstAndStunnedFightersAreSkipped) {
     EXPECT_EQ(stunned.MemBuffList.at(0).MemTurn, 1);
 }
 
-TEST_F(OnField, AttacksTargetTheFrontTheTauntingOrTheWeakest) {
+TEST_F(OnField, AttacksTargetTheFrontOrATauntingOrWeakEnemy) {
     struct Case {
-        int from;
-        std::vector<int> enemies;  // the last one is wounded
-        float weakPoint;
-        int taunts;
-        std::int64_t struck;
+        int from;                  // the attacker's place
+        std::vector<int> enemies;  // their places; the last one is wounded
+        float weakPoint;           // random number
+        int taunting;              // place of the enemy that taunts; -1: none does
+        std::int64_t target;
     };
     for (const auto& c : std::vector<Case>{{1, {0, 1, 2}, no, -1, 12},
                                            {4, {0, 2}, no, -1, 11},
@@ -53,21 +53,21 @@ TEST_F(OnField, AttacksTargetTheFrontTheTauntingOrTheWeakest) {
         clear();
         auto& actor = put(Ally, c.from);
         for (int place : c.enemies)
-            if (auto& enemy = put(Enemy, place, place == c.enemies.back() ? 100 : 2000); place == c.taunts)
+            if (auto& enemy = put(Enemy, place, place == c.enemies.back() ? 100 : 2000); place == c.taunting)
                 giveBuff(enemy, Buff::taunt);
         rolls = {c.weakPoint, 0};
         EXPECT_EQ(Rules::AutoSkill(field, actor), 0) << "an attack must be chosen even if it has the least weight";
-        EXPECT_THAT(keys(actor.MemTargeting[0].Target), ElementsAre(c.struck));
+        EXPECT_THAT(keys(actor.MemTargeting[0].Target), ElementsAre(c.target));
     }
 }
 
-TEST_F(OnField, ASkillFindsItsTargetAndTheAreaAroundIt) {
+TEST_F(OnField, SkillHitsItsTargetAndTheAreaAroundIt) {
     using enum eRangeType;
     using enum eTargetCondition;
     struct Case {
         eTargetCondition aim;
         eRangeType range;
-        Ids struck;
+        Ids targets;
     };
     for (const auto& c : std::vector<Case>{{None, Only, {12}},
                                            {Low_Hp_Enemy, Cross, {15, 14, 12, 18}},
@@ -88,14 +88,14 @@ TEST_F(OnField, ASkillFindsItsTargetAndTheAreaAroundIt) {
         field.find(17)->MemChrStatus.MemDef = 1;
         field.find(19)->MemChrStatus.MemMaxHp = 1500;
         teach(caster, {.TargetCondition = c.aim, .RangeType = c.range, .AutoCondition = 7}, {});
-        if (!c.struck.empty()) rolls = {100};
+        if (!c.targets.empty()) rolls = {100};
         Rules::Auto_Skill(field, caster, 0, true);
-        EXPECT_EQ(keys(caster.MemTargeting[1].Target), c.struck);
-        EXPECT_EQ(caster.MemTargeting[1].Weight, c.struck.empty() ? 0 : 1607);
+        EXPECT_EQ(keys(caster.MemTargeting[1].Target), c.targets);
+        EXPECT_EQ(caster.MemTargeting[1].Weight, c.targets.empty() ? 0 : 1607);
     }
 }
 
-TEST_F(OnField, AHelpingSkillIsPlannedOnlyWhereItHelps) {
+TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
     using enum eSkillEnployCondition;
     struct Case {
         eSkillEnployCondition employ;
@@ -116,8 +116,8 @@ TEST_F(OnField, AHelpingSkillIsPlannedOnlyWhereItHelps) {
         clear();
         auto& caster = put(Ally, 0);
         put(Ally, 1, 1900);
-        giveBuff(caster, 17);
-        giveBuff(put(Ally, 2), 10);
+        giveBuff(caster, attackUp);
+        giveBuff(put(Ally, 2), attackDown);
         Rules::fall(field, put(Ally, 3, 0));
         Rules::fall(field, put(Ally, 4, 0));
         field.find(5)->MemCreateWave = 9;
@@ -126,7 +126,7 @@ TEST_F(OnField, AHelpingSkillIsPlannedOnlyWhereItHelps) {
                .TargetCondition = eTargetCondition::Team_Ally,
                .RangeType = c.range,
                .AutoCoefficient = 5000},
-              {.BuffBase1 = c.employ == None ? 17u : 0});
+              {.BuffBase1 = c.employ == None ? attackUp : 0});
         rolls = c.rolls;
         Rules::Auto_Skill(field, caster, 0, c.automatic);
         EXPECT_EQ(keys(caster.MemTargeting[1].Target), c.helped);
@@ -134,21 +134,21 @@ TEST_F(OnField, AHelpingSkillIsPlannedOnlyWhereItHelps) {
     }
 }
 
-TEST_F(OnField, AutomaticPlayChoosesByWeightModeAndWhatIsAllowed) {
+TEST_F(OnField, AutomaticPlayChoosesAnAllowedActionByWeightAndMode) {
     struct Case {
         eTeamType team;
         int mode;
         std::uint32_t debuff;
-        std::deque<float> weights;
-        int chosen;
+        std::deque<float> weights;  // the random parts of the weights of the attack and the skill
+        int chosen;                 // 0: the attack, 1: the skill, -1: none
     };
     for (auto c : std::vector<Case>{{Ally, 0, 0, {1600, 100}, 0},
                                     {Ally, 0, 0, {1599, 100}, 1},
                                     {Ally, 1, 0, {5, 9000}, 0},
                                     {Ally, 2, 0, {9999, 0}, 1},
                                     {Enemy, 1, 0, {9999, 0}, 1},
-                                    {Ally, 2, 5, {5}, 0},
-                                    {Ally, 0, 4, {}, -1}}) {
+                                    {Ally, 2, silence, {5}, 0},
+                                    {Ally, 0, bind, {}, -1}}) {
         clear();
         field.MemAutoModeType = c.mode;
         auto& actor = put(c.team, 0);
@@ -162,7 +162,7 @@ TEST_F(OnField, AutomaticPlayChoosesByWeightModeAndWhatIsAllowed) {
     }
 }
 
-TEST_F(OnField, ARaidBossNeverAttacksAndRagesWhenItsGaugeIsFull) {
+TEST_F(OnField, RaidBossOnlyUsesSkillsAndRagesWhenItsGaugeIsFull) {
     auto& boss = put(Enemy, 0);
     put(Ally, 0);
     boss.MemChrStatus.MemDataID = 1000001;
@@ -185,7 +185,7 @@ TEST_F(OnField, SiegeFightersAttackTheKindsInTheirTableRow) {
     struct Case {
         std::vector<eWeaponType> kinds;
         int wave;
-        std::int64_t struck;
+        std::int64_t target;  // 0: none
     };
     for (const auto& c : std::vector<Case>{{{Wall, Mercenary}, 1, 11},
                                            {{Wall, Mercenary}, 3, 50},
@@ -207,6 +207,6 @@ TEST_F(OnField, SiegeFightersAttackTheKindsInTheirTableRow) {
         put(Enemy, 0);
         row(put(Enemy, 5)).MemType = eMercenaryType::Tanker;
         const auto* target = Rules::SetAttackTarget(field, actor);
-        EXPECT_EQ(target ? target->MemPkID : 0, c.struck);
+        EXPECT_EQ(target ? target->MemPkID : 0, c.target);
     }
 }
