@@ -26,7 +26,7 @@ const Swept known{"CNGUIAchievement", setUpAchievements};
 using Achievements = Lobby;
 }
 
-TEST_F(Achievements, ListsContainOpenAchievementsInOrder) {
+TEST_F(Achievements, ListsContainCurrentAchievementsInOrder) {
     setUpAchievements();
     EXPECT_EQ(codesOf(AchievementMgr::Daily), (std::vector{103u, 104u, 102u, 101u}));
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1002u});
@@ -36,7 +36,6 @@ TEST_F(Achievements, ListsContainOpenAchievementsInOrder) {
 
     achievements().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1003u});
-    tables().MemAchievementData.find(1002)->MemTabType = Common::eAchievementType::Normal;
 
     achievements().Setting({{1, 9, 1}});
     EXPECT_FALSE(achievements().CheckStartAhevement(1));
@@ -62,7 +61,7 @@ TEST_F(Achievements, TakingAllRewardsShowsOneSum) {
     EXPECT_FALSE(achievements().CheckCompelete(AchievementMgr::Daily));
 }
 
-TEST_F(Achievements, TheMarketTakesAllPoints) {
+TEST_F(Achievements, AllPointsGoToTheItemMarketAtOnce) {
     CPlayerManager::GetInst().MemVP = 50;
     receive(C2G_ACHIEVEMENT_VELMORA_REWARD_ACK{.Check = 1});
     EXPECT_EQ(CPlayerManager::GetInst().MemVP, 0);

@@ -39,7 +39,7 @@ TEST_F(ServerClock, FollowsRealTime) {
     EXPECT_NEAR(duration<double>(clock().GetNowTime() - noon).count(), 3, 0.001);
 }
 
-TEST_F(ServerClock, AddsAPauseOnlyOnce) {
+TEST_F(ServerClock, CountsAPauseOnlyOnce) {
     clock().SetServerTime(noon.ticks);
     clock().SetStartHoldTime();
     Clock::date(Clock::date() + 5min + 30s);
@@ -54,7 +54,7 @@ TEST_F(ServerClock, AddsAPauseOnlyOnce) {
     EXPECT_EQ(clock().GetNowTime(), noon);
 }
 
-TEST_F(ServerClock, MovesGuildBattlesToTheNextDay) {
+TEST_F(ServerClock, MovesGuildBattleToTheNextDayAtMidnight) {
     auto& battle = CGuildBattleManager::GetInst();
     battle.MemResetBattleTime = DateTime(2024, 5, 1, 23, 59, 59);
     battle.BattleTime = DateTime(2024, 5, 1, 20);
@@ -66,7 +66,7 @@ TEST_F(ServerClock, MovesGuildBattlesToTheNextDay) {
     EXPECT_EQ(battle.BattleTime, DateTime(2024, 5, 2, 20));
 }
 
-TEST_F(ServerClock, TimerCountsGameTime) {
+TEST_F(ServerClock, TimersFollowTheSpeedOfTheGame) {
     const CTimer timer(2);
     Clock::tick(1.9f);
     EXPECT_FALSE(timer.IsTimer());

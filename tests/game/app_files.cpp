@@ -43,7 +43,7 @@ struct Files : testing::Test {
 };
 }
 
-TEST_F(Files, DamagedBundlesFailUntilTheyAreReplaced) {
+TEST_F(Files, DamagedBundleCanBeLoadedOnceItIsReplaced) {
     write(save / "UI/torn.assetbundle", "PK but no more");
     EXPECT_EQ(bundles().Load("torn", "UI"), CLoadAssetBundle::ERROR);
     EXPECT_EQ(bundles().Load("missing", "UI"), CLoadAssetBundle::ERROR);
@@ -60,14 +60,15 @@ TEST_F(Files, DamagedPatchFallsBackToTheBuiltInFile) {
     for (auto* torn : {"", "PK but no more"}) {
         write(save / "Global/global_1.assetbundle", torn);
         EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::en), 1);
-        EXPECT_EQ(read(save / "Global/global_1.assetbundle.damaged"), torn);
+        EXPECT_EQ(read(save / "Global/global_1.assetbundle.damaged"), torn) << "the damaged file must be kept";
     }
 }
 
-TEST_F(Files, SomeBundlesStayOpen) {
+TEST_F(Files, PopupAndPermanentBundlesStayOpen) {
     for (std::string name : {"cguipopup", "font", "other"}) {
         write(save / "UI" / (name + ".assetbundle"), read(Assets::contentFolder() / "Data/xlsui.assetbundle"));
-        bundles().Load(name, "UI", name != "font");
+        const bool isTemporary = name != "font";
+        bundles().Load(name, "UI", isTemporary);
     }
     bundles().CleanALL();
     EXPECT_FALSE(bundles().DestroyAsset("cguipopup"));
@@ -85,7 +86,7 @@ TEST_F(Files, LoadsTheTextsOfALanguage) {
         << "a bundle without the texts must be refused";
 }
 
-TEST_F(Files, WritesOneLogFilePerDay) {
+TEST_F(Files, WritesOneFilePerLogAndDay) {
     setenv("TZ", "JST-9", 1);  // Clock::date() is local time already
     Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(9));
     CLog::LogA("one");
@@ -101,11 +102,11 @@ TEST_F(Files, WritesOneLogFilePerDay) {
     EXPECT_NO_THROW(CLog::LogA("lost"));
 }
 
-TEST_F(Files, PatchesStayInTheSaveFolder) {
+TEST_F(Files, PatchesReplaceNoPlayerDataAndStayInTheirFolder) {
     struct {
         const char* name;
         zip_uint32_t mode;
-        bool good;
+        bool accepted;
         std::string bytes = "new";
     } const cases[] = {
         {"UI/new.assetbundle", 0100644, true}, {".bashrc", 0100644, true},
@@ -119,7 +120,7 @@ TEST_F(Files, PatchesStayInTheSaveFolder) {
         UnZip patch;
         patch.start(save / "patch.zip", save / "in");
         while (!patch.succeeded() && patch.unpacked() != -1) std::this_thread::yield();
-        EXPECT_EQ(patch.succeeded(), one.good) << one.name;
+        EXPECT_EQ(patch.succeeded(), one.accepted) << "wrong decision about an archive that contains " << one.name;
     }
     EXPECT_EQ(read(save / "in/UI/new.assetbundle"), "new");
     EXPECT_EQ(std::distance(fs::recursive_directory_iterator(save / "in"), {}), 4);  // hidden files aren't unpacked

@@ -26,9 +26,9 @@ using enum Common::eFormationSlot;
 using testing::ElementsAre;
 
 namespace {
-constexpr std::uint32_t leaf = 1014, ord = 1024, stranger = 1015;
+constexpr std::uint32_t leaf = 1014, ord = 1024, stranger = 1015;  // codes of soldiers
 
-struct Arrival : IFrameBase {
+struct LoadedFrame : IFrameBase {
     void FadeInEnd() override { closeLoadingScreen(); }
 };
 
@@ -41,7 +41,7 @@ struct Loading : Saved {
         World::scenes({"lobby", "lobby", "lobby", "lobby", "load", "lobby", "lobby", "lobby", "lobby", "lobby", "lobby",
                        "lobby"});
         for (int scene = 0; scene < static_cast<int>(Frame_ALL); ++scene)
-            registerFrame(static_cast<Common::eSceneID>(scene), makeFrame<Arrival>);
+            registerFrame(static_cast<Common::eSceneID>(scene), makeFrame<LoadedFrame>);
         roster().SelectServerSoldier({{.soldier_pk = 1, .soldier_code = leaf}, {.soldier_pk = 2, .soldier_code = ord}});
         Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());
         frames().ChangeSceneID(Frame_Intro);
@@ -59,7 +59,7 @@ struct Loading : Saved {
     template <class Frame>
     void load(Common::eSceneID destination) {
         frames().ChangeSceneClass<Frame>(Frame_Load);
-        for (int i = 0; i < 200 && frames().ChangingScene() + (frames().GetNowSceneID() != destination); ++i) {
+        for (int i = 0; i < 200 && (frames().ChangingScene() || frames().GetNowSceneID() != destination); ++i) {
             frame();
             const auto* now = dynamic_cast<Frame*>(frames().GetNowScene());
             if (!now) continue;
@@ -74,13 +74,15 @@ struct Loading : Saved {
     std::vector<std::uint32_t> codes;
     std::set<std::string> shown;
 
+    // Installs a map in the save folder, where it replaces the built-in one.
     void writeMap(const std::string& name, const std::string& layout) const {
         std::filesystem::create_directories(folder / "Map");
         auto* zip = zip_open((folder / "Map" / (lower(name) + ".assetbundle")).c_str(), ZIP_CREATE, nullptr);
         zip_file_add(zip, (name + ".layout").c_str(), zip_source_buffer(zip, layout.data(), layout.size(), 0), 0);
         zip_close(zip);
     }
-    const std::string layers = "\"10 20 30\"\n1\n2\n4\n\"120 80 40\"\n\"1 2 300\"\n";
+    // A map with three layers, two lights whose names are their colours, and an object whose name is no colour
+    const std::string mapLayout = "\"10 20 30\"\n1\n2\n4\n\"120 80 40\"\n\"1 2 300\"\n";
 };
 }
 
@@ -88,7 +90,7 @@ TEST_F(Loading, DungeonLoadsItsFightersAndMap) {
     dungeonRun().SelectDungeon = 1101001;
     dungeonRun().SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
     roster().GetFormation(Dungeon) = {-1, 1, 2, 99};
-    writeMap(std::string(tables().GetDungeonBaseData(1101001)->ResourceName[0]), layers);
+    writeMap(std::string(tables().GetDungeonBaseData(1101001)->ResourceName[0]), mapLayout);
     load<CFrameLoad_Battle>(Frame_Battle);
 
     std::vector<std::uint32_t> expected{ord, leaf};
@@ -102,7 +104,7 @@ TEST_F(Loading, DungeonLoadsItsFightersAndMap) {
     EXPECT_TRUE(battle().MemMapObj->child("2")->components().empty());
 }
 
-TEST_F(Loading, StageShowsItsOwnLandmarkAndTheNextOne) {
+TEST_F(Loading, StageShowsItsOwnLandmarkAndThatOfItsNeighbour) {
     const auto shown = [](const char* field) {
         auto* landmark = battle().MemMapObj->child(field)->children()[0]->child("Landmark");
         const auto& name = landmark->child("Art")->get<Picture>()->name();
@@ -110,15 +112,15 @@ TEST_F(Loading, StageShowsItsOwnLandmarkAndTheNextOne) {
     };
     struct Case {
         std::uint32_t stage;
-        const char *here, *afar;
+        const char *own, *distant;
     };
-    for (auto [stage, here, afar] : {Case{1101004, "landmark_1101004", "landmark_1101005"},
-                                     {1401010, "landmark_1101010", "landmark_1101009"},  // last stage: the one before
-                                     {1202011, "landmark_1102011", ""}}) {
+    for (auto [stage, own, distant] : {Case{1101004, "landmark_1101004", "landmark_1101005"},
+                                       {1401010, "landmark_1101010", "landmark_1101009"},  // a chapter's last stage
+                                       {1202011, "landmark_1102011", ""}}) {
         dungeonRun().SelectDungeon = stage;
         load<CFrameLoad_Battle>(Frame_Battle);
-        EXPECT_EQ(shown("Center"), here);
-        EXPECT_EQ(shown("Between"), afar);
+        EXPECT_EQ(shown("Center"), own);
+        EXPECT_EQ(shown("Between"), distant);
     }
 }
 
@@ -128,7 +130,7 @@ TEST_F(Loading, CrusadeLoadsItsOwnFormationAndMap) {
     CBurningCrusadeManager::GetInst().MemBCEnemyData.DuelUserSoldier = {{{7, stranger}, {8, stranger}}};
     CBurningCrusadeManager::GetInst().MemProgDun = 5000002;
     CStringManager::GetInst().Init(Common::eStringType::ja);
-    writeMap(GetString(2432), layers);
+    writeMap(GetString(2432), mapLayout);
     load<CFrameLoad_BurningCrusade>(Frame_BurningCrusade);
     EXPECT_THAT(codes, ElementsAre(leaf, stranger));
     EXPECT_EQ(battle().MemAmbientLight, (Colour{10, 20, 30}));
@@ -143,14 +145,14 @@ TEST_F(Loading, ArenaLoadsDespiteAnUnknownSoldier) {
     EXPECT_THAT(shown, ElementsAre("CGUIBattleReady_BattleStartFX"));
 }
 
-TEST_F(Loading, SiegeLoadsTheEnginesOfItsWeek) {
+TEST_F(Loading, DefendedSiegeLoadsTheEnginesOfBothSides) {
     player().Tutorial = 4;
     roster().GetFormation(TownAtt) = {1};
     auto& town = CTownUnitManager::GetInst();
     town.GetAttUnitSlot = town.GetDefUnitSlot = {0, 1};
     town.SetDefUnitList(SSiegeDefWeapon{.siegedefweapon_code = 1, .advance = 1});
     auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
-    enemy.defends = true;
+    enemy.defends = true;  // the player's own town is besieged, as in every other week
     enemy.DuelUserData.DuelUserSoldier[3].SoldierCode = stranger;
     enemy.DEF_DuelUserUnit[0].UnitCode = ord;
     enemy.ATK_DuelUserUnit[2].UnitCode = static_cast<int>(tables().MemAttUnitList.at(0) + 1);
@@ -175,7 +177,7 @@ TEST_F(Loading, RaidLoadsItsBossAfterTheTeam) {
     EXPECT_THAT(bar, ElementsAre(0.25f, 0.75f, 1));
 }
 
-TEST_F(Loading, LobbyAndTownAdvanceTheProgressBar) {
+TEST_F(Loading, LobbyAndTownFillTheProgressBarInSteps) {
     load<CFrameLoad_Lobby>(Frame_Lobby);
     EXPECT_THAT(std::exchange(bar, {}), ElementsAre(0.3f, 0.6f));
     load<CFrameLoad_Town>(Frame_Town_0);

@@ -49,7 +49,7 @@ struct MainLoop : testing::Test {
     }
 
     static CSceneLoadingManager& loadingManager() { return CSceneLoadingManager::GetInst(); }
-    static bool seen(const char* path) { return World::find(path)->visible(); }
+    static bool isVisible(const char* path) { return World::find(path)->visible(); }
     static void wait(float seconds) {
         for (int i = 0; i < std::lround(seconds * 50); ++i) World::step(0.02f);
     }
@@ -65,18 +65,19 @@ struct MainLoop : testing::Test {
 };
 }
 
-TEST_F(MainLoop, FitsTheScreen) {
+TEST_F(MainLoop, FitsTheGameToTheScreen) {
     const struct {
-        int width, height, drawnHeight;
+        int width, height, canvasHeight;
         bool curtains;
-        float camera;
+        float cameraSize;
     } cases[] = {{1920, 1080, 720, true, 1}, {2340, 1080, 590, true, 0.8205128f}, {1024, 768, 960, false, 1}};
     for (auto& one : cases) {
         start(one.width, one.height);
-        EXPECT_EQ(Screen::size(), vec2(1280, one.drawnHeight));
-        EXPECT_EQ(seen("FadeInOut/back/curtain/Sprite3"), one.curtains) << one.width;
-        EXPECT_FLOAT_EQ(Define::BATTLE_CAM_BASE_SIZE, one.camera);
-        EXPECT_FLOAT_EQ(Define::BATTLE_CAM_ZOOM, one.camera * 1.08f);
+        EXPECT_EQ(Screen::size(), vec2(1280, one.canvasHeight));
+        EXPECT_EQ(isVisible("FadeInOut/back/curtain/Sprite3"), one.curtains)
+            << "with a screen of " << one.width << "x" << one.height;
+        EXPECT_FLOAT_EQ(Define::BATTLE_CAM_BASE_SIZE, one.cameraSize);
+        EXPECT_FLOAT_EQ(Define::BATTLE_CAM_ZOOM, one.cameraSize * 1.08f);
     }
 }
 
@@ -130,7 +131,7 @@ TEST_F(MainLoop, RemindersAreSavedOnlyForNamedPlayers) {
     EXPECT_EQ(Prefs::get("GrowthDunam4", ""), "638000000000000000");
 }
 
-TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
+TEST_F(MainLoop, CountsTheHomeKeyOnlyAfterTheTitle) {
     start();
     for (auto scene : {Frame_Title, Frame_Town_0}) {
         changeScene(scene);
@@ -140,7 +141,7 @@ TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
     EXPECT_EQ(Prefs::get("Frame_Town_0", 0), 2);
 }
 
-TEST_F(MainLoop, WindowOpenedLateAppearsInTheSameFrame) {
+TEST_F(MainLoop, WindowOpenedByATweenAppearsInTheSameFrame) {
     start();
     changeScene(Frame_Town_0);
     tween(*World::find("Main")).move({}, 0).then([] { windows().OpenWindow("CGUINaviPopupWin"); });
@@ -148,7 +149,7 @@ TEST_F(MainLoop, WindowOpenedLateAppearsInTheSameFrame) {
     EXPECT_TRUE(windows().isOpen("CGUINaviPopupWin"));
 }
 
-TEST_F(MainLoop, WaitingForAResponseEndsAfterTwelveSeconds) {
+TEST_F(MainLoop, WaitOverlayDisappearsAfterTwelveSecondsExceptInTheTitle) {
     start();
     changeScene(Frame_Title);
     loadingManager().OpenServerLoding();
@@ -161,21 +162,21 @@ TEST_F(MainLoop, WaitingForAResponseEndsAfterTwelveSeconds) {
     loadingManager().OpenServerLoding();
     wait(0.4f);
     EXPECT_EQ(Touch::under({640, 360}), World::find("ServerLoding"));
-    EXPECT_FALSE(seen("LoadingImg"));
+    EXPECT_FALSE(isVisible("LoadingImg"));
     loadingManager().OpenServerLoding();  // a second request only restarts the twelve seconds
     wait(0.2f);
-    EXPECT_TRUE(seen("LoadingImg"));
+    EXPECT_TRUE(isVisible("LoadingImg"));
     wait(11.7f);
     EXPECT_TRUE(loadingManager().IsLoadingOpen());
     wait(0.2f);
     EXPECT_FALSE(loadingManager().IsLoadingOpen());
 
     loadingManager().OpenServerLoding();
-    EXPECT_FALSE(seen("Back_bg"));
+    EXPECT_FALSE(isVisible("Back_bg"));
     wait(0.6f);
     loadingManager().CloseRunLoading();
     loadingManager().OpenServerLoding();
-    EXPECT_TRUE(seen("Back_bg")) << "the screen must stay dark between two requests";
+    EXPECT_TRUE(isVisible("Back_bg")) << "the screen must stay dark between two requests";
 }
 
 TEST_F(MainLoop, EachFadeEffectCoversTheSceneChange) {
@@ -188,11 +189,11 @@ TEST_F(MainLoop, EachFadeEffectCoversTheSceneChange) {
             frames().ChangeSceneID(scene, false, effect, 0.2f, fadeIn);
             while (frames().GetNowSceneID() != scene) wait(0.02f);
             EXPECT_EQ(loadingManager().GetFadeState(), effect == NotFade ? FI_Init : FI_FadeOutComplate);
-            EXPECT_EQ(seen("Fade_Panel"), effect == FideInOut);
+            EXPECT_EQ(isVisible("Fade_Panel"), effect == FideInOut);
             EXPECT_EQ(loadingManager().IsLoadingOpen(), effect == CutChange);
             EXPECT_TRUE(Touch::under({640, 360}));
             wait(1);
-            EXPECT_FALSE(seen("Fade_Panel") || seen("Texture1") || loadingManager().IsLoadingOpen() ||
+            EXPECT_FALSE(isVisible("Fade_Panel") || isVisible("Texture1") || loadingManager().IsLoadingOpen() ||
                          Touch::under({640, 360}));
         }
 }

@@ -9,16 +9,16 @@ using enum Common::eSceneID;
 using testing::ElementsAre;
 
 namespace {
-std::vector<std::string> calls;
+std::vector<std::string> calls;  // of the frames' hooks, in order
 std::function<void()> onUpdate, onFadeInEnd;
-bool ready = true;
+bool isReady = true;  // false: the frame is still preparing itself
 
 template <int id>
 struct TestFrame : IFrameBase {
     void Initialize() override { calls.push_back("initialize"); }
-    bool AfterLoad() override { return ready; }
+    bool AfterLoad() override { return isReady; }
     void FadeInEnd() override {
-        calls.push_back("seen");
+        calls.push_back("fade-in end");
         if (onFadeInEnd) std::exchange(onFadeInEnd, {})();
     }
     void Update() override {
@@ -39,7 +39,7 @@ struct SceneChange : testing::Test {
         frames().DestroyInst();
         calls.clear();
         onUpdate = onFadeInEnd = {};
-        ready = true;
+        isReady = true;
     }
 
     static bool requestScene(Common::eSceneID scene, float fadeIn = 0) {
@@ -62,10 +62,10 @@ struct SceneChange : testing::Test {
 };
 }
 
-TEST_F(SceneChange, TakesItsStepsInOrder) {
+TEST_F(SceneChange, CallsTheHooksOfItsFramesInOrder) {
     requestScene(Frame_Path);
     EXPECT_EQ(runToEnd(), 15);
-    EXPECT_THAT(calls, ElementsAre("initialize", "seen", "update", "update", "update"));
+    EXPECT_THAT(calls, ElementsAre("initialize", "fade-in end", "update", "update", "update"));
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Path);
 
     calls.clear();
@@ -75,16 +75,16 @@ TEST_F(SceneChange, TakesItsStepsInOrder) {
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
 }
 
-TEST_F(SceneChange, IsRefusedUntilThePreviousOneFadesIn) {
+TEST_F(SceneChange, IsRefusedUntilThePreviousSceneChangeFadesIn) {
     struct {
         int frames;
         const char* when;
         bool byId, byClass;
     } const cases[] = {
-        {2, "the next scene loads", false, false},   {4, "the interface is fitted", false, false},
-        {6, "the frame is made", false, false},      {8, "the frame gets ready", false, false},
-        {10, "the next scene fades in", true, true}, {12, "the frame settles", true, false},
-        {15, "the change has ended", true, true},
+        {2, "the next scene loads", false, false},      {4, "the scene is fitted to the screen", false, false},
+        {6, "the frame is created", false, false},      {8, "the frame prepares itself", false, false},
+        {10, "the next scene fades in", true, true},    {12, "the frame gets its first updates", true, false},
+        {15, "no scene change is running", true, true},
     };
     for (auto& one : cases)
         for (bool byClass : {false, true}) {
@@ -93,7 +93,7 @@ TEST_F(SceneChange, IsRefusedUntilThePreviousOneFadesIn) {
             run(one.frames);
             const bool accepted = byClass ? requestByClass() : requestScene(Frame_Raid);
             EXPECT_EQ(accepted, byClass ? one.byClass : one.byId)
-                << "wrong response to a request while " << one.when << (byClass ? ", by class" : "");
+                << "wrong decision about a request by " << (byClass ? "class" : "id") << " while " << one.when;
             runToEnd();
             EXPECT_EQ(frames().GetNowSceneID(), accepted ? Frame_Raid : Frame_Path);
         }
@@ -108,15 +108,15 @@ TEST_F(SceneChange, IgnoresARepeatedRequest) {
 }
 
 TEST_F(SceneChange, WaitsForTheFrameAndTheFade) {
-    ready = false;
+    isReady = false;
     requestScene(Frame_Path, 1);
     run(30);
     EXPECT_TRUE(frames().ChangingScene());
-    ready = true;
+    isReady = true;
     run(5);
     EXPECT_THAT(calls, ElementsAre("initialize")) << "FadeInEnd() must not be called before the fade is over";
     runToEnd();
-    EXPECT_EQ(calls[1], "seen");
+    EXPECT_EQ(calls[1], "fade-in end");
 }
 
 // A frame can request another scene while its own change is still ending. This request must not be lost.
@@ -139,5 +139,5 @@ TEST_F(SceneChange, KeepsARequestMadeDuringAnotherChange) {
     requestScene(Frame_Path);
     runToEnd();
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
-    EXPECT_EQ(std::count(calls.begin(), calls.end(), "seen"), 2);
+    EXPECT_EQ(std::count(calls.begin(), calls.end(), "fade-in end"), 2);
 }

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-constexpr int guard = 1014, sword = 10003, book = 40022;
+constexpr int leaf = 1014, sword = 10003, skillBook = 40022;  // codes of a soldier and two items
 
 void setOpponent() {
     arena().MemArenaData = {.Name = "Mirabel", .Rank = 48, .S_Rank = 51, .Lv = 27, .S_Score = 260};
@@ -43,17 +43,17 @@ struct ArenaBattle : Battle {
     ArenaBattle() { arena().DestroyInst(); }
     ~ArenaBattle() override { arena().DestroyInst(); }
 
-    // Starts an arena battle against soldiers on these places, who begin with this share of their hit points.
-    void attack(const std::vector<std::int8_t>& places, float share = 1) {
+    // Starts an arena battle against soldiers on these places. `health` is their share of hit points, from 0 to 1.
+    void attack(const std::vector<std::int8_t>& places, float health = 1) {
         roster().SetFormation(eFormationSlot::ArenaAtt, arena().firstDefence());
         arena().rememberAttackRequest();
-        roster().SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
+        roster().SetFormation(eFormationSlot::ArenaAtt, {});  // as after a reconnect
         C2G_ARENA_BATTLESTART_ACK ack{.MatchUserData = {7, 10, 0}};
-        for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, guard, 20, 3, place});
-        ack.MatchUserSoldierList.push_back({8, 800, guard, 20, 3, 7});  // a soldier of another player
+        for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, leaf, 20, 3, place});
+        ack.MatchUserSoldierList.push_back({8, 800, leaf, 20, 3, 7});  // a soldier of another player
         arena().ArenaBattleStart(ack);
         for (auto& one : arena().GetMatchList().DuelUserSoldier) {
-            one.share = share;
+            one.share = health;
             one.ItemState[static_cast<int>(eItemStat::eAttack)] = 500;
             one.ItemPasSkillCode = {4011};
         }
@@ -67,9 +67,9 @@ TEST_F(ArenaBattle, UnknownSoldiersAndItemsAreLeftOutOfADefence) {
     const auto growth =
         tables().GetItemOption(tables().GetItemData(sword)->StatValue1, eItemStat::eAttack)->EnchatPlusValue;
     const std::vector<Defence_SoldierData> soldiers{
-        {7, 1, guard, 20, 3, 4}, {7, 2, 424242, 1, 0, 5}, {7, 3, guard, 1, 0, 9}};
+        {7, 1, leaf, 20, 3, 4}, {7, 2, 424242, 1, 0, 5}, {7, 3, leaf, 1, 0, 9}};
     const std::vector<Defence_SoldierItemData> items{{.SPK = 1,
-                                                      .Item_Code = {sword, 0, book, 434343, sword},
+                                                      .Item_Code = {sword, 0, skillBook, 434343, sword},
                                                       .Item_Equiped_Type = {1, 2, 5, 3, 6},
                                                       .Item_Mainoption = {0, 2, 0, 0, 0},
                                                       .Item_Mainvalue = {100, 50, 9, 9, 9},
@@ -83,28 +83,31 @@ TEST_F(ArenaBattle, UnknownSoldiersAndItemsAreLeftOutOfADefence) {
                 ElementsAre(HasSubstr("434343"), HasSubstr("part 6"), HasSubstr("424242"), HasSubstr("place 9")));
     ASSERT_GT(growth, 0);
     EXPECT_EQ(places[4].ItemState, (std::array<float, 28>{107.f + 3 * growth, 7}));
-    EXPECT_THAT(places[4].ItemPasSkillCode, ElementsAre(0, tables().GetItemData(book)->StatValue3));
+    EXPECT_THAT(places[4].ItemPasSkillCode, ElementsAre(0, tables().GetItemData(skillBook)->StatValue3));
     EXPECT_EQ(std::pair(places[4].Level, places[4].Level2), std::pair(3, 20));
     EXPECT_EQ(std::ranges::count(places, 0, &CServerMatchSoldierData::SoldierPK), 8);
 }
 
 TEST_F(ArenaBattle, RankingsAreSortedAndPagedAndRecordsComeNewestFirst) {
     const std::vector<ArenaData> rows{{.UserPK = 1, .Rank = 1, .S_Rank = 2}, {.UserPK = 2, .Rank = 2, .S_Rank = 1}};
-    const int cases[][4] = {{0, 0, 1, 2}, {0, 50, 1, 2}, {3, 51, 2, 2}, {1, 101, 3, 2}, {4, 101, 1, 2}, {2, 101, 1, 1}};
+    const struct {
+        int ranking, players, pages;
+        std::int64_t first;  // the player at the top
+    } cases[] = {{0, 0, 1, 2}, {0, 50, 1, 2}, {3, 51, 2, 2}, {1, 101, 3, 2}, {4, 101, 1, 2}, {2, 101, 1, 1}};
     for (auto& [number, count, pages, first] : cases) {
         auto& rankings = arena().rankings;
         rankings.MemTapNum = number;
         arena().TopRankSaveData({.TopRankList = rows, .MaxCount = count});
         const auto& ranking = *std::ranges::find(rankings.lists, number, &Ranking::number);
-        EXPECT_EQ(ranking.pages, pages) << count;
-        EXPECT_EQ(ranking.players.at(0).key, first) << number;
+        EXPECT_EQ(ranking.pages, pages) << "ranking " << number << " with " << count << " players";
+        EXPECT_EQ(ranking.players.at(0).key, first) << "ranking " << number;
     }
     arena().BattleRecordSaveData({.RecordList = {{.username = "Old"}, {.username = "New"}}});
     EXPECT_EQ(arena().GetRecordData().at(0).UserData.PlayerName, "New");
 }
 
 TEST_F(ArenaBattle, OnlyFullLinesGiveBoardBonuses) {
-    const auto bonusOfTheMiddle = [&](const std::vector<std::int8_t>& places) {
+    const auto bonusesOfTheCentre = [&](const std::vector<std::int8_t>& places) {
         leaveBattle();
         EXPECT_EQ(dungeonRun().FormationSlot, eFormationSlot::Dungeon);
         attack(places);
@@ -114,9 +117,9 @@ TEST_F(ArenaBattle, OnlyFullLinesGiveBoardBonuses) {
         return std::array{bonuses.CounterPer, bonuses.AtkFormtPer, bonuses.DefFormtPer, bonuses.FleePer,
                           bonuses.HpFormtPer, bonuses.Cri,         bonuses.AccPer,      bonuses.ResistPer};
     };
-    const auto alone = bonusOfTheMiddle({4});
-    EXPECT_EQ(bonusOfTheMiddle({0, 2, 4}), alone);
-    EXPECT_NE(bonusOfTheMiddle({2, 4, 6}), alone);
+    const auto alone = bonusesOfTheCentre({4});
+    EXPECT_EQ(bonusesOfTheCentre({0, 2, 4}), alone);
+    EXPECT_NE(bonusesOfTheCentre({2, 4, 6}), alone);
     EXPECT_EQ(arena().MemArenaData.AtkCount, 0) << "the number of attacks must not fall below 0";
 }
 
@@ -153,7 +156,7 @@ TEST_F(ArenaBattle, LeavingTheBattleReturnsToTheArena) {
     }
 }
 
-TEST_F(ArenaBattle, OpponentsKeepTheirStatsItemsAndWounds) {
+TEST_F(ArenaBattle, OpponentsHaveTheirOwnStatsItemsAndWounds) {
     attack({4}, 0.25f);
     const auto& rival = *battle().find(704);
     EXPECT_EQ(rival.baseAttack, CSoldierDataManager::GetSoldierAttack(*rival.record, 3, 20, false));
@@ -167,7 +170,7 @@ TEST_F(ArenaBattle, OpponentsKeepTheirStatsItemsAndWounds) {
         << "a defender who starts without health must count as defeated";
 }
 
-TEST_F(ArenaBattle, OnlyItsOwnResponseEndsAReportedBattle) {
+TEST_F(ArenaBattle, BattleEndsOnlyWithTheResponseToItsOwnResult) {
     const auto scene = Common::eSceneID::Frame_Arena;
     const C2G_ARENA_BATTLEEND_ACK refusal{.Result = ERR_ARENA_NOTENOUGH_ATKCOUNT};
     for (const bool refused : {true, false}) {
@@ -195,7 +198,7 @@ TEST_F(ArenaBattle, OnlyItsOwnResponseEndsAReportedBattle) {
     }
 }
 
-TEST_F(ArenaBattle, AnEmptyDefenceIsBeaten) {
+TEST_F(ArenaBattle, AttackOnAnEmptyDefenceIsWon) {
     attack({});
     ASSERT_TRUE(within(20, [] { return battleFrame().IsEndGame(); }));
     EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won);

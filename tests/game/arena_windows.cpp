@@ -120,7 +120,7 @@ TEST_F(ArenaWindows, AnEmptyPageLeadsBackToTheLastOne) {
     EXPECT_EQ(arena().rankings.MemPageNum, 2);
 }
 
-TEST_F(ArenaWindows, OpponentsComeFromEachThirdAndOnlyOnce) {
+TEST_F(ArenaWindows, EachThirdOfTheListGivesOneOpponentWithoutRepeats) {
     windows.OpenWindow(opponents, players(9));
     advance(0.5f);
     auto all = ranksOffered();
@@ -186,12 +186,13 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
 TEST_F(ArenaWindows, RecordsShowRankChangesOnlyForSuccessfulAttacks) {
     fourRecords();
     advance();
+    // x: the mark is visible in this row; .: it is hidden
     const std::string marks[] = {"Result/Win", "Result/Win/Number", "Result/Lose", "Result/Lose/Number", "Score_Text"};
     for (int row = 0; std::string expected : {"xx..x", "..x..", "x...x", "..xx."}) {
         std::string shown;
         for (auto& mark : marks)
             shown += isVisible(records, fmt::format("Body/Scroll/Grid/item index:{}/{}", row, mark)) ? 'x' : '.';
-        EXPECT_EQ(shown, expected) << row;
+        EXPECT_EQ(shown, expected) << "wrong marks are visible in row " << row;
         ++row;
     }
 }

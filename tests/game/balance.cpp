@@ -25,14 +25,16 @@
 #include "tests/game/siege.h"
 
 namespace {
-// Returns five heroes of the same rank and growth as JSON. Each has a weapon, armour and an accessory of this grade.
-std::string heroes(int rank, int level, int enchant, int grade, int plus,
+// Returns five heroes of the same rank and growth as JSON. Each has a weapon, armour and an accessory of the grade
+// `itemGrade`, strengthened to +`itemEnchant`.
+std::string heroes(int rank, int level, int enchant, int itemGrade, int itemEnchant,
                    const std::vector<int>& families = {1010, 1020, 1050, 1060, 1080}) {
     std::vector<std::string> all;
     for (int family : families)
         all.push_back(fmt::format(R"({{"code": {0}, "level": {1}, "enchant": {2}, "transcend": {3},)"
                                   R"("wears": [[1000{4}, {5}], [2000{4}, {5}], [3000{4}, {5}]]}})",
-                                  family + rank, level, enchant, std::max(0, (level - 30) / 2), grade, plus));
+                                  family + rank, level, enchant, std::max(0, (level - 30) / 2), itemGrade,
+                                  itemEnchant));
     return fmt::format("[{}]", fmt::join(all, ","));
 }
 
@@ -51,8 +53,8 @@ Server::User playerWith(const std::string& soldiers) {
 Server::User randomPlayer(unsigned seed, std::mt19937& random) {
     constexpr int growth[][5] = {
         {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
-    const auto& [rank, level, enchant, grade, plus] = growth[seed % 5];
-    return playerWith(heroes(rank, level, enchant, grade, plus, randomFamilies(random)));
+    const auto& [rank, level, enchant, itemGrade, itemEnchant] = growth[seed % 5];
+    return playerWith(heroes(rank, level, enchant, itemGrade, itemEnchant, randomFamilies(random)));
 }
 
 class Balance : public Battle {
@@ -170,12 +172,12 @@ protected:
         return result;
     }
 
-    // Returns the average share of a raid boss's hit points that one attack takes.
-    float damageShare(int beast, int tries) {
-        const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
+    // Returns the average share of a raid boss's hit points that one attack takes, from 0 to 1.
+    float damageShare(int boss, int tries) {
+        const int hp = static_cast<int>(tables().GetMercenaryData(boss)->MemHp);
         int done = 0;
         for (int seed = 1; seed <= tries; ++seed) {
-            raids().setRooms({{.BC = beast, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
+            raids().setRooms({{.BC = boss, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
             raids().RoomPK = 1;
             load<CFrameLoad_Raid>(true, seed);
             EXPECT_TRUE(within(1200, [] { return battleFrame().IsEndGame(); }));
@@ -259,7 +261,7 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
     Server::World world(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         playAs(user);
-        EXPECT_EQ(fightStage(stage, 1).wins, 1) << stage;
+        EXPECT_EQ(fightStage(stage, 1).wins, 1) << "a starter must win stage " << stage;
         const int exp = tables().GetDungeonMonsterDB(stage).front()->MemEXP;
         Server::gainExp(world, user, exp);
         for (auto& one : user.data.SoldierDataList) Server::gainExp(user, one, exp);
@@ -290,10 +292,11 @@ TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
         playAs(playerWith(team));
         for (const auto stage : wins) {
             const auto result = fightStage(stage, 3);
-            EXPECT_GE(result.wins, 2) << stage;
-            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(180))) << stage;
+            EXPECT_GE(result.wins, 2) << "stage " << stage << " is too hard";
+            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(180)))
+                << "wrong duration of stage " << stage;
         }
-        for (const auto stage : loses) EXPECT_LE(fightStage(stage, 3).wins, 1) << stage;
+        for (const auto stage : loses) EXPECT_LE(fightStage(stage, 3).wins, 1) << "stage " << stage << " is too easy";
     }
 }
 
@@ -343,15 +346,15 @@ TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
 TEST_F(Balance, EqualsInASiegeWinHalfTheirBattles) {
     for (const bool defends : {false, true})
         fightEquals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int growth) {
-            const auto randomWeapons = [&] {
+            const auto randomEngines = [&] {
                 std::array numbers{1, 1, 2, 2, 3, 3, 4, 5, 5, 6};
                 std::ranges::shuffle(numbers, random);
                 return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
             };
-            const auto own = randomWeapons();
+            const auto own = randomEngines();
             SiegeArms{.defends = defends,
                       .own = own,
-                      .theirs = randomWeapons(),
+                      .theirs = randomEngines(),
                       .rank = std::min(1 + growth, 4),
                       .enchant = 5}
                 .apply();
@@ -378,7 +381,7 @@ TEST_F(Balance, NoFormationIsClearlyBetterThanOthers) {
     }
 }
 
-TEST_F(Balance, SiegeWeaponsHelpButDontDecideASiege) {
+TEST_F(Balance, SiegeEnginesHelpButDontDecideASiege) {
     const auto winsAgainst = [&](const std::string& unarmed) {
         int wins = 0;
         for (unsigned seed = 1; seed <= 20; ++seed) {
@@ -402,12 +405,13 @@ TEST_F(Balance, SiegeWeaponsHelpButDontDecideASiege) {
 TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
     const char* careerSeed = std::getenv("CAREER");
     const auto players = careerSeed ? std::vector{std::atoi(careerSeed)} : std::vector{1, 2, 3};
-    std::map<int, std::vector<float>> attacks;  // number of attacks that a raid boss takes, by its level
-    std::map<int, int> hell;                    // wins in each chapter's hell stages, of 12 battles for each player
+    std::map<int, std::vector<float>> attacks;  // number of attacks that it takes to defeat a raid boss, by its level
+    std::map<int, int> hellWins;  // wins in the hell stages of each chapter; each player fights 12 battles there
     for (const int player : players) {
         Career career(now(), player);
-        const auto fights = [&](std::int32_t stage, int losses) {
-            if (!careerSeed && stage % 1000 != 10) return Result{1, 90};
+        const auto isLastOfChapter = [](std::int32_t stage) { return stage % 1000 == 10; };
+        const auto fight = [&](std::int32_t stage, int losses) {
+            if (!careerSeed && !isLastOfChapter(stage)) return Result{1, 90};
             playAs(playerOf(career));
             return fightStage(stage, 1, 1 + losses);
         };
@@ -418,17 +422,19 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
                 ASSERT_LE(career.day, 60)
                     << "stage " << stage << " must be won within 60 days, but is too hard for " << career.summary();
                 career.enter(stage);
-                result = fights(stage, losses);
+                result = fight(stage, losses);
                 career.finish(stage, result.wins);
                 if (result.wins) break;
             }
             if (careerSeed)
                 fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.summary());
-            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240))) << stage;
-            if (stage % 1000 == 10) {
+            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240)))
+                << "wrong duration of stage " << stage;
+            if (isLastOfChapter(stage)) {
                 const int level = Server::Raids::beastLevel(stage);
                 playAs(playerOf(career));
-                if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightStage(stage + 1, 4).wins;
+                if (tables().GetDungeonBaseData(stage + 1))
+                    hellWins[stage / 1000 % 10] += fightStage(stage + 1, 4).wins;
                 attacks[level].push_back(1 / damageShare(Raid::codeOf(stage / 1000 % 3 + 1, level), 1));
             }
             constexpr int endOfWorld1 = 1406010;
@@ -436,26 +442,26 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
         }
         EXPECT_GE(career.day, 10);
     }
-    int all = 0;
-    for (auto& [chapter, wins] : hell) {
-        all += wins;
+    int allHellWins = 0;
+    for (auto& [chapter, wins] : hellWins) {
+        allHellWins += wins;
         if (careerSeed) {
-            fmt::print("the hell stages below chapter {} are won {} times of 12\n", chapter, wins);
+            fmt::print("the hell stages of chapter {} are won {} times of 12\n", chapter, wins);
         } else {
-            EXPECT_GE(wins, 5) << "hell stages are too hard below chapter "
-                               << chapter;  // of 36; with other seeds 6 to 32
+            // Other seeds give 6 to 32 wins in the 36 battles of the three players.
+            EXPECT_GE(wins, 5) << "the hell stages of chapter " << chapter << " are too hard";
         }
     }
     if (!careerSeed) {
-        EXPECT_LE(all, 100) << "the hell stages must not be won so often";
+        EXPECT_LE(allHellWins, 100) << "the hell stages are too easy";
     }
     for (auto& [level, each] : attacks) {
         const float average = std::accumulate(each.begin(), each.end(), 0.f) / static_cast<float>(each.size());
         if (careerSeed) {
-            fmt::print("a beast of level {} takes {:.1f} attacks\n", level, average);
+            fmt::print("it takes {:.1f} attacks to defeat a raid boss of level {}\n", average, level);
         } else {
             EXPECT_THAT(average, testing::AllOf(testing::Ge(2), testing::Le(16)))
-                << "wrong number of attacks for a beast of level " << level;
+                << "wrong number of attacks to defeat a raid boss of level " << level;
         }
     }
 }
@@ -516,17 +522,17 @@ TEST_F(Balance, SixStarHeroesNeedTranscendenceToBeatTheBest) {
 TEST_F(Balance, TowerFloorsMatchTheClimbersGrowth) {
     const struct {
         Server::User user;
-        int wins, loses;
+        int wonFloor, lostFloor;  // lostFloor 0: there is none
     } cases[] = {{createPlayer({"quests=[]"}, "past-tutorial"), 5, 8},
                  {createPlayer({"quests=[]"}), 16, 20},
                  {playerWith(heroes(5, 20, 12, 3, 3)), 20, 27},
                  {playerWith(heroes(5, 28, 24, 4, 5)), 22, 27},
                  {createPlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
-    for (auto& [user, wins, loses] : cases) {
+    for (auto& [user, wonFloor, lostFloor] : cases) {
         playAs(user);
-        EXPECT_EQ(fightStage(7000000 + wins, 1).wins, 1) << wins;
-        if (loses) {
-            EXPECT_EQ(fightStage(7000000 + loses, 1).wins, 0) << loses;
+        EXPECT_EQ(fightStage(7000000 + wonFloor, 1).wins, 1) << "floor " << wonFloor << " is too hard";
+        if (lostFloor) {
+            EXPECT_EQ(fightStage(7000000 + lostFloor, 1).wins, 0) << "floor " << lostFloor << " is too easy";
         }
     }
 }
@@ -537,9 +543,10 @@ TEST_F(Balance, WeeklyDungeonLevelsFitEarlyMiddleAndLateGame) {
     for (int level = 1; level <= 3; ++level) {
         playAs(users[level - 1]);
         for (int dungeon = 4000100; dungeon <= 4000800; dungeon += 100) {
-            EXPECT_EQ(fightStage(dungeon + level, 1).wins, 1) << dungeon + level;
+            EXPECT_EQ(fightStage(dungeon + level, 1).wins, 1) << "stage " << dungeon + level << " is too hard";
             if (level < 3) {
-                EXPECT_EQ(fightStage(dungeon + level + 1, 1).wins, 0) << dungeon + level + 1;
+                EXPECT_EQ(fightStage(dungeon + level + 1, 1).wins, 0)
+                    << "stage " << dungeon + level + 1 << " is too easy";
             }
         }
     }

@@ -22,11 +22,13 @@ protected:
     }
     ~Battle() override { leaveBattle(); }
 
+    // Starts a battle in this stage. `seed` determines all random numbers.
     void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
         dungeonRun().SelectDungeon = stage;
-        CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData[stage];  // won before, so it has no dialogues
+        player().MemClearDungoenData[stage];  // marks the stage as won, so that it shows no dialogues
         load<CFrameLoad_Battle>(automatic, seed);
     }
+    // Starts a battle of any kind through its loading scene. The test must have prepared its opponents.
     template <class Loading>
     void load(bool automatic = true, unsigned seed = 1) {
         leaveBattle();
@@ -38,7 +40,7 @@ protected:
         ASSERT_TRUE(within(20, [] { return IFrameBattle::current() && !frames().ChangingScene(); }));
     }
 
-    // Runs the game until `wanted` returns true. False: it still doesn't after this many seconds.
+    // Runs the game until `wanted` returns true. Returns false if that takes longer than `seconds`.
     bool within(float seconds, const std::function<bool()>& wanted) {
         for (auto count = std::lround(seconds * 30); count > 0 && !wanted(); --count) step();
         return wanted();

@@ -68,7 +68,7 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
                  {eMapType::Guild, 0, 2.2f, false, false},
                  {eMapType::Arena, 1, 1.4f, true, false}};
     for (auto& one : cases) {
-        SCOPED_TRACE(&one - cases);
+        SCOPED_TRACE(fmt::format("case {}", &one - cases));
         Prefs::set("Speed", one.stored);
         startAs(one.type);
         EXPECT_EQ(Clock::speed(), one.speed);
@@ -104,7 +104,7 @@ TEST_F(BattleBars, BattleIsLostASecondAfterItsTimeLimit) {
         battle().MemSecond = one.second;
         battle().MemIntroBattle = one.intro;
         EXPECT_EQ(countDown(), 0);
-        EXPECT_EQ(std::exchange(battle().MemLostProc, false), one.lost) << one.second;
+        EXPECT_EQ(std::exchange(battle().MemLostProc, false), one.lost) << "after " << one.second << " seconds";
     }
 }
 
@@ -133,7 +133,7 @@ TEST_F(BattleBars, EnemiesDropTheServersGoldOnlyOnce) {
     for (int place = 0; place < 9; ++place) dungeonRun().MemRewardData.MemDropInfo.push_back({1, place, 250});
     awaitCommand();
     auto& enemy = **std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team);
-    for (int falls = 0; falls < 2; ++falls) {
+    for (int deaths = 0; deaths < 2; ++deaths) {
         EXPECT_TRUE(enemy.alive());
         enemy.MemChrStatus.MemHp = 0;
         advance(5);
@@ -143,7 +143,7 @@ TEST_F(BattleBars, EnemiesDropTheServersGoldOnlyOnce) {
     }
 }
 
-TEST_F(BattleBars, HiddenPartsStayHiddenWhenTheVeilIsLifted) {
+TEST_F(BattleBars, PartsHiddenAtTheEndStayHiddenAfterACloseUp) {
     awaitCommand();
     hud().hideAll(true);
     EXPECT_FALSE(isVisible(turnBar, "Bar"));
@@ -153,11 +153,11 @@ TEST_F(BattleBars, HiddenPartsStayHiddenWhenTheVeilIsLifted) {
     EXPECT_FALSE(corner("Grid/0Pause").visible());
 }
 
-TEST_F(BattleBars, EveryBattleStartsWithTheSoldiersFaces) {
+TEST_F(BattleBars, EveryBattleBeginsWithTheSoldiersPortraits) {
     for (int round = 0; round < 2; ++round) {
         begin(stage, false);
         advance(0.5f);
-        EXPECT_TRUE(isVisible("CBattle_StartDunUI", "Dummy/group/1")) << round;
+        EXPECT_TRUE(isVisible("CBattle_StartDunUI", "Dummy/group/1")) << "battle " << round + 1;
         EXPECT_TRUE(within(5, [] { return battle().MemNowWave == 1; }));
     }
 }
@@ -188,7 +188,7 @@ TEST_F(BattleBars, PortraitsShowCooldownsAndStatusAndFindTheirFighter) {
     EXPECT_FALSE(head.child("cfx-actionbar@arrow"));
 }
 
-TEST_F(BattleBars, FightersWithoutASlotActToo) {
+TEST_F(BattleBars, FightersWithoutAPlaceInTheTurnBarActToo) {
     begin(stage, true);
     for (int place = 0; place < 18; ++place) {
         const auto team = place < 9 ? Common::Ally : Common::Enemy;

@@ -12,7 +12,8 @@
 namespace {
 using enum Common::eEndBattleEffect;
 
-// An archer and a healer against two monsters. No frame runs the battle, so nobody acts.
+// Tests the cameras (CTriggerManager) with an archer and a healer against two monsters. No frame runs the battle, so
+// nobody acts.
 class Director : public EmptyField {
 protected:
     CBattleManager& battle = startBattle();
@@ -73,7 +74,7 @@ TEST_F(Director, CloseUpIsNeverMirroredAndRestoresTheView) {
     }
 }
 
-TEST_F(Director, ZoomOnAHelperAlwaysEndsWithTheSkill) {
+TEST_F(Director, ZoomOnAHealerEndsWithTheSkillEvenIfItNeverLands) {
     for (const bool landed : {true, false}) {
         cast(healer, 1, false);
         advance(0.3f);
@@ -142,7 +143,7 @@ TEST_F(Director, TriggerComesFromItsTableAndEndsAZoom) {
     EXPECT_TRUE(director.MemID == id && director.MemCamChr->size == 1.08f);
 }
 
-TEST_F(Director, TheViewFollowsACastersHeightUntilItIsCentred) {
+TEST_F(Director, ViewFollowsTheCastersHeightUntilItIsCentred) {
     const float height = archer.wrapper().worldPlace().y;
     ASSERT_NE(height, 0);
     director.StartSkillCamera(archer);
@@ -154,7 +155,7 @@ TEST_F(Director, TheViewFollowsACastersHeightUntilItIsCentred) {
     EXPECT_NEAR(director.MemCamGroup->place().y, height / 15, 1e-4);
 }
 
-TEST_F(Director, TheOpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
+TEST_F(Director, OpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
     archer.show(false);
     healer.show(false);
     auto& opening = World::create("opening");
@@ -164,7 +165,7 @@ TEST_F(Director, TheOpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
     EXPECT_TRUE(!archer.shown() && healer.shown());
 }
 
-TEST_F(Director, ClipsCanStartARunUpOrASkillAndEndTheWayBack) {
+TEST_F(Director, ClipsCanStartARunUpOrASkillAndEndTheReturnToThePlace) {
     for (auto* event : {"StartAttack", "NearAttack"}) {
         archer.SetAnimationState(AniState::Idle);
         archer.object().call(event);
@@ -180,7 +181,7 @@ TEST_F(Director, ClipsCanStartARunUpOrASkillAndEndTheWayBack) {
     }
 }
 
-TEST_F(Director, DustThatIsLeftBehindOnAMirroredPlaceStaysMirrored) {
+TEST_F(Director, DustLeftByAMirroredFighterStaysMirrored) {
     for (const float x : {1.f, -1.f}) {
         archer.wrapper().scale({x, 1, 1});
         const auto* dust = effects.Create(33, &archer.dummy("Dummy_R"), 0, Common::Ally);

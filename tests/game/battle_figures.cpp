@@ -5,22 +5,23 @@
 
 using Figures = Scene;
 
-TEST_F(Figures, EverySoldierAndSiegeWeaponHasAModelWithDummies) {
+TEST_F(Figures, EverySoldierAndSiegeEngineHasAModelWithDummies) {
     auto& factory = CCharMngr::GetInst();
     for (auto& record : tables().MemMerCenaryBaseData) {
         const bool engine = record.MemSoldierType == eMercenaryBattleType::eSiege;
         if (engine) factory.LoadWeaponOBJ(record.MemCode);
         auto* model =
             engine ? factory.CreateWeaponOBJ(record.MemCode) : factory.LobbyCharCreate(record.MemCode, 0, true);
-        ASSERT_TRUE(model) << record.MemCode;
-        EXPECT_TRUE(model->child("Dummy_" + model->name() + "/Dummy_DAMAGE")) << record.MemCode;
+        ASSERT_TRUE(model) << "no model for " << record.MemCode;
+        EXPECT_TRUE(model->child("Dummy_" + model->name() + "/Dummy_DAMAGE"))
+            << "no place for damage effects on the model of " << record.MemCode;
         EXPECT_EQ(bool(model->child("Dummy_" + model->name() + "/Blob1")), !engine);
         EXPECT_TRUE(model->get<Animator>()->has("Idle"));
         model->destroy();
     }
 }
 
-TEST_F(Figures, ModelIsUnloadedWithItsLastScreen) {
+TEST_F(Figures, ModelIsUnloadedAfterItsLastUse) {
     auto& factory = CCharMngr::GetInst();
     factory.DeleteUnusingCharAsset();
     const auto& leaf = *tables().GetMercenaryData(1014);

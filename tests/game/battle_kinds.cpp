@@ -48,22 +48,23 @@ TEST_F(BattleKinds, EachKindOfBattleReportsItsWinByItsOwnRequest) {
         begin(dungeon);
         EXPECT_FALSE(isPending(request));
         ASSERT_TRUE(runUntilDecided());
-        EXPECT_TRUE(within(20, [request] { return isPending(request); })) << dungeon;
+        EXPECT_TRUE(within(20, [request] { return isPending(request); })) << "the win of stage " << dungeon;
     }
 }
 
 TEST_F(BattleKinds, ShadowOptionSelectsFullSimpleOrNoShadow) {
     setTeam({1014}, 1);
-    for (auto [option, own, spot] : {std::tuple(1, true, false), {2, false, true}, {3, false, false}}) {
+    for (auto [option, fullShadow, simpleShadow] : {std::tuple(1, true, false), {2, false, true}, {3, false, false}}) {
         CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eShadow, option);
         begin(stage);
         auto& figure = CBattleChr::of(*battle().MemCharData.at(0)).object();
-        EXPECT_EQ(figure.child("Figure/Shadow")->shown(), own) << option;
-        EXPECT_EQ(figure.child("Dummy_" + figure.name() + "/Dummy_R/Blob1") != nullptr, spot) << option;
+        EXPECT_EQ(figure.child("Figure/Shadow")->shown(), fullShadow) << "option " << option;
+        EXPECT_EQ(figure.child("Dummy_" + figure.name() + "/Dummy_R/Blob1") != nullptr, simpleShadow)
+            << "option " << option;
     }
 }
 
-TEST_F(BattleKinds, TowerIsNeverRepeatedAndKeepsPlayByHand) {
+TEST_F(BattleKinds, TowerFloorsAreNotRepeatedAndAllowManualPlay) {
     setTeam({1014}, 1);
     battle().SetMecro(true);
     begin(7000001, false);
@@ -71,7 +72,7 @@ TEST_F(BattleKinds, TowerIsNeverRepeatedAndKeepsPlayByHand) {
     EXPECT_FALSE(CBattleManager::automatic());
 }
 
-TEST_F(BattleKinds, AFollowUpAttackIsCountedAndEndsTheAction) {
+TEST_F(BattleKinds, FollowUpAttackIsCountedAndEndsTheAction) {
     setTeam({1014}, 20);
     begin(stage, false);
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
@@ -97,7 +98,7 @@ TEST_F(BattleKinds, FestivalBattleUsesTheUsualPlaces) {
     EXPECT_EQ(healthOf(Common::Ally), 0);
 }
 
-TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
+TEST_F(BattleKinds, TombstoneMakesASoundUnlessSoundsAreOff) {
     setTeam({1014}, 1);
     for (const int setting : {1, 2}) {
         CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eEftSound, setting);
@@ -131,7 +132,7 @@ TEST_F(BattleKinds, MeleeHitsMakeASound) {
 }
 
 TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
-    constexpr std::uint32_t book = 40011, sharpened = 17, walled = 19;
+    constexpr std::uint32_t skillBook = 40011, attackUp = 17, defenceUp = 19;
     constexpr auto attack = static_cast<std::uint32_t>(Common::eItemStat::eAttack),
                    speed = static_cast<std::uint32_t>(Common::eItemStat::eAttackSpeed),
                    health = static_cast<std::uint32_t>(Common::eItemStat::eHeath);
@@ -143,7 +144,7 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
         return *battle().find(9000);
     };
     const Fighter bare = fighter();
-    EXPECT_FALSE(bare.buff(sharpened) || bare.buff(walled));
+    EXPECT_FALSE(bare.buff(attackUp) || bare.buff(defenceUp));
     for (auto* one : battle().MemCharData) {
         const auto& status = one->MemChrStatus;
         EXPECT_EQ(one->baseAttack, CSoldierDataManager::GetSoldierAttack(*one->record, status.MemLV, status.MemLV2,
@@ -154,7 +155,7 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
         {.ItemPk = 50, .OptionTwo = attack, .OptionTwoValue = 500, .OptionThree = speed, .OptionThreeValue = 7}, 9000,
         1, false);
     ownItems().AddNewEquipItem({.ItemPk = 52, .OptionTwo = health, .OptionTwoValue = 300}, 9000, 3, false);
-    ownItems().AddNewEquipItem({.BaseItem = tables().GetItemData(book), .ItemPk = 51}, 9000, 4, false);
+    ownItems().AddNewEquipItem({.BaseItem = tables().GetItemData(skillBook), .ItemPk = 51}, 9000, 4, false);
     roster().MemSoldierFormationLevel = {30, 30, 30};
     roster().SetFormationTap(Common::eFormationSlot::Dungeon, Common::eFormationTab::Defence);
     guild().MemGuildMemberList = {{.user_pk = player().userpk, .skill_1 = 2}};
@@ -162,14 +163,14 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     guild().DestroyInst();
     EXPECT_EQ(equipped.outfit.Atk, bare.outfit.Atk + 500);
     EXPECT_EQ(equipped.MemChrStatus.MemSpd, bare.MemChrStatus.MemSpd + 7);
-    EXPECT_TRUE(equipped.buff(sharpened) && equipped.buff(walled));
+    EXPECT_TRUE(equipped.buff(attackUp) && equipped.buff(defenceUp));
     EXPECT_GT(equipped.outfit.DefFormtPer, 1) << "the formation's board must raise the defence";
     EXPECT_GT(equipped.outfit.HpFormtPer, 1) << "a full line of the formation must raise the health";
     const float baseHp = CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false);
     EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp, (baseHp + 300) * equipped.outfit.HpFormtPer);
 }
 
-TEST_F(BattleKinds, CalledFriendWalksInAndAttacks) {
+TEST_F(BattleKinds, CalledFriendJoinsTheBattleAndAttacks) {
     setTeam({1014}, 20, true);
     begin(stage, false, 2);  // with this seed, the attack isn't evaded
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
@@ -201,7 +202,7 @@ TEST_F(BattleKinds, MissingSoldierDataIsLoggedAndTheBattleGoesOn) {
         corrupt();
         setTeam({1014, 1056}, 30);
         begin(stage);
-        EXPECT_TRUE(runUntilDecided()) << name;
+        EXPECT_TRUE(runUntilDecided()) << "the battle must go on without " << name;
         leaveBattle();
         record = original;
         EXPECT_THAT(std::exchange(warnings, {}), testing::ElementsAre(testing::HasSubstr(name)));

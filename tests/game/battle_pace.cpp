@@ -1,4 +1,4 @@
-// The pauses between actions: the order of their steps, who acts next, and how the turn continues.
+// TurnPace: the pauses between actions, the order of their steps, the next fighter to act, and how the turn continues.
 #include "battle/engine/turn_pace.h"
 
 #include <regex>
@@ -17,7 +17,7 @@ namespace {
 class Pace : public Battle, protected TurnPace::View {
 protected:
     TurnPace pace, *observed = &pace;
-    std::string steps;  // each step that was reported, with the indices in MemTargetIdx
+    std::string steps;  // the steps that were reported, each followed by the indices in MemTargetIdx
     float seconds = 0;  // game time that has passed
     double lastStepTime = 0;
     std::vector<Fighter*> order;
@@ -143,7 +143,7 @@ private:
 TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
     const std::string next = "advanced slides revived ", ends = "ends fades " + next;
     const struct {
-        const char* what;
+        const char* pause;
         std::function<void()> begin;
         std::string steps;
         float seconds = 0;
@@ -165,13 +165,13 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
              aim();
          },
          "aims2 aims2 ", 0.3f},
-        {"a tick",
+        {"buffs that tick",
          [&] {
              pace.AddBufTarget(*order[1]);
              endAction(false, true);
          },
          "ends1 " + next + "ready ", 0.75f},
-        {"a tick of the stunned, whose turn has not begun",
+        {"buffs that tick before a turn in which all fighters are stunned",
          [&] {
              stunAll();
              battleFrame().MemLoadLv = START_TEAM_BUFF;
@@ -180,8 +180,8 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
              endAction(false, true);
          },
          "ends " + next + "ready ends " + next + "ready ", 1.5f, false, TEAM_TURN_EFFECT},
-        {"a turn let go", [&] { endAction(true); }, ends + "ready ", 0.9f, true, ATTACK},
-        {"an action after it",
+        {"an action that the player has skipped", [&] { endAction(true); }, ends + "ready ", 0.9f, true, ATTACK},
+        {"an action after a skipped one",
          [&] {
              endAction(true);
              battleFrame().MemLoadLv = UI_WAIT_ATK_UPDATE;
@@ -194,20 +194,20 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
              endAction();
          },
          ends, 0.7f, false, END_ATTACK},
-        {"the turn's last action, when people talk",
+        {"the turn's last action before a dialogue",
          [&] {
              markAllActed();
              battleFrame().MemLoadLv = Intro_Talk1;
              endAction();
          },
          ends, 0.7f, false, Intro_Talk1},
-        {"an action that is struck back at",
+        {"an action that will be countered",
          [&] {
              battle().MemCounterAtkList = {order[1]};
              endAction();
          },
          ""},
-        {"a blow back, and the next action's aim",
+        {"a counter-attack, whose target isn't marked, and the next action",
          [&] {
              pace.SetCountAtk();
              aim();
@@ -215,14 +215,14 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
              aim();
          },
          "aims1 ", 0.15f},
-        {"an aim of nobody",
+        {"an action without any fighters",
          [&] {
              battle().MemReadyAct.clear();
              aim();
          },
          "", 0, true},
         {"a turn", [&] { pace.TurnStart(); }, "turn ready ", 0.35f},
-        {"a turn of nobody",
+        {"a turn without any fighters",
          [&] {
              battle().MemReadyAct.clear();
              pace.TurnStart();
@@ -234,7 +234,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
              pace.TurnStart();
          },
          "turn ready " + ends, 1.05f, false, END_ATTACK},
-        {"a volley, which is nobody's action",
+        {"a volley of siege engines, which isn't an action of the first fighter",
          [&] {
              stunAll();
              aim();
@@ -258,7 +258,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
              pace.BattleStart();
          },
          "wave slides-in ", 0.37f},
-        {"a wave that is over, and an action in the next",
+        {"the end of a wave, and an action in the next one",
          [&] {
              aim();
              pace.HideWin();
@@ -279,7 +279,7 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
          "aims1 leaves1 " + ends + "ready ", 1.05f, true},
     };
     for (auto& one : cases) {
-        SCOPED_TRACE(one.what);
+        SCOPED_TRACE(one.pause);
         clear();
         one.begin();
         EXPECT_TRUE(runUntilIdle());
@@ -291,15 +291,15 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
     }
 }
 
-TEST_F(Pace, RevivalWaitsUntilTheFallHasEnded) {
+TEST_F(Pace, RevivalWaitsUntilTheFighterHasFallen) {
     const struct {
-        const char* what;
+        const char* pause;
         std::function<void()> begin;
         std::string before, after;
     } cases[] = {
         {"an action", [&] { pace.EndActionStart(false, false); }, "ends fades advanced slides ", "revived ready "},
         {"a new wave", [&] { pace.BattleStart(); }, "wave slides-in ends advanced slides ", "revived ready "},
-        {"a wave that is over",
+        {"the end of a wave",
          [&] {
              pace.HideWin();
              pace.EndActionStart(false, false);
@@ -307,7 +307,7 @@ TEST_F(Pace, RevivalWaitsUntilTheFallHasEnded) {
          "ends ", "leaves "},
     };
     for (auto& one : cases) {
-        SCOPED_TRACE(one.what);
+        SCOPED_TRACE(one.pause);
         clear();
         auto& fallen = killLast();
         one.begin();
@@ -325,7 +325,7 @@ TEST_F(Pace, RevivalWaitsUntilTheFallHasEnded) {
 }
 
 // Plays a whole turn in which every attack is countered, and one fighter is bleeding.
-TEST_F(Pace, TurnIsATickAndThenActionsWithCounterAttacks) {
+TEST_F(Pace, TurnBeginsWithBuffsAndContinuesWithActionsAndCounterAttacks) {
     for (auto* one : order) one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e6;
     order[0]->MemBuffList.push_back({.MemID = 1, .MemTurn = 9});
     continueBattle();
@@ -333,8 +333,8 @@ TEST_F(Pace, TurnIsATickAndThenActionsWithCounterAttacks) {
     EXPECT_TRUE(within(60, [turn] { return battle().MemNowTurn == turn; }));
     steps.clear();
     std::set<Fighter*> acting;
-    const auto checkAction = [&](Fighter& one) {
-        if (one.MemBattleInfo.AttackPage == Common::eAttackPage::Count) return record("strikes-back");
+    const auto checkNewAction = [&](Fighter& one) {
+        if (one.MemBattleInfo.AttackPage == Common::eAttackPage::Count) return record("counters");
         EXPECT_GT(Clock::now() - lastStepTime, 0.15) << "the player must see the target for a moment before the action";
         for (auto* other : order) EXPECT_EQ(isLarger(*other), other == &one);
         EXPECT_EQ(one.MemChrStatus.MemUseActPoint, one.record->MemAttack_Action);
@@ -345,14 +345,14 @@ TEST_F(Pace, TurnIsATickAndThenActionsWithCounterAttacks) {
             if (!CBattleChr::of(*one).acting())
                 acting.erase(one);
             else if (acting.insert(one).second)
-                checkAction(*one);
+                checkNewAction(*one);
         return battle().MemNowTurn > turn;
     }));
     EXPECT_GT(Clock::now() - lastStepTime, 0.5) << "a turn must end with a pause";
 
     std::string expected = "ends# advanced slides revived ready turn ";
     for (std::size_t i = 0; i < order.size(); ++i)
-        expected += "ready aims# acts# strikes-back# ends# fades# advanced slides revived ";
+        expected += "ready aims# acts# counters# ends# fades# advanced slides revived ";
     EXPECT_EQ(stepsWithoutTargets(), expected);
 }
 

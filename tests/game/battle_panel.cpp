@@ -59,7 +59,7 @@ protected:
     static float fillOf(const char* bar) { return gauge().child(bar)->get<Picture>()->fill(); }
 };
 
-TEST_F(Commanding, UselessSkillsAreRefused) {
+TEST_F(Commanding, SkillsWithoutAnyEffectAreRefused) {
     using enum Common::eSkillEnployCondition;
     using Arrange = std::function<void(Fighter & teammate, Fighter & enemy)>;
     const BuffBase poison{.MemID = 2}, stronger{.MemID = 17};
@@ -97,41 +97,40 @@ TEST_F(Commanding, UselessSkillsAreRefused) {
         CActSkillData skill;
         skill.SkillEmployCondition = one.condition;
         if (one.onItself) skill.TargetCondition = Common::eTargetCondition::My;
-        EXPECT_EQ(Rules::isUseful(field, all[0], skill), one.useful)
-            << "wrong answer whether the skill is of use in case " << &one - cases;
+        EXPECT_EQ(Rules::isUseful(field, all[0], skill), one.useful) << "isUseful() is wrong in case " << &one - cases;
     }
 }
 
-TEST_F(Commanding, BlockedSkillsShowTheReason) {
+TEST_F(Commanding, BlockedSkillsShowTheReasonAndGiveNoCommand) {
     auto skill = *leaf().skills[0].row;
     const auto* own = std::exchange(leaf().skills[0].row, &skill);
     using enum Common::eDistance;
     const struct {
-        float turns;
-        bool skills, near;
+        float cooldown;  // in turns
+        bool allowsSkills, allowsMelee;
         Common::eDistance distance;
-        std::string cover;
-        int order;
+        std::string reason;  // a number of turns or the name of a picture; empty: the skill can be used
+        int command;         // the skill's number; 0: none
     } cases[] = {{0, true, true, Short, "", 1},        {2.7f, true, true, Long, "2", 0},
                  {2, false, true, Long, "silence", 0}, {0, true, false, Dash, "bind", 0},
                  {0, true, false, All, "bind", 1},     {0, true, false, Long, "", 1}};
     for (auto& one : cases) {
-        leaf().MemCoolDownTime[0].MemSkill = one.turns;
+        leaf().MemCoolDownTime[0].MemSkill = one.cooldown;
         skill.Distance = one.distance;
-        leaf().MemBuffSt.SkillAttack = one.skills;
-        leaf().MemBuffSt.NearAtk = one.near;
+        leaf().MemBuffSt.SkillAttack = one.allowsSkills;
+        leaf().MemBuffSt.NearAtk = one.allowsMelee;
         panel().SetSkillData(key);
-        EXPECT_EQ(command("skill0/impossible")->shown(), !one.cover.empty());
+        EXPECT_EQ(command("skill0/impossible")->shown(), !one.reason.empty());
         EXPECT_EQ(Ref<Label>(command("skill0/impossible/count"))->text() +
                       Ref<Picture>(command("skill0/impossible/why"))->name(),
-                  one.cover);
+                  one.reason);
         panel().SkillDelegate(0);
-        EXPECT_EQ(takeCommand(), one.order) << "wrong command after a tap on the skill in case " << &one - cases;
+        EXPECT_EQ(takeCommand(), one.command) << "wrong command after a tap on the skill in case " << &one - cases;
     }
     leaf().skills[0].row = own;
 }
 
-TEST_F(Commanding, HoldingAButtonExplainsItWithoutCommanding) {
+TEST_F(Commanding, HoldingAButtonExplainsItWithoutGivingTheCommand) {
     hold("NormalAtk");
     EXPECT_EQ(explanation(), GetString(4910));
     hold("skill1");
@@ -164,7 +163,7 @@ TEST_F(Commanding, GivenCommandStaysVisibleAndOthersAreIgnored) {
     EXPECT_EQ(takeCommand(), 0);
 }
 
-TEST_F(Commanding, AutomaticModesRotateAndAreStored) {
+TEST_F(Commanding, ModesOfAutomaticPlayTakeTurnsAndAreStored) {
     const auto stored = server().GetAccountID() + "_AutoMode";
     for (int mode : {2, 1, 0, 2}) {
         panel().AutoModeDelegate();
@@ -214,7 +213,7 @@ TEST_F(Commanding, GaugeIsVisibleOnlyWhileItsFigureIs) {
     }
 }
 
-TEST_F(Commanding, TargetMarkerIsOnTheAttacksTarget) {
+TEST_F(Commanding, MarkerIsOnTheTargetOfTheAttack) {
     const auto& enemies = battle().MemFormationID[Common::Enemy];
     for (auto* enemy : enemies) {
         if (!enemy) continue;
@@ -225,7 +224,7 @@ TEST_F(Commanding, TargetMarkerIsOnTheAttacksTarget) {
     }
 }
 
-TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
+TEST_F(Commanding, GaugeStaysAboveItsFigureDuringACloseUp) {
     const auto* main = director().MemCamChr.get();
     battle().allCritical = true;
     panel().SkillDelegate(0);
@@ -260,7 +259,7 @@ TEST_F(Commanding, NumbersAndNamesDontOverlapAndDisappear) {
     EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
 }
 
-TEST_F(Commanding, BlowsAddUpForEachTargetBelowTheBars) {
+TEST_F(Commanding, DamageOfSeveralBlowsIsAddedUpForEachTarget) {
     auto& enemy =
         CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, [](auto* one) { return one->team(); }));
     enemy.object().worldPlace(leaf().object().worldPlace() + vec3(0.1f, 0.35f, 0));
@@ -274,7 +273,7 @@ TEST_F(Commanding, BlowsAddUpForEachTargetBelowTheBars) {
         if (auto* digits = one->child("Pop/Digits")) sums[Ref<Label>(Ref<Object>(digits))->text()] = one->place();
     ASSERT_TRUE(sums.size() == 2 && sums.contains("2,932") && sums.contains("2,432"));
     EXPECT_GT(sums["2,432"].x - sums["2,932"].x, 85);  // the fighters stand closely behind each other
-    for (auto& [sum, place] : sums) EXPECT_LT(place.y, 360 - 70);
+    for (auto& [sum, place] : sums) EXPECT_LT(place.y, 360 - 70) << sum << " must be below the bars at the top";
 }
 
 TEST_F(Commanding, NamesStayAboveTheTurnBar) {
@@ -284,8 +283,8 @@ TEST_F(Commanding, NamesStayAboveTheTurnBar) {
     EXPECT_EQ(name.place, vec2(0, 110 + 15 - 360));
 }
 
-TEST_F(Commanding, TwoEffectsStandSideBySide) {
-    EXPECT_FALSE(overlay().CreateUIEffect(leaf(), "nothing of the kind"));
+TEST_F(Commanding, EffectsAboveTheSameFighterAreSideBySide) {
+    EXPECT_FALSE(overlay().CreateUIEffect(leaf(), "unknown effect"));
     Define::BuffViewTime = 0.1f;
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(overlay().CreateUIEffect(leaf(), "sfx-ui@target6"));
     EXPECT_EQ(Define::BuffViewTime, 3.5f);

@@ -6,7 +6,7 @@
 
 using testing::ElementsAre;
 
-TEST(PreloadLists, LaterEntriesReplaceThoseOfTheSameName) {
+TEST(PreloadLists, LastEntryOfANameCountsAndDamagedEntriesAreSkipped) {
     Assets::setFolders(BUILD "/content", BUILD "/saves/preload_lists");
     Assets::write("ETC/chrefcsnd.bytes", Bytes()
                                              .numbers({1, 3})

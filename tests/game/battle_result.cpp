@@ -1,4 +1,4 @@
-// The ends of battles that no walk covers: other kinds of battle, and of reward.
+// The end of a battle: the victory board, the result and its buttons. Tests only what the walks don't cover.
 #include "battle/dungeon_run.h"
 #include "battle/hud/banners.h"
 #include "data/tables.h"
@@ -58,8 +58,8 @@ TEST_F(BattleResult, VictoryBoardEndsWithTheCorrectValues) {
 TEST_F(BattleResult, ResultButtonsFitTheBattleAndItsReward) {
     const struct {
         std::uint32_t stage;
-        int type;
-        std::uint32_t code;
+        int rewardType;
+        std::uint32_t rewardCode;
         const char *shownButtons, *button;
         Common::eReturnLobby target;
         DUNGEON_TYPE web = DUNGEON_TYPE::none;
@@ -76,11 +76,11 @@ TEST_F(BattleResult, ResultButtonsFitTheBattleAndItsReward) {
         {festival, 3, 50031, "34", "3Btn_Lobby", GoLobby},
     };
     for (auto& one : cases) {
-        SCOPED_TRACE(fmt::format("{} with {}", one.stage, one.type));
+        SCOPED_TRACE(fmt::format("stage {} with a reward of type {}", one.stage, one.rewardType));
         dungeonRun().DungeonGuildRaid = one.web;
-        win(one.stage, {.MemRewardType = one.type, .MemRewardCode = one.code});
+        win(one.stage, {.MemRewardType = one.rewardType, .MemRewardCode = one.rewardCode});
         revealReward();
-        EXPECT_TRUE(isVisible(result, one.type == 1 ? "Type_0" : "Type_1"));
+        EXPECT_TRUE(isVisible(result, one.rewardType == 1 ? "Type_0" : "Type_1"));
         EXPECT_EQ(shownButtons(), one.shownButtons);
         tap(result, std::string("Buttons/Grid/") + one.button);
         EXPECT_EQ(navi().SelectLobbyReturn, one.target);
@@ -109,7 +109,7 @@ TEST_F(BattleResult, DefeatAndGivingUpReturnToTheBattlesOwnScreen) {
     };
     begin(story, false);
     for (auto& one : cases) {
-        SCOPED_TRACE(static_cast<int>(one.type));
+        SCOPED_TRACE(fmt::format("case {}", &one - cases));
         windows.OpenWindow("CGUIBattleStopWin");
         windows.INGUIWinMgrUpdate();
         battle().MemBattleType = one.type;
@@ -121,7 +121,7 @@ TEST_F(BattleResult, DefeatAndGivingUpReturnToTheBattlesOwnScreen) {
     }
 }
 
-TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForIt) {
+TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForTheResponse) {
     const struct {
         std::function<void()> refuse;
         bool showsPopup;
@@ -132,7 +132,8 @@ TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForIt) {
     const int gold = player().Gold;
     for (auto& answer : answers)
         for (const bool waits : {false, true}) {
-            SCOPED_TRACE(fmt::format("{} {}", &answer - answers, waits));
+            SCOPED_TRACE(
+                fmt::format("response {}, the battle {} for it", &answer - answers, waits ? "waits" : "doesn't wait"));
             begin(story, false);
             battleFrame().MemSendBattleRewardReq = waits;
             answer.refuse();

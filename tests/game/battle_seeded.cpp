@@ -1,6 +1,7 @@
-// Whole battles between random soldiers and monsters, which a seed determines. Of twenty seeds, one gives a battle in
-// the arena, one a guild battle, two give sieges, two raids, and eight give stages outside the story. BATTLES=1-10000
-// ./test -R SeededBattles.End fights these seeds.
+// Whole battles between random soldiers and monsters. A seed determines everything in a battle, also its kind: of
+// twenty seeds in a row, one gives a battle in the arena, one a guild battle, two give sieges, two raids, eight stages
+// outside the story, and six stages of the story. BATTLES=1-10000 ./test -R SeededBattles.End fights the battles of
+// these seeds.
 #include <random>
 
 #include "battle/dungeon_run.h"
@@ -18,7 +19,7 @@
 #include "tests/game/siege.h"
 
 namespace {
-// Checks that only one fighter acts at a time, and that all who can act do so once in each turn.
+// Checks that only one fighter acts at a time, and that each fighter that can act does so once in each turn.
 class TurnWatch {
 public:
     void check() {
@@ -39,13 +40,13 @@ public:
         int acting = 0;
         for (auto* one : field.MemCharData) acting += !one->isSiegeWeapon() && CBattleChr::of(*one).acting();
         EXPECT_LE(acting, 1);
-        EXPECT_TRUE(wasIdle || acting <= before) << "an action must not begin during another";
-        before = acting;
+        EXPECT_TRUE(wasIdle || acting <= actingBefore) << "an action must not begin during another";
+        actingBefore = acting;
         wasIdle = field.IsEndAtkAni_Counter();
     }
 
 private:
-    int turn = 0, before = 0;
+    int turn = 0, actingBefore = 0;
     bool wasIdle = true;
     std::set<Fighter*> mustAct;
 };
@@ -53,8 +54,8 @@ private:
 class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
-    std::set<std::uint32_t> figures, skills, buffs, stages;  // not seen in any battle yet
-    std::vector<std::uint32_t> otherStages;
+    std::set<std::uint32_t> figures, skills, buffs, stages;  // those that no battle has contained yet
+    std::vector<std::uint32_t> otherStages;                  // stages outside the story
 
     SeededBattles() {
         std::set<std::tuple<std::string_view, std::array<std::uint32_t, 4>, std::uint32_t>> kinds;
@@ -83,7 +84,7 @@ protected:
 
     // Creates the team and the enemies of a seed, and returns the stage. Successive seeds go through all soldiers and
     // monsters, so that each of them gets to fight.
-    std::uint32_t draw(unsigned seed) {
+    std::uint32_t prepareBattle(unsigned seed) {
         constexpr std::uint32_t stage = 1101003;
         std::mt19937 random(seed);
         std::array places{0, 1, 2, 3, 4, 5, 6, 7, 8};
@@ -156,10 +157,10 @@ protected:
     void beginInRaid(unsigned seed) {
         using enum Common::eFormationSlot;
         roster().SetFormation(RaidDun, roster().GetFormation(Dungeon));
-        const int turn = static_cast<int>(seed / 10), beast = Raid::codeOf(turn % 3 + 1, turn % 7 + 1);
-        const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
+        const int turn = static_cast<int>(seed / 10), boss = Raid::codeOf(turn % 3 + 1, turn % 7 + 1);
+        const int hp = static_cast<int>(tables().GetMercenaryData(boss)->MemHp);
         raids().setRooms(
-            {{.BC = beast, .Hp = hp / (1 + turn % 50), .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
+            {{.BC = boss, .Hp = hp / (1 + turn % 50), .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
         raids().RoomPK = 1;
         load<CFrameLoad_Raid>(true, seed);
     }
@@ -168,7 +169,7 @@ protected:
     std::vector<float> fightAndCheck(unsigned seed) {
         SCOPED_TRACE(fmt::format("BATTLES={0}-{0} ./test -R SeededBattles.End", seed));
         leaveBattle();
-        const auto stage = draw(seed);
+        const auto stage = prepareBattle(seed);
         if (seed % 10 == 4)
             beginInRaid(seed);
         else
@@ -206,16 +207,16 @@ protected:
         return CTriggerManager::GetInst().MemEndBattle == Common::eEndBattleEffect::MoveCenter;
     }
 
-    static int objects(const Object& below) {
+    static int countObjects(const Object& below) {
         if (below.name() == "SoundManager") return 0;  // it keeps as many sources as were ever needed at once
         int count = 1;
-        for (auto& child : below.children()) count += objects(*child);
+        for (auto& child : below.children()) count += countObjects(*child);
         return count;
     }
 };
 }
 
-TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
+TEST_F(SeededBattles, EndAndLeaveNoObjectsBehind) {
     unsigned first = 1, last = 400;
     const char* seedRange = std::getenv("BATTLES");
     if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
@@ -225,9 +226,9 @@ TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
          ++seed) {
         fightAndCheck(seed);
         leaveBattle();
-        EXPECT_EQ(objects(World::root()), left.value_or(objects(World::root())))
+        EXPECT_EQ(countObjects(World::root()), left.value_or(countObjects(World::root())))
             << "a battle must leave no objects behind; its seed was " << seed;
-        left = objects(World::root());
+        left = countObjects(World::root());
     }
     if (seedRange || HasFailure()) return;
     for (auto* waiting : {&figures, &skills, &buffs, &stages})

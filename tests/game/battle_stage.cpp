@@ -8,7 +8,7 @@
 
 using BattleStage = EmptyField;
 
-TEST_F(BattleStage, TheSidesFaceEachOtherInEveryWave) {
+TEST_F(BattleStage, SidesFaceEachOtherInEveryWave) {
     auto& wrapper = field.anchor(0, 4).create("ally");
     for (int wave = 0; wave < 3; ++wave) {
         const auto stood = wrapper.worldPlace();
@@ -23,7 +23,7 @@ TEST_F(BattleStage, TheSidesFaceEachOtherInEveryWave) {
     }
 }
 
-TEST_F(BattleStage, MarkersShowWhatIsInReach) {
+TEST_F(BattleStage, MarkersShowTheTargetsOfASkill) {
     const FieldLayout::Selection select{1, 0, -1, -1, -1, -1, -1, -1, -1};
     const auto red = [&](int position) { return field.anchor(1, position).find<Picture>()->tint().r > 200; };
     field.CreateTargeting(select, 100, 1);
@@ -43,18 +43,19 @@ TEST_F(BattleStage, EveryEffectAndMissileInTheTablesCanBeDrawn) {
     for (auto& row : tables.MemEffectData)
         for (int team : {0, 1}) made.push_back(effects.Create(row.ID, &dummy, 0, team));
     for (auto& row : tables.MemEfcMissileData) {
-        EXPECT_TRUE(effects.CreateMissile(row.ID, &dummy) && tables.MemEffectData.contains(row.MemHitEffect)) << row.ID;
+        EXPECT_TRUE(effects.CreateMissile(row.ID, &dummy) && tables.MemEffectData.contains(row.MemHitEffect))
+            << "missile " << row.ID;
     }
     for (auto& row : tables.MemCharEffectData)
         for (auto name : row.EffectName) effects.LoadEffect(name);
     for (auto& buff : COtherXMLParser::GetInst().MemBuffBaseData)
-        EXPECT_TRUE(spawnEffect(effects.findBuffEffect(buff.EffectName, true), dummy)) << buff.BuffCode;
+        EXPECT_TRUE(spawnEffect(effects.findBuffEffect(buff.EffectName, true), dummy)) << "buff " << buff.BuffCode;
     frame();
     advance(1.5f);
     EXPECT_TRUE(std::ranges::none_of(made, [](auto& one) { return bool(one); }));
 }
 
-TEST_F(BattleStage, AnEffectFollowsItsDummyOrStaysBehind) {
+TEST_F(BattleStage, EffectFollowsItsDummyOrStaysBehind) {
     auto& dummy = field.anchor(1, 0).create("dummy");
     const Ref<Object> stays = effects.Create(1, &dummy, 2000, 0), follows = effects.Create(20, &dummy, 500, 0);
     const auto stood = dummy.worldPlace();
@@ -72,16 +73,16 @@ TEST_F(BattleStage, AnEffectFollowsItsDummyOrStaysBehind) {
                                         "LoadEffect NULL = none: there is no such effect"}));
 }
 
-TEST_F(BattleStage, AMissileFliesHeadFirstAndUpright) {
+TEST_F(BattleStage, MissileFliesHeadFirstAndIsNeverUpsideDown) {
     auto& missile = *effects.CreateMissile(1, &field.anchor(0, 4));
-    for (const vec3 way : {vec3(0.8f, 0.6f, 0), vec3(-0.6f, -0.8f, 0)}) {
-        aimAt(missile, missile.worldPlace() + way);
-        EXPECT_NEAR(glm::dot(-glm::normalize(vec3(missile.world()[0])), way), 1, 1e-4);
+    for (const vec3 direction : {vec3(0.8f, 0.6f, 0), vec3(-0.6f, -0.8f, 0)}) {
+        aimAt(missile, missile.worldPlace() + direction);
+        EXPECT_NEAR(glm::dot(-glm::normalize(vec3(missile.world()[0])), direction), 1, 1e-4);
         EXPECT_GT(missile.world()[1].y, 0);
     }
 }
 
-TEST_F(BattleStage, DropsOpenOnlyAfterLandingAndCoinsWait) {
+TEST_F(BattleStage, DropsOpenAfterLandingButCoinsStay) {
     using namespace Drops;
     for (auto* kind : {&eventStone, &card, &rareCard, &box, &rareBox, &jewel, &otherJewel, &Drops::other}) {
         drop(*kind, vec3(0));
@@ -105,11 +106,12 @@ TEST_F(BattleStage, EveryStageHasItsMap) {
     for (int text = 2431; text <= 2437; ++text) names.insert(lower(GetString(text)));
     for (auto& name : names) {
         auto* map = CLoadAssetBundle::GetInstance().LoadMap(name);
-        EXPECT_TRUE(map && map->child("1") && map->child("3") && map->child("4") && map->child("Center")) << name;
+        EXPECT_TRUE(map && map->child("1") && map->child("3") && map->child("4") && map->child("Center"))
+            << "the map " << name << " is missing or lacks a layer";
     }
 }
 
-TEST_F(BattleStage, QueuedZoomsStartOneAFrameAndEachAfterItsDelay) {
+TEST_F(BattleStage, QueuedZoomsStartAfterTheirDelaysAndOnePerFrame) {
     director.MemDelayCamZoom = {{{}, 1, 0.5f, 0.5f, 0.1f}, {{}, 1, 0.9f, 0, 0.1f}, {{}, 1, 0.8f, 0, 0.1f}};
     advance(1 / 30.f);
     EXPECT_EQ(director.MemDelayCamZoom.size(), 2u);
@@ -125,7 +127,7 @@ TEST_F(BattleStage, ForegroundFadesAndLowerFiguresStandInFront) {
     fader.StartDownAlpha(0);
     advance(1 / 30.f);
     EXPECT_EQ(layer.alpha(), 0);
-    fader.StartUpAlpha(10);  // less than 1/255 in a frame
+    fader.StartUpAlpha(10);  // in ten seconds, each frame changes the alpha by less than 1/255
     advance(10.1f);
     EXPECT_TRUE(layer.alpha() == 1 && !fader.IsAnimation());
 

@@ -51,7 +51,7 @@ public:
         return all;
     }
 
-    // Enters a stage. Before that, waits until the player has the keys and the time.
+    // Enters a stage. If the player lacks keys, or has fought all battles of a day, time passes first.
     void enter(std::int32_t stage) {
         while (!mayEnter(stage)) startNextVisit();
     }
@@ -84,6 +84,7 @@ public:
 
 private:
     static constexpr int battlesADay = 40, visitsADay = 3;
+    static constexpr int oneForHonour = 2000, oneForCrystals = 3000, elevenForCrystals = 4000;  // summons in the shop
     Server::World world;
     Server::Session session;
     Server::Dice dice{1};  // to estimate what stages drop
@@ -133,7 +134,7 @@ private:
             battlesLeft = battlesADay;
             ++day;
             world.setTime(noon += std::chrono::days(1));
-            ask(C2G_SHOP_BUY_REQ{.ShopIndex = 3000, .FreeBuy = 1});
+            ask(C2G_SHOP_BUY_REQ{.ShopIndex = oneForCrystals, .FreeBuy = 1});
             for (std::uint8_t gift = 1; gift <= 6; ++gift) ask(C2G_NEWUSER_REWARD_REQ{gift, 1});
         }
         for (std::int8_t step = 1; step <= 4; ++step) ask(C2G_TR_KEYREWARD_REWARD_REQ{step});
@@ -143,27 +144,30 @@ private:
     }
 
     void improveTeam() {
-        collect();
-        while (user().own().cash >= 1000 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = 4000})) train();
-        while (ask(C2G_SHOP_BUY_REQ{.ShopIndex = 2000})) {  // paid with honour
+        collectRewards();
+        while (user().own().cash >= 1000 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = elevenForCrystals})) train();
+        while (ask(C2G_SHOP_BUY_REQ{.ShopIndex = oneForHonour})) {
         }
         equipTeam();
         train();
         evolve();
         strengthen();
-        while (user().own().gold > 5 * Server::rule(434, {double(user().own().boardlevel_atk)}) + 20000 &&
-               ask(C2G_BOARD_LEVELUP_REQ{0})) {
+        const auto boardPrice = [&] { return Server::rule(434, {double(user().own().boardlevel_atk)}); };
+        while (user().own().gold > 5 * boardPrice() + 20000 && ask(C2G_BOARD_LEVELUP_REQ{0})) {
         }
     }
 
-    void collect() {
-        const auto* tower = Server::find(user().data.QuestList, &SQuest::quest_id, 2003);
-        if (tower && tower->progress_state != 2) ask(C2G_DESINTY_TOWER_ENTER_REQ{7000001});
+    // Takes all rewards of quests, achievements, stars and mails.
+    void collectRewards() {
+        constexpr int towerQuest = 2003, firstFloor = 7000001, conditionMet = 2, achievementTaken = 2;
+        const auto* tower = Server::find(user().data.QuestList, &SQuest::quest_id, towerQuest);
+        if (tower && tower->progress_state != conditionMet) ask(C2G_DESINTY_TOWER_ENTER_REQ{firstFloor});
         for (const auto data = user().data; auto& quest : data.QuestList)
-            if (quest.progress_state == 2 && ask(C2G_QUEST_COMPLETE_REQ{static_cast<std::int16_t>(quest.quest_id)}))
-                return collect();  // the next quest may be complete already
+            if (quest.progress_state == conditionMet &&
+                ask(C2G_QUEST_COMPLETE_REQ{static_cast<std::int16_t>(quest.quest_id)}))
+                return collectRewards();  // the next quest may be complete already
         for (const auto data = user().data; auto& own : data.AchievementList)
-            if (own.achievement_state != 2 &&
+            if (own.achievement_state != achievementTaken &&
                 own.now_count >= tables().MemAchievementData.find(own.achievement_code)->MemMaxValue)
                 ask(C2G_ACHIEVEMENT_REWARD_REQ{own.achievement_pk});
         for (auto& goal : tables().MemStarData)
@@ -219,11 +223,12 @@ private:
         if ((!training.MaterialSoldierPKList.empty() && ask(training)) || sold) train();
     }
 
-    // Returns the stone from which this one can be combined; null: it can't. The game only combines gems.
+    // Returns the stone that this one is combined from, or null if it can't be combined. Only gems can.
     static const CItemData* ingredientOf(const CItemData& stone) {
         if (stone.Type < Common::eItemType::eFriendstone_B) return nullptr;
         return tables().MemItemDictionary.first([&](auto& item) { return item.UpGradeID == stone.Code; });
     }
+    // Combines stones until the player has `count` of this code. Returns false if that isn't possible.
     bool obtain(std::uint32_t code, int count) {
         const auto held = [&] {
             const auto* stack = Server::find(user().data.MaterialItemDataList, &SMaterialItemData::item_code,
@@ -246,7 +251,7 @@ private:
                 ask(C2G_SOLDIER_EVOLUTION_REQ{one.soldier_pk});
     }
 
-    // Strengthens what is equipped with spare items, and sells skill books.
+    // Strengthens the team's items with spare ones. Then sells skill books, and spare items if there are more than ten.
     void strengthen() {
         for (auto& one : team())
             for (auto& item : Server::wornBy(user(), one.soldier_pk)) {
@@ -282,8 +287,8 @@ private:
     }
     static const ServerDungeonData& rulesOf(std::int32_t stage) { return *tables().GetDungeonMonsterDB(stage).front(); }
 
-    // Returns the stage that gives the most stones for the next evolutions. If none does, the one with the best straw
-    // soldiers, which are material for enchanting.
+    // Returns the stage that gives the most stones for the next evolutions. If no stage gives any, returns the one with
+    // the best straw soldiers, which are material for enchanting.
     std::int32_t bestToRepeat() {
         std::map<int, float> wanted;
         for (auto& one : team())
@@ -310,5 +315,5 @@ private:
             wanted[straw] = static_cast<float>(Server::soldierKind(straw).MemMaterialValue);
         return best();
     }
-    std::map<std::int32_t, std::vector<Server::Gift>> dropsOf;
+    std::map<std::int32_t, std::vector<Server::Gift>> dropsOf;  // 200 random rewards of each stage, as an estimate
 };

@@ -84,9 +84,7 @@ TEST_F(Chat, DropsInvalidMessages) {
     EXPECT_TRUE(isVisible(window, "Body/Chatting/Empty"));
 }
 
-// Five codes belong to both a soldier and an item. The keyword in the message, such as ITEM_GET_SUMMON, says which one
-// was gained.
-TEST_F(Chat, DisplayShowsALineOnceNoWindowCoversIt) {
+TEST_F(Chat, DisplayShowsNewLinesOnlyWhileNoWindowIsOpen) {
     enterLobby();
     chat().MemDisplaySetting = true;
     const Ref<Object> display = World::find("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
@@ -109,6 +107,7 @@ TEST_F(Chat, DisplayShowsALineOnceNoWindowCoversIt) {
     advance();
     EXPECT_TRUE(display->shown());
 
+    // Some codes belong to both a soldier and an item. The keyword in the message says which of them was gained.
     std::uint32_t swordAndSoldier = 0;
     for (auto& soldier : tables().MemMerCenaryBaseData)
         if (const auto* item = tables().GetBaseItem(soldier.MemCode); item && !item->IsSkillBook())
@@ -162,7 +161,7 @@ TEST_F(Chat, ComposedTextIsShownButNotYetEntered) {
     EXPECT_EQ(input->value(), "今日は雨");
 }
 
-TEST_F(Lobby, BoardListsEachPostOnceInThreeOrders) {
+TEST_F(Lobby, SoldierBoardListsEachPostOnceInEachOrder) {
     const auto mine = post("M", 1, 7), best = post("B", 2, 9, 50);
     board().SetInsertMyComment({0, {post("N", 4, 0), post("L", 3, 7, 49), best, mine}, mine, {best, mine}});
     for (auto [order, writers] : {std::pair(CSoldierBoardManager::Nomination, "BLMN"),

@@ -19,7 +19,7 @@ struct CheatWindow : Lobby {
     }
     void press(const std::string& path) { tap("CGUICheatManager", path); }
     template <class Request>
-    static std::size_t sent() {
+    static std::size_t sentRequests() {
         const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
         return found == server().MemDisconnectCheck.end() ? 0 : found->second.packets.size();
     }
@@ -38,15 +38,15 @@ TEST_F(CheatWindow, InvalidCountsSendNothingAndHugeOnesAreLimited) {
     for (auto* count : {"x", "1.5", "99999999999", "0", "-3"}) {
         type(soldier + "3Label/Input", count);
         press(soldier + "4Button");
-        EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), 0u) << count;
+        EXPECT_EQ(sentRequests<C2G_CHEAT_SOLDIER_REQ>(), 0u) << "after the count " << count;
         type(soldier + "0Label/Input", "1014");
     }
     type(soldier + "3Label/Input", "999999999");
     press(soldier + "4Button");
-    EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), std::size_t{CCheatManager::maxRequests});
+    EXPECT_EQ(sentRequests<C2G_CHEAT_SOLDIER_REQ>(), std::size_t{CCheatManager::maxRequests});
 }
 
-TEST_F(CheatWindow, OnlySomeButtonsClearTheInputs) {
+TEST_F(CheatWindow, AllButtonsExceptTwoClearTheInputs) {
     const std::string code = "CheatGroup1/SoldierInfo/0Label/Input";
     for (const auto& [button, left] : {std::pair("SkipButton", "1014"),
                                        {"InviModeButton", "1014"},
@@ -54,7 +54,7 @@ TEST_F(CheatWindow, OnlySomeButtonsClearTheInputs) {
                                        {"SiegeKeyButton", ""}}) {
         type(code, "1014");
         press(std::string("CheatGroup1/") + button);
-        EXPECT_EQ(Ref<TextInput>(at("CGUICheatManager", code))->value(), left) << button;
+        EXPECT_EQ(Ref<TextInput>(at("CGUICheatManager", code))->value(), left) << "after a tap on " << button;
     }
     battle().MemInvincible = false;
 }
@@ -67,7 +67,8 @@ TEST_F(CheatWindow, ItemsGetTheBestOptionsByDefault) {
               std::pair(static_cast<int>(best->Option), best->MaxValue));
     CCheatManager::SendItem(50001, 0, 1, {});
     CCheatManager::SendSkill(10014, 1);
-    EXPECT_EQ(sent<C2G_CHEAT_ITEM_REQ>(), 1u) << "SendItem() and SendSkill() must ignore items of the wrong kind";
+    EXPECT_EQ(sentRequests<C2G_CHEAT_ITEM_REQ>(), 1u)
+        << "SendItem() and SendSkill() must ignore items of the wrong kind";
 }
 
 TEST_F(CheatWindow, BattleSpeedMustBeFiniteAndPositive) {
@@ -82,7 +83,7 @@ TEST_F(CheatWindow, BattleSpeedMustBeFiniteAndPositive) {
     battle().MAX_SPEED = before;
 }
 
-TEST_F(Scene, ErrorsAreShownAndWrittenOnce) {
+TEST_F(Scene, ErrorsAreShownAndWrittenToTheLogOnce) {
     auto& errorView = makeObject("Errors +CUI_Error\n  Text label 1200x600\n");
     frame();
     Log::warning("a warning");

@@ -1,4 +1,4 @@
-// Details of soldiers, and the collection book. Tests only what the walks don't cover.
+// The windows that show a soldier or an item in detail, and the collection book. Tests only what the walks don't cover.
 #include "data/tables.h"
 #include "engine/animator.h"
 #include "features/item/inventory_mngr.h"
@@ -16,15 +16,15 @@ namespace {
 constexpr auto details = "CGUICharDetailPopup", kindInfo = "CGUICollectionSoldierInfo";
 
 Value leader() { return roster().MemLeaderServerID; }
-auto kindData(std::uint32_t code) {
+auto bookEntry(std::uint32_t code) {
     return [=] { return Value(CollectionSoilderData{.SoilderCode = code}); };
 }
 
 const Swept known[] = {{details, leader},
                        {"CGUISoldierInfoPopup", leader},
-                       {kindInfo, kindData(1017)},
-                       {kindInfo, kindData(9011)},
-                       {kindInfo, kindData(1000001)},
+                       {kindInfo, bookEntry(1017)},
+                       {kindInfo, bookEntry(9011)},
+                       {kindInfo, bookEntry(1000001)},
                        {"CGUICollectionItemPopup", [] { return Value(20007); }},
                        {"CGUICollection_N", [] { return Value(0); }},
                        {"CGUICollection_N", [] { return Value(1); }}};
@@ -52,14 +52,14 @@ struct Looking : Lobby {
     }
 };
 
-TEST_F(Looking, GrowthButtonOpensItsTabOrSaysWhyNot) {
+TEST_F(Looking, GrowthButtonOpensItsTabOrExplainsTheRefusal) {
     using enum Common::eSoldierUpgradeState;
     constexpr struct {
         int button;
         std::uint32_t code;
-        int enchant, transcend, refusal;
+        int enchant, transcend, refusal;  // refusal: number of the text that explains it; 0: the tab opens
         Common::eSoldierUpgradeState tab = None;
-        bool leads = false;
+        bool isLeader = false;
     } cases[] = {{1, 1014, 29, 0, 0, Reinforcement},
                  {1, 1014, 32, 1, 0, Transcendence},
                  {1, 1014, 31, 0, 1696},
@@ -74,8 +74,8 @@ TEST_F(Looking, GrowthButtonOpensItsTabOrSaysWhyNot) {
                  {3, 9024, 0, 0, 2959},
                  {3, 1014, 0, 0, 921, None, true}};
     for (auto& one : cases) {
-        SCOPED_TRACE(&one - cases);
-        if (one.leads) roster().ChangeLeader(key);
+        SCOPED_TRACE(fmt::format("case {}", &one - cases));
+        if (one.isLeader) roster().ChangeLeader(key);
         showDetails(soldier(one.code, one.enchant, one.transcend));
         const auto button = fmt::format("Body/Growth/Btn_Growth_{}", one.button);
         EXPECT_TRUE(one.button == 1 || (at(details, button)->alpha() < 1) == (one.refusal != 0));
@@ -92,7 +92,7 @@ TEST_F(Looking, GrowthButtonOpensItsTabOrSaysWhyNot) {
     }
 }
 
-TEST_F(Looking, SoldierAtThePlayersLevelShowsMax) {
+TEST_F(Looking, SoldierWithThePlayersLevelIsMarkedMax) {
     const auto one = soldier(1014, 0, 5);
     for (const int below : {1, 0}) {
         one->MemLevel2 = static_cast<int>(player().Level) - below;

@@ -1,4 +1,3 @@
-
 #include <gmock/gmock.h>
 
 #include "features/special/burning_crusade_manager.h"
@@ -11,7 +10,7 @@
 using testing::ElementsAre;
 
 namespace {
-constexpr int guard = 1014;
+constexpr int leaf = 1014;
 
 C2G_BURNINGCRUSADE_MATCH_ACK opponentWith(std::vector<SBurningCrusade_Soldier> team) {
     return {.MyData = {{roster().MemLeaderServerID, 37}},
@@ -19,7 +18,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK opponentWith(std::vector<SBurningCrusade_Soldier> t
             .AtkSoldier = std::move(team)};
 }
 void setUpCrusade() {
-    crusade().SetMatchData(opponentWith({{7, 701, guard, 12, 3, 0, 40}, {7, 702, 1054, 12, 0, 4, 0}}));
+    crusade().SetMatchData(opponentWith({{7, 701, leaf, 12, 3, 0, 40}, {7, 702, 1054, 12, 0, 4, 0}}));
     crusade().applyResult({.ChangeGold = player().Gold + 1793, .ItemType = 2, .ChangeCount = 4});
 }
 const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", setUpCrusade},
@@ -40,27 +39,27 @@ struct CrusadeBattle : Battle {
 };
 }
 
-TEST_F(Lobby, CrusadeTeamWindowClosesOnMondayOnly) {
+TEST_F(Lobby, CrusadeTeamWindowClosesWhenAnotherWeekBegins) {
     constexpr auto team = "CGUIBattleReadywin_Burning_Crusade", shop = "CGUIShopNormalUI";
-    const auto clock = [this](DateTime time) {
+    const auto setTime = [this](DateTime time) {
         CTimeManager::GetInst().SetServerTime(time.ticks);
         advance();
     };
     enterLobby();
-    clock({2024, 5, 4, 23, 59});
+    setTime({2024, 5, 4, 23, 59});
     setUpCrusade();
     windows.OpenWindow(team);
-    clock({2024, 5, 5, 0, 1});
+    setTime({2024, 5, 5, 0, 1});
     EXPECT_TRUE(windows.isOpen(team));
     windows.OpenWindow(shop);
-    clock({2024, 5, 6, 0, 1});
+    setTime({2024, 5, 6, 0, 1});  // Monday
     windows.ClouseWindow(shop);
     advance();
     EXPECT_FALSE(windows.isOpen(team));
 }
 
-TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
-    crusade().SetMatchData(opponentWith({{7, 701, guard, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
+TEST_F(CrusadeBattle, RemainingHealthIsReportedAndTheRewardIsPaidAtOnce) {
+    crusade().SetMatchData(opponentWith({{7, 701, leaf, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     load<CFrameLoad_BurningCrusade>();
     ASSERT_TRUE(within(60, [] { return battleFrame().MemSendBattleRewardReq; }));
@@ -83,7 +82,7 @@ TEST_F(CrusadeBattle, ReportsRemainingHealthAndPaysAtOnce) {
     EXPECT_TRUE(frames().ChangingScene());
 }
 
-TEST_F(CrusadeBattle, LateResultPaysAndReconnectHealsNobody) {
+TEST_F(CrusadeBattle, LateResultIsPaidAndReconnectHealsNobody) {
     crusade().SetMatchData(opponentWith({}));
     receive(C2G_BURNINGCRUSADE_REWARD_ACK{.ChangeGold = 99999, .ItemType = 3, .ChangeCount = 1});
     EXPECT_EQ(std::pair(player().Gold, crusade().MemItem[2]), std::pair(decltype(player().Gold)(99999), 1));

@@ -11,7 +11,7 @@
 
 namespace {
 struct StoryRun : Lobby {
-    static void cleared(const std::vector<int>& stages) {
+    static void setClearedStages(const std::vector<int>& stages) {
         player().MemClearDungoenData.clear();
         for (int stage : stages)
             player().MemClearDungoenData.add(
@@ -34,11 +34,11 @@ TEST_F(StoryRun, HighestClearedStageUnlocksTheNext) {
         {{1301001, 1106010}, {1301001, 1301002, 2101001, 2101002}, 2},
         {{1406010, 1406009}, {1406010, 1301002, 2101001, 2101002}, 3},  // no stage follows: MemNextStageNum is kept
         {{1106010, 2101005, 2101001}, {1106010, 1106011, 2101005, 2101006}, 0},
-        {{}, {0, 1101001, 2101001, 2101002}, 0},  // another account without any cleared stage
+        {{}, {0, 1101001, 2101001, 2101002}, 0},  // another player, who has cleared no stage
     };
     for (auto& one : cases) {
-        SCOPED_TRACE(fmt::format("{}", one.stages));
-        cleared(one.stages);
+        SCOPED_TRACE(fmt::format("cleared stages {}", one.stages));
+        setClearedStages(one.stages);
         EXPECT_EQ((std::array{dungeons().LastDungeon, dungeons().MemNextStageNum, dungeons().LastDungeon2,
                               dungeons().MemNextStageNum2}),
                   one.lastAndNext);
@@ -54,15 +54,15 @@ TEST_F(StoryRun, HighestClearedStageUnlocksTheNext) {
 }
 
 TEST_F(StoryRun, HellStageIsAnnouncedWhenItIsReached) {
-    cleared({1102009});
+    setClearedStages({1102009});
     EXPECT_EQ(dungeons().HellDungeonMapID(), 0u);
-    cleared({1104003});
+    setClearedStages({1104003});
     dungeons().HellDungeonOpenEffect();
     EXPECT_EQ(dungeons().OpenHellDungeonID, 1102011u);
     EXPECT_TRUE(windows.waiting("CGUIHellDungeonOpenEftWin"));
 }
 
-TEST_F(StoryRun, DifficultiesAndEventStagesAreLimited) {
+TEST_F(StoryRun, DifficultiesUnlockInOrderAndEventStagesHaveDailyLimits) {
     dungeons().MaxStage = 60;
     dungeons().ClearCount = 58;
     for (int reached : {1, 2, 2}) {
@@ -70,9 +70,9 @@ TEST_F(StoryRun, DifficultiesAndEventStagesAreLimited) {
         EXPECT_EQ(dungeons().SeverDifficultType, reached);
     }
     events().MemEventDungeon.DunClearCnt = {2, 3, 0, 0};
-    for (auto [stage, again] : {std::pair(5000113u, true), {5000122, false}, {5000124, true}, {1101001, true}}) {
+    for (auto [stage, canEnter] : {std::pair(5000113u, true), {5000122, false}, {5000124, true}, {1101001, true}}) {
         dungeonRun().SelectDungeon = stage;
-        EXPECT_EQ(dungeons().CheckEventDunCnt(), again) << stage;
+        EXPECT_EQ(dungeons().CheckEventDunCnt(), canEnter) << "stage " << stage;
     }
     events().DestroyInst();
 }
@@ -102,7 +102,7 @@ TEST_F(StoryRun, EnteringAStageDeterminesItsReward) {
     EXPECT_TRUE(frames().ChangingScene());  // starts at once, since no formation window is open
 }
 
-TEST_F(StoryRun, BorrowedSoldierLosesThePreviousOnesItems) {
+TEST_F(StoryRun, BorrowedSoldierHasNoItemsOfThePreviousOne) {
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 901, .item_code = 10001, .equiped_type = 1}}});
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 902, .item_code = 20001, .equiped_type = 2}}});
     const auto worn = ownItems().GetChrEquipItemData(-1);
@@ -116,7 +116,7 @@ TEST_F(StoryRun, RewardsOfAStageAreTotals) {
     const auto fighter = roster().FindSoldierPKData(roster().MemLeaderServerID);
     const int enchant = fighter->MemLevel, tickets = player().DG_Ticket;
     const SSoldierData grown{.soldier_pk = fighter->MemServerId, .level = 33, .exp = 99999};
-    cleared({});
+    setClearedStages({});
     receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.RewardGold = 555,
                                          .Soldier = {.soldier_pk = 800, .soldier_code = 2081, .level = 1},
                                          .ItemData = {.item_pk = 801, .item_code = 10001},

@@ -146,7 +146,7 @@ TEST_F(Equipment, ListsReturnToTheTopWhenItemsAreSoldOrUsed) {
     EXPECT_EQ(strengthened->offset(), 0) << "the list must return to the top after a visit to the shop";
 }
 
-TEST_F(Equipment, ClosingThePopupEarlyCancelsTheSale) {
+TEST_F(Equipment, ClosingTheWindowEarlyCancelsTheSale) {
     enterLobby();
     sellAllItems();
     ASSERT_TRUE(CExitManager::GetInst().GetCloseFlag());
@@ -177,10 +177,10 @@ TEST_F(Equipment, GreatGemsCannotBeCombined) {
     for (auto* gem : {"03_Icon", "04_Icon"})
         tap("CUIMaterialStorageUI", std::string("Materia/Grid_Materia/01_Materia/Grid_Icon/") + gem);
     tap("CUIMaterialStorageUI", "Left_Mix/Button");
-    EXPECT_EQ(popupText(), GetString(1074));  // no material is selected
+    EXPECT_EQ(popupText(), GetString(1074));  // the text says that no material is selected
 }
 
-TEST_F(Equipment, CombiningOneStackShowsNoResult) {
+TEST_F(Equipment, ResponseWithoutACombinedItemOnlyUpdatesTheStorage) {
     enterLobby();
     open("CUIMaterialStorageUI");
     const auto key = ownItems().GetStoneItemCodeSerchPK(50061);

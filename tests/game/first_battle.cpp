@@ -1,4 +1,4 @@
-// What no walk covers of a new player's first battle.
+// The scripted first battle of a new player. Tests only what the walks don't cover.
 #include "tutorial/first_battle.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
@@ -14,7 +14,7 @@ struct FirstBattle : Battle {
         load<CFrameLoad_FirstBattle>();
     }
 
-    // Runs the game like within(), and closes each dialogue after reading it.
+    // Like within(), but also closes each dialogue, and remembers its text in lastLine.
     bool readUntil(float seconds, const std::function<bool()>& wanted) {
         return within(seconds, [&] {
             CSceneLoadingManager::GetInst().Update();
@@ -26,7 +26,8 @@ struct FirstBattle : Battle {
             return wanted();
         });
     }
-    bool endsInTheLobby() {
+    // Plays on to the lobby. Returns whether the player's own formation is restored there.
+    bool lobbyRestoresTheFormation() {
         EXPECT_TRUE(readUntil(120, [] {
             return frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby && !frames().ChangingScene();
         }));
@@ -36,13 +37,13 @@ struct FirstBattle : Battle {
 };
 }
 
-TEST_F(FirstBattle, FriendAttacksAndIsThanked) {
+TEST_F(FirstBattle, CalledFriendAttacksAndIsThanked) {
     ASSERT_TRUE(readUntil(60, [] { return battleFrame().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     CSkillManager::GetInst().MemFriend = true;
     const auto thanks = tables().GetTutorialTalk(1015)->Talk.localized();
     EXPECT_TRUE(readUntil(30, [&] { return !lastLine.empty() && thanks.starts_with(lastLine); }));
     Prefs::set("AutoSkill", 1);
-    EXPECT_TRUE(endsInTheLobby());
+    EXPECT_TRUE(lobbyRestoresTheFormation());
 }
 
 TEST_F(FirstBattle, EarlyDefeatAlsoLeadsToTheLobby) {
@@ -51,5 +52,5 @@ TEST_F(FirstBattle, EarlyDefeatAlsoLeadsToTheLobby) {
     EXPECT_TRUE(readUntil(1, [] { return battleFrame().IsEndGame(); }));
     readUntil(0.1f, [] { return false; });
     EXPECT_FALSE(lessons().isRunning());
-    EXPECT_TRUE(endsInTheLobby());
+    EXPECT_TRUE(lobbyRestoresTheFormation());
 }

@@ -47,7 +47,7 @@ TEST_F(Lineup, StatsGrowWithBothLevels) {
         {S::GetSoldierAttack(ally, 45, 3, true), 100 + 5 * low.MemLevelAttack},
         {S::GetSoldierDefence(ally, 45, 3, true), 100 + 47 * low.MemLevelDefence},
     };
-    for (int i = 0; auto [actual, expected] : cases) EXPECT_NEAR(actual, expected, 0.01) << i++;
+    for (int i = 0; auto [actual, expected] : cases) EXPECT_NEAR(actual, expected, 0.01) << "case " << i++;
 
     addSoldiers({1014});  // the overload that takes a key has no maximum enchant level
     EXPECT_GT(roster().GetSoldierAttack(1, 45, 1, 4), roster().GetSoldierAttack(1, 40, 1, 4));
@@ -135,7 +135,7 @@ TEST_F(Lineup, RolesAreRankedForEachKindOfPlace) {
 TEST_F(Lineup, AutomaticFormationRotatesThroughThreePatterns) {
     EXPECT_EQ(chooser.FomationSetting(list), Formation{});
     chooser.MemSelectIndex = 0;
-    // Tanker, supporter, two dealers, balance, a duplicate, a lantern
+    // A tanker, a supporter, two dealers, a balanced soldier, a duplicate, and a lantern, which is only material
     addSoldiers({1054, 1044, 1014, 1024, 1074, 1014, 9026});
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 2, 0, 4, 6, 5}));
     EXPECT_EQ(chooser.FomationSetting(list), (Formation{5, 1, 4, 0, 2, 0, 0, 6, 0}));
@@ -146,7 +146,7 @@ TEST_F(Lineup, AutomaticFormationRotatesThroughThreePatterns) {
     EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 8);
 }
 
-TEST_F(Lineup, LanternsAreNeverPlacedAndNeverCounted) {
+TEST_F(Lineup, LanternsAreNeitherPlacedNorCounted) {
     addSoldiers({1054, 1044, 9026, 9026, 9026});
     chooser.MemSelectIndex = 1;
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 0, 0, 0, 2}))
@@ -154,15 +154,15 @@ TEST_F(Lineup, LanternsAreNeverPlacedAndNeverCounted) {
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{1, 2}));
 }
 
-TEST_F(Lineup, ToughestSoldiersStandInFront) {
+TEST_F(Lineup, SoldiersWithTheHighestDefenceStandInFront) {
     addSoldiers({1014, 1024, 1054, 1074, 1153, 1044, 1054});
     ownItems().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // option 0: attack
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
 }
 
-// At this level, the first four kinds of siege weapon are available. Kinds 1 and 2 attack any soldier, 3 and 4 prefer
+// At this level, the first four kinds of siege engines are available. Kinds 1 and 2 attack any soldier, 3 and 4 prefer
 // other targets, and 4 may only be placed once.
-TEST_F(Lineup, SiegePlacesGetTheBestAllowedWeaponOfTheirSort) {
+TEST_F(Lineup, SiegeSlotsGetTheBestAllowedEngines) {
     auto& town = CTownUnitManager::GetInst();
     player().Level = tables().MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 4; })->UserLevel;
     town.SetDefUnitList(std::vector<SSiegeDefWeapon>{{.siegedefweapon_code = 4, .advance = 2},

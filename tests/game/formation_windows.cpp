@@ -1,4 +1,4 @@
-// What no walk covers of the window before a battle, and of the panels that other windows can contain.
+// The window before a battle, and the panels that other windows can contain. Tests only what the walks don't cover.
 #include "app/asset_bundle.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
@@ -91,16 +91,16 @@ TEST_F(BattleReady, SoldiersMarchOffWithAFriendBeforeTheBattle) {
     EXPECT_TRUE(frames().ChangingScene() && !CExitManager::GetInst().GetCloseFlag());
 }
 
-TEST_F(BattleReady, PickingASoldierClicksAndDroppingItDoesnt) {
+TEST_F(BattleReady, SelectingASoldierMakesASoundAndDeselectingDoesnt) {
     int clicks = 0;
     Touch::sound([&](Object&) { ++clicks; });
     open();
-    const std::pair<const char*, int> taps[] = {{"CharPoint/Char4/Plane", 1},   // picks the soldier
-                                                {"CharPoint/Char4/Plane", 0},   // drops it
+    const std::pair<const char*, int> taps[] = {{"CharPoint/Char4/Plane", 1},   // selects the soldier
+                                                {"CharPoint/Char4/Plane", 0},   // deselects it
                                                 {"CharPoint/Char5/Plane", 0}};  // an empty place
     for (auto& [path, expectedClicks] : taps) {
         tap(ready, path);
-        EXPECT_EQ(std::exchange(clicks, 0), expectedClicks) << path;
+        EXPECT_EQ(std::exchange(clicks, 0), expectedClicks) << "sounds after a tap on " << path;
     }
     Touch::sound({});
 }
@@ -143,7 +143,7 @@ TEST_F(BattleReady, TowerFloorsHaveNoFriendAndNoRepeat) {
     EXPECT_TRUE(!CExitManager::GetInst().GetCloseFlag() && frames().ChangingScene());
 }
 
-TEST_F(BattleReady, AnAnswerForAClosedWindowStillLeadsIntoTheBattle) {
+TEST_F(BattleReady, ResponseForAClosedWindowStillStartsTheBattle) {
     receive(C2G_ANCIENTTEMPLE_ENTER_ACK{
         .EnterInfo = {.Drop_ItemCode = 50061, .Drop_ItemCount = 2, .DropGoldInfo = {{1, 3, 12}, {2, 3, 20}}}});
     const auto& reward = dungeonRun().MemRewardData;
@@ -178,7 +178,7 @@ TEST_F(BattleReady, HellStagesKeepTheFriendsPlaceButNotTheFriend) {
 TEST_F(BattleReady, BoardUpgradesNeedLevelAndGold) {
     constexpr auto popup = "CGUIFromationUpPopup";
     const struct {
-        int board, level, gold;
+        int board, level, gold;  // the board's level, and the player's level and gold
         bool sent;
     } cases[] = {{27, 27, 99999, false}, {26, 27, 25999, false}, {26, 27, 26000, true}};
     for (auto& one : cases) {
@@ -188,7 +188,7 @@ TEST_F(BattleReady, BoardUpgradesNeedLevelAndGold) {
         windows.OpenWindow(popup, Common::eFormationTab::Defence);
         advance(0.5f);
         tap(popup, "Body/Button");
-        EXPECT_EQ(pendingRequest<C2G_BOARD_LEVELUP_REQ>().has_value(), one.sent) << one.board;
+        EXPECT_EQ(pendingRequest<C2G_BOARD_LEVELUP_REQ>().has_value(), one.sent) << "board level " << one.board;
         windows.ALLCloseWindow();
     }
     EXPECT_EQ(pendingRequest<C2G_BOARD_LEVELUP_REQ>().value().BoardType, 1);

@@ -17,7 +17,7 @@ constexpr auto upgrade = "CGUISoldierUpgrade", result = "CNGUISoldierUpreadeEndP
 constexpr auto wheel = CGUIEventUI_Roulette::className;
 
 template <Type type>
-void leaderGrows() {
+void prepareResultOfLeader() {
     auto& popup = *CNGUISoldierUpreadeEndPopup::find();
     auto soldier = *roster().FindSoldierPKData(roster().MemLeaderServerID);
     popup.SetPopupType(type);
@@ -26,8 +26,9 @@ void leaderGrows() {
     ++soldier.MemTranscend;
     popup.SetResultData(soldier, 1);
 }
-const Swept known[] = {
-    {result, leaderGrows<Type::Enchant>}, {result, leaderGrows<Type::Combine>}, {result, leaderGrows<Type::Awake>}};
+const Swept known[] = {{result, prepareResultOfLeader<Type::Enchant>},
+                       {result, prepareResultOfLeader<Type::Combine>},
+                       {result, prepareResultOfLeader<Type::Awake>}};
 
 int starsIn(Object& grid) {
     return std::ranges::count_if(grid.children(), [](auto& star) { return !star->isDestroyed(); });
@@ -75,7 +76,7 @@ TEST_F(GrowthResult, ClosingAnAwakeningEarlyUnblocksTheScreen) {
 }
 
 TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
-    const std::function<void()> shows[] = {
+    const std::function<void()> blockingEffects[] = {
         [&] {
             openWindow({});
             receive(C2G_SOLDIER_ENCHANT_ACK{.SoldierData = {.soldier_pk = roster().MemLeaderServerID, .enchant = 9}});
@@ -90,8 +91,8 @@ TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
     const auto isBlocked = [] { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; };
     World::scenes({"intro", "path", "title", "lobby", "load"});
     enterLobby();
-    for (auto& show : shows) {
-        show();
+    for (auto& startEffect : blockingEffects) {
+        startEffect();
         advance(0.5f);
         EXPECT_TRUE(isBlocked());
         server().GoLobby();
@@ -100,7 +101,7 @@ TEST_F(GrowthResult, BlockingEffectsEndWithTheirScene) {
     }
 }
 
-TEST_F(GrowthResult, SoldiersCheerAndEnginesStandStill) {
+TEST_F(GrowthResult, SoldiersCheerAndSiegeEnginesStandStill) {
     enterLobby();
     const std::pair<const Stair*, std::uint32_t> grown[] = {{&soldiersStair, 1016}, {&enginesStair, 3011}};
     for (const auto& [stair, code] : grown) {
@@ -115,14 +116,15 @@ TEST_F(GrowthResult, SoldiersCheerAndEnginesStandStill) {
 TEST_F(GrowthResult, EffectShowsTheStarsAndTextOfItsResult) {
     const struct {
         Burst type;
-        int rank, suc, stars, text;
+        int rank, suc, stars, text;  // suc 0: the upgrade has failed
     } cases[] = {{Burst::enchant, 5, 1, 0, 1037},       {Burst::combine, 5, 1, 5, 1039},
                  {Burst::awakening, 7, 1, 6, 1047},     {Burst::evolution, 4, 1, 4, 1041},
                  {Burst::transcendence, 3, 1, 6, 1043}, {Burst::transcendence, 3, 0, 6, 2597},
                  {Burst::siegeRankUp, 0, 1, 0, 1617}};
     for (auto& one : cases) {
         auto& sheet = *CGUISoldierEnchantEffect::play(one.type, one.rank, one.suc)->child("Animation_sheet");
-        EXPECT_EQ(starsIn(*sheet.child("Grid")), one.stars) << one.text;
+        EXPECT_EQ(starsIn(*sheet.child("Grid")), one.stars)
+            << "wrong number of stars for the text " << GetString(one.text);
         EXPECT_EQ(sheet.child("Point-Text_01/Ah")->get<Label>()->text(), GetString(one.text));
         EXPECT_EQ(sheet.child("Particle star_01")->shown(), one.suc == 1);
     }

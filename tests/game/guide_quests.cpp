@@ -22,9 +22,10 @@ struct GuideQuests : Lobby {
         windowLessons().Init();
     }
 
+    // Returns everything that the player owns, and the stored preferences, as text.
     std::string belongings() const {
         std::string all;
-        const auto add = [&](const auto&... facts) { ((all += fmt::format("{} ", facts)), ...); };
+        const auto add = [&](const auto&... values) { ((all += fmt::format("{} ", values)), ...); };
         for (auto& [pk, soldier] : roster().MemSoldierData)
             add(pk, soldier->MemMercenaryBase->MemCode, soldier->MemLevel);
         for (auto& [pk, item] : ownItems().MemAllItemDataList) add(pk, item->EquipPk);
@@ -44,13 +45,13 @@ TEST_F(GuideQuests, RestoreEverythingThatThePlayerOwns) {
     for (auto& quest : tables().MemTutorialQuestList) {
         if (!CTutorialMngr::listed(quest)) continue;
         ASSERT_TRUE(CTutorialMngr::GetInst().Open(quest));
-        EXPECT_NE(belongings(), before) << quest.Index;
+        EXPECT_NE(belongings(), before) << "quest " << quest.Index << " must lend the player something";
         roster().FormationChange(1, 3, Common::eFormationSlot::Dungeon);
         EXPECT_TRUE(roster().SaveFormationData());
-        Prefs::set("of a lesson", quest.Index);
+        Prefs::set("set during a quest", quest.Index);
         lessons().stop();
-        EXPECT_EQ(belongings(), before) << quest.Index;
-        EXPECT_FALSE(Prefs::has("of a lesson"));
+        EXPECT_EQ(belongings(), before) << "quest " << quest.Index << " must restore what the player owned";
+        EXPECT_FALSE(Prefs::has("set during a quest"));
     }
 }
 
@@ -66,7 +67,7 @@ TEST_F(GuideQuests, StepMachineStartsOnlyOnce) {
     EXPECT_FALSE(StepMachine::named("CSkillBookTutorialManager")->start());
 }
 
-TEST_F(GuideQuests, MadeUpPlayerHasTheRewardsOfFinishedLessons) {
+TEST_F(GuideQuests, PretendedPlayerHasTheRewardsOfFinishedLessons) {
     using enum Common::eTutorial;
     const struct {
         std::vector<Common::eTutorial> passed;
@@ -80,8 +81,8 @@ TEST_F(GuideQuests, MadeUpPlayerHasTheRewardsOfFinishedLessons) {
         const PretendedState pretended(*CTutorialMngr::find(1));
         Prefs::set(server().GetAccountID(), "known");
         for (const auto lesson : one.passed) windowLessons().TutorialSavePoint(lesson);
-        const CTutorialPlayerData madeUp;
-        const auto& data = madeUp.GetTutorialPlayerData();
+        const CTutorialPlayerData pretendedPlayer;
+        const auto& data = pretendedPlayer.GetTutorialPlayerData();
         EXPECT_EQ(data.UserData.level, one.level);
         EXPECT_EQ(std::ssize(roster().MemSoldierData), one.soldiers);
         EXPECT_EQ(data.KeyDataList.at(0).key_count, one.keys);

@@ -1,4 +1,4 @@
-// The guild battle: the state of the day, and how fights for a zone end. Tests only what the walks don't cover.
+// The guild battle: its zones and ranking, and how fights for a zone end. Tests only what the walks don't cover.
 #include <gmock/gmock.h>
 
 #include "app/news.h"
@@ -13,18 +13,20 @@ using testing::ElementsAre;
 using ZoneStatus = CGuildBattleManager::ZoneStatus;
 
 namespace {
-constexpr std::int64_t own = 7, theirs = 8;
+constexpr std::int64_t own = 7, theirs = 8;  // keys of the guilds
 
 SGuildBattleSoldier defender(std::int64_t pk, int code, int place, int hp = 100) {
     return {.PK = pk, .Code = code, .Level = 20, .Place = static_cast<std::int8_t>(place), .Hp = hp};
 }
+// `guild` and `holder` 0: nobody holds the zone.
 SGuildOccupyInfo zone(int point, std::int64_t guild = 0, std::int64_t holder = 0, int minutesAgo = 0,
-                      int protectedFor = 0) {
+                      int protectedSeconds = 0) {
     return {point, guild, holder, serverNow() - std::chrono::minutes(minutesAgo),
-            serverNow() + std::chrono::seconds(protectedFor)};
+            serverNow() + std::chrono::seconds(protectedSeconds)};
 }
 
-// Sets up a guild battle that began `hoursAgo` and lasts ten hours. The player holds zone 3. `result` 0: undecided.
+// Sets up a guild battle that began `hoursAgo` and lasts ten hours. The player holds zone 3. `result` is the
+// player's: 0 undecided, 1 lost, 2 won.
 void setUpGuildBattle(int hoursAgo = 2, int result = 0) {
     const auto me = player().userpk;
     guildBattle().DestroyInst();
@@ -81,12 +83,12 @@ struct GuildBattles : Battle {
         server().DestroyInst();
     }
 
-    void attack(std::vector<SGuildBattleSoldier> defenders, int where = 0) {
-        guildBattle().MemMapIdx = where;
+    void attack(std::vector<SGuildBattleSoldier> defenders) {
+        guildBattle().MemMapIdx = 0;
         guildBattle().SetDefence({.user_pk = 21, .Soldier = std::move(defenders)});
         load<CFrameLoad_GuildBattle>();
     }
-    bool fighting() {
+    bool waitForFirstTurn() {
         return within(20, [] { return battle().MemNowTurn > 0; });
     }
     static std::string popupText() {
@@ -97,14 +99,15 @@ struct GuildBattles : Battle {
 };
 }
 
-TEST_F(GuildBattles, ZoneStandingDependsOnHolderAndTime) {
+TEST_F(GuildBattles, StatusOfAZoneDependsOnItsHolderAndTheTime) {
     const std::pair<int, ZoneStatus> cases[] = {{1, ZoneStatus::theirs},
                                                 {3, ZoneStatus::ours},
                                                 {5, ZoneStatus::reserved},
                                                 {6, ZoneStatus::open},
                                                 {7, ZoneStatus::open}};
     const auto& battle = guildBattle();
-    for (auto [point, status] : cases) EXPECT_EQ(battle.statusOf(battle.MemOccupyInfo[point - 1]), status) << point;
+    for (auto [point, status] : cases)
+        EXPECT_EQ(battle.statusOf(battle.MemOccupyInfo[point - 1]), status) << "zone " << point;
     EXPECT_TRUE(battle.IsMyOccupyInfo());
     EXPECT_EQ(std::pair(battle.zonesHeld(0), battle.zonesHeld(1)), std::pair(3, 3));
     EXPECT_EQ(battle.score(0), 2144 + 4 * (12 + 9 + 3));
@@ -126,7 +129,7 @@ TEST_F(GuildBattles, DefendersKeepAndReportTheirRemainingHealth) {
     attack({defender(1, 1024, 4, 40), defender(702, 424242, 3), defender(3, 1015, 1)});
     EXPECT_EQ(std::exchange(warnings, {}).size(), 1u) << "an unknown defender must be reported once";
     ASSERT_TRUE(battle().find(1)) << "the defenders must be there before the attackers arrive";
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(waitForFirstTurn());
     const auto& hurt = battle().find(1)->MemChrStatus;
     EXPECT_LE(hurt.MemHp, hurt.MemMaxHp * 0.4f);
     battle().MemSecond = Define::GuildBattleEndTIME + 2;
@@ -163,7 +166,7 @@ TEST_F(GuildBattles, ResultWaitsForTheNoticeOrAReconnect) {
     }
 }
 
-TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
+TEST_F(GuildBattles, RefusedResultOrEndOfTheGuildBattleLeadsToTheTown) {
     attack({});
     ASSERT_TRUE(within(20, [] { return battleFrame().MemSendBattleRewardReq; }));
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
@@ -173,7 +176,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
     CPopupManager::GetInst().DestroyInst();
 
     attack({defender(1, 1024, 1)});
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(waitForFirstTurn());
     server().MemDisconnectCheck.clear();
     guildBattle().BattleEndTime = serverNow();
     advance(0.2f);
@@ -205,7 +208,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfDayLeadsToTheTown) {
 
 TEST_F(GuildBattles, PauseWindowClosesWhenTimeRunsOut) {
     attack({defender(1, 1024, 1)});
-    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(waitForFirstTurn());
     windows.OpenWindow("CGUIBattleStopWin");
     advance(0.1f);
     battle().MemSecond = Define::GuildBattleEndTIME + 0.5f;

@@ -6,7 +6,7 @@
 #include "features/town/frame_town.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "tests/game/in_guild.h"
+#include "tests/game/guild.h"
 #include "tests/game/in_scene.h"
 #include "tests/game/lobby.h"
 #include "tests/game/player.h"
@@ -15,7 +15,7 @@
 using namespace Common;
 
 namespace {
-void becomeMaster() { inGuild(eMaster); }
+void becomeMaster() { joinGuild(eMaster); }
 const Swept buildings[] = {{"CNGUITownGuildCastle", becomeMaster},
                            {"CNGUITownGuildCastleGivePopup", becomeMaster},
                            {"CNGUITownGuildAltar", becomeMaster},
@@ -39,7 +39,7 @@ protected:
     Town() {
         World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town"});
         enterLobby();
-        inGuild(eMaster);
+        joinGuild(eMaster);
     }
     ~Town() override {
         guild().DestroyInst();
@@ -87,7 +87,7 @@ TEST_F(Town, ShowsTheLevelsOfTheBuildings) {
 
 // A popup asks members without a rank to enter the town again. Its button leads them to the lobby.
 TEST_F(Town, UpgradeSendsOtherMembersToTheLobby) {
-    inGuild(eNone);
+    joinGuild(eNone);
     enter();
     receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Type = 2, .Level = 8});
     advance();
@@ -109,7 +109,7 @@ TEST_F(InScene, UpgradePopupDoesNotLeaveABattle) {
 
 // After a guild battle, the town opens without loading the guild again.
 TEST_F(Town, NewRankCountsWithoutReloadingTheGuild) {
-    inGuild(eNone);
+    joinGuild(eNone);
     receive(C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
     EXPECT_TRUE(guild().isMaster());
 }
@@ -119,12 +119,12 @@ TEST_F(Town, NewNicknameIsShownInTheTown) {
     receive(C2G_USER_NICKNAME_CHANGE_ACK{.NickName = "Quillon"});
     advance();
     EXPECT_EQ(guild().MemMyInfo().nickname, "Quillon");
-    const auto& folk = World::root().child("TownObjSet")->child("Object/Folk")->children();
-    EXPECT_EQ(folk.at(1)->child("Name")->get<Label>()->text(), "Quillon");
+    const auto& members = World::root().child("TownObjSet")->child("Object/Folk")->children();
+    EXPECT_EQ(members.at(1)->child("Name")->get<Label>()->text(), "Quillon");
 }
 
 // When a player joins a guild, the other guilds drop this player's applications. So a search must show them again.
-TEST_F(Town, MembersFindGuildsTheyOnceAppliedTo) {
+TEST_F(Town, MembersFindGuildsToWhichTheyHaveAppliedBefore) {
     enter();
     guild().MemRequestGuildList = {{.guild_pk = 5}};
     receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
@@ -182,7 +182,7 @@ TEST_F(Town, DoesNotWaitForWindowsThatNeverOpen) {
     for (int target = 0; target <= 10; ++target) {
         navi().MemReturnTwon = eReturnTown(target);
         for (int i = 0; i < 3 && !CFrameTown::ChackTownOpen(navi().MemReturnTwon); ++i) advance();
-        EXPECT_EQ(int(navi().MemReturnTwon), 0) << target;
+        EXPECT_EQ(int(navi().MemReturnTwon), 0) << "target " << target;
         CPopupManager::GetInst().DestroyInst();
     }
 }
@@ -201,7 +201,7 @@ TEST_F(Town, WaitsForALoginButNotForAConnection) {
     }
 }
 
-TEST_F(Town, ReturningWithoutAConnectionLeavesTheTown) {
+TEST_F(Town, PlayerWhoReturnsWithoutAConnectionLeavesTheTown) {
     enter();
     for (const bool loggedIn : {true, false}) {
         CFrameTown::current()->resumed(loggedIn);
@@ -225,7 +225,7 @@ TEST_F(Town, CameraStaysInsideTheTown) {
     }
 }
 
-// Trembling fingers don't zoom. If the view is too close, it moves back when the fingers are lifted.
+// Small movements don't zoom. If the view is too close, it moves back when the fingers are lifted.
 TEST_F(Town, TwoFingersZoom) {
     enter();
     const auto& camera = *World::find("CameraMove/TownCamera")->get<Camera>();
@@ -276,7 +276,7 @@ TEST_F(Town, OpenWindowBlocksTheCamera) {
     EXPECT_EQ(drag(), 0);
 }
 
-TEST_F(Town, HintsAreForBeginnersWithoutAnOpenWindow) {
+TEST_F(Town, HintsAreShownOnlyToBeginnersWhileNoWindowIsOpen) {
     enter();
     auto& level = CPlayerManager::GetInst().MemPlayerData.Level;
     level = 11;
@@ -287,7 +287,7 @@ TEST_F(Town, HintsAreForBeginnersWithoutAnOpenWindow) {
     EXPECT_TRUE(CNGUITownStatus::QuestNaviChack());
 }
 
-TEST_F(Town, EndOfAGuildBattleIsShownOnceInItsWindows) {
+TEST_F(Town, EndOfAGuildBattleIsOnlyAnnouncedInItsWindow) {
     enter();
     CGuildBattleManager::GetInst().BattleEndTime = now();
     advance();
@@ -306,7 +306,7 @@ TEST_F(Town, EndOfAGuildBattleIsShownOnceInItsWindows) {
     EXPECT_TRUE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
 }
 
-TEST_F(Town, CloudsCoverAndUncover) {
+TEST_F(Town, CloudsCoverAndUncoverTheTown) {
     enter();
     World::root().child("FadeInOut")->show();
     auto& camera = *World::find("CameraMove/TownCamera")->get<Camera>();
@@ -398,13 +398,13 @@ TEST_F(Town, BuildingUpgradeHasConditions) {
         int level, guildLevel, fund, says;
     } cases[] = {{5, 6, price, 2006}, {5, 6, price - 1, 2007}, {5, 5, price, 2096}, {15, 15, 99'999'999, 2097}};
     for (auto& [level, guildLevel, fund, says] : cases) {
-        inGuild(eMaster, static_cast<std::int8_t>(level));
+        joinGuild(eMaster, static_cast<std::int8_t>(level));
         guild().MemGuildInfo.level = static_cast<std::int16_t>(guildLevel);
         guild().MemGuildInfo.donategold = fund;
         windows.OpenWindow("CNGUITownGuildCastleUpPopup");
         advance();
         tap("CNGUITownGuildCastleUpPopup", "Body/Btn_In");
-        EXPECT_EQ(popupText(), GetString(says)) << says;
+        EXPECT_EQ(popupText(), GetString(says));
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_01/Label_After"), level == 15 ? "Max" : "Lv.6");
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_02/Label_Before"), "20人")
             << "the limit of members must be the one that the server has sent";

@@ -1,7 +1,7 @@
 #include "features/guild/guild_manager.h"
 #include "features/guild/guild_pieces.h"
 #include "features/guild/requests.h"
-#include "tests/game/in_guild.h"
+#include "tests/game/guild.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 
@@ -22,28 +22,28 @@ const Swept joining{
         guild().MemRequestGuildList = {searchResult(12, "Second Breakfast"), searchResult(33, "七転び八起き会")};
     }};
 const Swept otherGuild{"CNGUIGuildInfoPopup", [] {
-                           inGuild(Common::eMaster);
+                           joinGuild(Common::eMaster);
                            guild().visitedGuild = searchResult(12, "Second Breakfast");
                            guild().visitedMembers = guild().MemGuildMemberList;
                        }};
-const Swept ofMaster{"CNGUITownGuildInfoWin", [] { inGuild(Common::eMaster); }};
-const Swept ofMember{"CNGUITownGuildInfoWin", [] { inGuild(Common::eNone); }};
+const Swept ofMaster{"CNGUITownGuildInfoWin", [] { joinGuild(Common::eMaster); }};
+const Swept ofMember{"CNGUITownGuildInfoWin", [] { joinGuild(Common::eNone); }};
 const Swept plainMember{"CNGUIGuildMemberPopup", [] {
-                            inGuild(Common::eMaster);
+                            joinGuild(Common::eMaster);
                             return Value(guild().MemGuildMemberList[1]);
                         }};
 const Swept belowMaster{"CNGUITownGuildInfoMemberPopup", [] {
-                            inGuild(Common::eMaster);
+                            joinGuild(Common::eMaster);
                             return Value(guild().MemGuildMemberList[1]);
                         }};
-const Swept heirs{"CNGUITownGuildInfoPopup", [] { inGuild(Common::eMaster); }};
+const Swept successors{"CNGUITownGuildInfoPopup", [] { joinGuild(Common::eMaster); }};
 const Swept attendance{"CNGUITownGuildAttendance", [] {
-                           inGuild(Common::eMaster);
+                           joinGuild(Common::eMaster);
                            for (int i : {0, 1, 2}) guild().MemGuildMemberList[i].attendance_time = serverNow();
                        }};
 }
 
-TEST(GuildPieces, LongTextIsCutAfterTheLetterAtTheLimit) {
+TEST(GuildPieces, TextIsCutAfterTheLetterThatReachesTheLimit) {
     const struct {
         const char *typed, *kept;
     } cases[] = {{"0123456789abcdef", "0123456789abcdef"},
@@ -59,7 +59,7 @@ protected:
     GuildWindows() {
         enterLobby();
         windows.CreateWindows(Common::eSceneID::Frame_Town_0);
-        inGuild(Common::eMaster);
+        joinGuild(Common::eMaster);
     }
     ~GuildWindows() override { guild().DestroyInst(); }
 
@@ -159,9 +159,9 @@ TEST_F(GuildWindows, ListsReturnToTheTopOnlyWhenTheirWindowOpens) {
         const Ref<ScrollView> list = at(window, path);
         list->offset(200);
         receive(message);
-        EXPECT_EQ(list->offset(), 200) << window;
+        EXPECT_EQ(list->offset(), 200) << "a message must not move the list in " << window;
         open(window);
-        EXPECT_EQ(list->offset(), 0) << window;
+        EXPECT_EQ(list->offset(), 0) << "the list must be at its top again in " << window;
     };
     scroll("CNGUITownGuildMarket", "Body/Scroll", C2G_GUILD_MARKET_BUY_ACK{});
     scroll("CNGUITownGuildInfoPopup", "Body/Info_Bar/Scroll", C2G_GUILD_OUT_ACK{.User_PK = 30});

@@ -67,7 +67,7 @@ protected:
 };
 }
 
-TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
+TEST_F(GuildWorks, RefineryFillsFreeSlotsAndWarnsAboutTheBestItem) {
     open(refinery);
     const std::string soldiers = "Body/TryworksList/Char_List/Grid/", rows = "Body/Scroll_Soldier/Grid/item index:";
     EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "300/500");
@@ -88,7 +88,7 @@ TEST_F(GuildWorks, RefineryFillsGapsAndWarnsAboutPreciousItems) {
     EXPECT_GT(std::stoi(plain), 0);
     guild().MemGuildGallonFactory.exp = GuildRules::refineryBarSize(3);
     open(refinery);
-    EXPECT_EQ(result(), "0") << "closing the window must empty all places";
+    EXPECT_EQ(result(), "0") << "closing the window must remove all selected soldiers";
     tap(refinery, "Body/TryworksList/Item_List/Grid/01_Item_Icon");
     advance(0.5f);
     tap(materials, "Body/Scroll_Item/Grid/item index:0");

@@ -27,7 +27,7 @@ TEST_F(HellStages, OpenAfterTheirBossWithLimitedDailyTries) {
     auto& clearedStages = player().MemClearDungoenData;
     const struct {
         std::map<int, int> wins;
-        int vip, button;
+        int vip, button;  // vip 0: the player's own level
         std::string opens;
     } cases[] = {
         {{}, 0, 0, "CUIHellPartMapPopup"},    {{}, 0, 1, "CPopup"}, {{{1104010, 1}}, 0, 1, "CUIHellPartMapPopup"},
@@ -41,14 +41,14 @@ TEST_F(HellStages, OpenAfterTheirBossWithLimitedDailyTries) {
         windows.OpenWindow(map);
         advance(0.5f);
         tap(map, fmt::format("PartMap/SelectDungeon{}", one.button));
-        EXPECT_EQ(windows.MemOpenList.back(), one.opens) << one.button;
+        EXPECT_EQ(windows.MemOpenList.back(), one.opens) << "after a tap on stage button " << one.button;
         CPopupManager::GetInst().ClosePopup();
         windows.ALLCloseWindow();
         advance();
     }
 }
 
-TEST_F(HellStages, NoticeClosedEarlyAsksTheNextTime) {
+TEST_F(HellStages, NoticeClosedEarlyAsksOnlyTheNextTime) {
     dungeons().OpenHellDungeonID = 1102011;
     windows.OpenWindow(notice);
     advance(2.5f);

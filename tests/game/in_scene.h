@@ -3,8 +3,8 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "tests/game/scene.h"
 
-// Opens any scene of the game with a frame that does nothing. There is a window "Stacked" and a popup "Floating" to
-// open.
+// Opens any scene of the game with a frame that does nothing. In each scene, tests can open the window "Stacked" and
+// the popup "Floating".
 class InScene : public Scene {
 protected:
     InScene() {
@@ -30,7 +30,7 @@ protected:
             frames().UpdateFrame();
         }
         ASSERT_EQ(frames().GetNowSceneID(), scene);
-        enter();  // the first scene of a test isn't loaded
+        enter();  // a new frame manager doesn't load its first scene, so the UI has to be created here
         windows.Create("Stacked", "cguihelp", 5, Common::eSide::Center, Common::eWinType::Window, false);
         windows.Create("Floating", "cguihelp", 3, Common::eSide::Center, Common::eWinType::Popup, false);
     }

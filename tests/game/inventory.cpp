@@ -43,8 +43,9 @@ struct Inventory : Lobby {
         friends().DestroyInst();
     }
 
-    // 1 is the leader, 3 is in the attack formation for sieges, 4 only in the defence, and 5 is new.
-    static void fiveSoldiers() {
+    // Gives the player soldiers with the keys 1 to 5: 1 is the leader, 3 is in the attack formation for sieges, 4 only
+    // in the defence, and 5 is new.
+    static void addFiveSoldiers() {
         using enum Common::eFormationSlot;
         roster().MemSoldierData.clear();
         roster().SelectServerSoldier(
@@ -74,7 +75,7 @@ struct Inventory : Lobby {
 }
 
 TEST_F(Inventory, SortsSoldiers) {
-    fiveSoldiers();
+    addFiveSoldiers();
     EXPECT_EQ(sortedBy<SoldierRankDownSort>(), (Ids{5, 3, 1, 4, 2}));
     EXPECT_EQ(sortedBy<Common::SoldierRankDownSort2>(), (Ids{1, 4, 2, 5, 3}));
     EXPECT_EQ(sortedBy<SoldierLevelDownSort>(), (Ids{5, 3, 4, 2, 1}));
@@ -144,7 +145,7 @@ TEST_F(Inventory, SelectsTheLeaderIfTheSelectedSoldierIsGone) {
     EXPECT_TRUE(isVisible("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:0/Cover"));
 }
 
-TEST_F(Inventory, AFigureIsNeverSeenFromTheSide) {
+TEST_F(Inventory, TurnedFigureIsNeverSeenFromTheSide) {
     enterLobby();
     open();
     const auto width = [&] { return std::abs(at(inventoryWin, "InvenBG/Char_Pos/Model_Pos")->world()[0].x); };

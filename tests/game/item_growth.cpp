@@ -3,6 +3,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "tests/game/sweep.h"
 
+// Data for the test that opens every window: the windows in which items are strengthened and combined.
 namespace {
 ItemPtr owned(std::uint32_t code) {
     for (auto& [pk, item] : ownItems().MemAllItemDataList)

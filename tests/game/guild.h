@@ -13,8 +13,8 @@ inline SGuildMember guildMember(std::int64_t pk, std::string name, int position,
             .last_access_time = serverNow() - std::chrono::hours(26 * pk)};
 }
 
-// Puts the player into a guild of four, with this rank. All buildings have the level `buildings`.
-inline void inGuild(int position, std::int8_t buildings = 5) {
+// Makes the player a member of a guild of four. `position` is the player's rank, Common::eMaster for example.
+inline void joinGuild(int position, std::int8_t buildingLevel = 5) {
     guild().DestroyInst();
     guild().GuildDataSetting({.guild_pk = 7,
                               .name = "The Hedge Club",
@@ -29,6 +29,6 @@ inline void inGuild(int position, std::int8_t buildings = 5) {
                              {guildMember(player().userpk, player().Nick, position),
                               guildMember(11, "Thistle", position == Common::eMaster ? 0 : Common::eMaster),
                               guildMember(12, "Foxglove", Common::eSubMaster), guildMember(13, "月見うどん", 0, 31)});
-    guild().MemGuildCastle.level = guild().MemGuildMarket.level = guild().MemGuildTemple.level = buildings;
-    guild().MemGuildGallonFactory.level = buildings;
+    guild().MemGuildCastle.level = guild().MemGuildMarket.level = guild().MemGuildTemple.level = buildingLevel;
+    guild().MemGuildGallonFactory.level = buildingLevel;
 }
