@@ -111,7 +111,7 @@ TEST_F(ArenaWindows, PageChangesOnlyWhenItsDataHasArrived) {
     EXPECT_EQ(text(lobby, "Rank/Page"), "2 / 3");
 }
 
-TEST_F(ArenaWindows, AnEmptyPageLeadsBackToTheLastOne) {
+TEST_F(ArenaWindows, EmptyPageLeadsBackToTheLastPageWithPlayers) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 200});
     arena().rankings.MemPageNum = 4;
     arena().TopRankSaveData({.MaxCount = 60});

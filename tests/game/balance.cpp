@@ -118,12 +118,12 @@ protected:
     }
 
     // Fights battles between players whose heroes have grown alike. About half of them must be won, and most must take
-    // between `minSeconds` and `maxSeconds`. BATTLES=1-400 ./test -V -R Balance.Equals fights these seeds and prints
+    // between `minSeconds` and `maxSeconds`. BATTLES=1-400 ./test -V -R Balance.Equal fights these seeds and prints
     // the results.
     template <class Loading>
-    void fightEquals(unsigned count,
-                     const std::function<void(const CArenaMatchData&, std::mt19937&, int growth)>& setOpponent,
-                     float minSeconds = 60, float maxSeconds = 180) {
+    void fightEqualTeams(unsigned count,
+                         const std::function<void(const CArenaMatchData&, std::mt19937&, int growth)>& setOpponent,
+                         float minSeconds = 60, float maxSeconds = 180) {
         unsigned first = 1, last = count;
         const char* seedRange = std::getenv("BATTLES");
         if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
@@ -157,7 +157,7 @@ protected:
     Result fightStage(std::uint32_t stage, int tries, int first = 1) {
         Result result;
         for (int seed = first; seed < first + tries; ++seed) {
-            begin(stage, true, seed);
+            startStage(stage, true, seed);
             int frames = 0;
             within(900, [&] {
                 ++frames;
@@ -300,8 +300,8 @@ TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
     }
 }
 
-TEST_F(Balance, EqualsInTheArenaWinHalfTheirBattles) {
-    fightEquals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
+TEST_F(Balance, EqualTeamsWinHalfTheirArenaBattles) {
+    fightEqualTeams<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
 }
 
 TEST_F(Balance, TeamsWithoutSkillsLoseInTheArena) {
@@ -320,8 +320,8 @@ TEST_F(Balance, TeamsWithoutSkillsLoseInTheArena) {
 }
 
 // The time limit of three minutes also runs while a player thinks, so automatic battles must be much shorter.
-TEST_F(Balance, EqualsInAGuildBattleWinHalfTheirBattles) {
-    fightEquals<CFrameLoad_GuildBattle>(
+TEST_F(Balance, EqualTeamsWinHalfTheirGuildBattles) {
+    fightEqualTeams<CFrameLoad_GuildBattle>(
         80, [](auto& defence, auto&, int) { setZoneDefence(defence); }, 30, 100);
 }
 
@@ -343,9 +343,9 @@ TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
     }
 }
 
-TEST_F(Balance, EqualsInASiegeWinHalfTheirBattles) {
+TEST_F(Balance, EqualTeamsWinHalfTheirSieges) {
     for (const bool defends : {false, true})
-        fightEquals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int growth) {
+        fightEqualTeams<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int growth) {
             const auto randomEngines = [&] {
                 std::array numbers{1, 1, 2, 2, 3, 3, 4, 5, 5, 6};
                 std::ranges::shuffle(numbers, random);

@@ -22,8 +22,8 @@ protected:
     }
     ~Battle() override { leaveBattle(); }
 
-    // Starts a battle in this stage. `seed` determines all random numbers.
-    void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
+    // `seed` determines all random numbers.
+    void startStage(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
         dungeonRun().SelectDungeon = stage;
         player().MemClearDungoenData[stage];  // marks the stage as won, so that it shows no dialogues
         load<CFrameLoad_Battle>(automatic, seed);

@@ -45,7 +45,7 @@ protected:
     static std::string gold() { return corner("gold").get<Label>()->text(); }
 
     void awaitCommand() {
-        begin(stage, false);
+        startStage(stage, false);
         ASSERT_TRUE(within(30, [] { return battle().MemNowAtk != 0; }));
         advance(2);
     }
@@ -57,7 +57,7 @@ protected:
 };
 
 TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
-    begin(stage, false);
+    startStage(stage, false);
     const struct {
         eMapType type;
         int stored;
@@ -90,7 +90,7 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
 }
 
 TEST_F(BattleBars, BattleIsLostASecondAfterItsTimeLimit) {
-    begin(stage, false);
+    startStage(stage, false);
     const struct {
         eMapType type;
         float second;
@@ -109,7 +109,7 @@ TEST_F(BattleBars, BattleIsLostASecondAfterItsTimeLimit) {
 }
 
 TEST_F(BattleBars, PauseStopsClockAndCoinsAndCoinsDontCarryOver) {
-    begin(stage, false);
+    startStage(stage, false);
     hud().SetMoney({}, 300);
     hud().SetMoney({}, 150);
     battle().halt(CBattleManager::pause, true);
@@ -155,7 +155,7 @@ TEST_F(BattleBars, PartsHiddenAtTheEndStayHiddenAfterACloseUp) {
 
 TEST_F(BattleBars, EveryBattleBeginsWithTheSoldiersPortraits) {
     for (int round = 0; round < 2; ++round) {
-        begin(stage, false);
+        startStage(stage, false);
         advance(0.5f);
         EXPECT_TRUE(isVisible("CBattle_StartDunUI", "Dummy/group/1")) << "battle " << round + 1;
         EXPECT_TRUE(within(5, [] { return battle().MemNowWave == 1; }));
@@ -189,7 +189,7 @@ TEST_F(BattleBars, PortraitsShowCooldownsAndStatusAndFindTheirFighter) {
 }
 
 TEST_F(BattleBars, FightersWithoutAPlaceInTheTurnBarActToo) {
-    begin(stage, true);
+    startStage(stage, true);
     for (int place = 0; place < 18; ++place) {
         const auto team = place < 9 ? Common::Ally : Common::Enemy;
         if (battle().MemFormationID[team][place % 9]) continue;

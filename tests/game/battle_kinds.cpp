@@ -45,7 +45,7 @@ TEST_F(BattleKinds, EachKindOfBattleReportsItsWinByItsOwnRequest) {
     setTeam({1056, 1076, 1016, 1026, 1046}, 40);
     for (auto [dungeon, request] : {std::pair(7000001, packetOf<C2G_DESTINYTOWER_CLEAR_REQ>),
                                     {4000101, packetOf<C2G_ANCIENTTEMPLE_REWARD_REQ>}}) {
-        begin(dungeon);
+        startStage(dungeon);
         EXPECT_FALSE(isPending(request));
         ASSERT_TRUE(runUntilDecided());
         EXPECT_TRUE(within(20, [request] { return isPending(request); })) << "the win of stage " << dungeon;
@@ -56,7 +56,7 @@ TEST_F(BattleKinds, ShadowOptionSelectsFullSimpleOrNoShadow) {
     setTeam({1014}, 1);
     for (auto [option, fullShadow, simpleShadow] : {std::tuple(1, true, false), {2, false, true}, {3, false, false}}) {
         CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eShadow, option);
-        begin(stage);
+        startStage(stage);
         auto& figure = CBattleChr::of(*battle().MemCharData.at(0)).object();
         EXPECT_EQ(figure.child("Figure/Shadow")->shown(), fullShadow) << "option " << option;
         EXPECT_EQ(figure.child("Dummy_" + figure.name() + "/Dummy_R/Blob1") != nullptr, simpleShadow)
@@ -67,14 +67,14 @@ TEST_F(BattleKinds, ShadowOptionSelectsFullSimpleOrNoShadow) {
 TEST_F(BattleKinds, TowerFloorsAreNotRepeatedAndAllowManualPlay) {
     setTeam({1014}, 1);
     battle().SetMecro(true);
-    begin(7000001, false);
+    startStage(7000001, false);
     EXPECT_FALSE(battle().MemMecro);
     EXPECT_FALSE(CBattleManager::automatic());
 }
 
 TEST_F(BattleKinds, FollowUpAttackIsCountedAndEndsTheAction) {
     setTeam({1014}, 20);
-    begin(stage, false);
+    startStage(stage, false);
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
     auto& actor = CBattleChr::of(*battle().find(9000));
     EXPECT_FALSE(battle().CheckEndAttack(actor));
@@ -86,7 +86,7 @@ TEST_F(BattleKinds, FollowUpAttackIsCountedAndEndsTheAction) {
 
 TEST_F(BattleKinds, FestivalBattleUsesTheUsualPlaces) {
     setTeam({1014}, 1);
-    begin(5000113);
+    startStage(5000113);
     ASSERT_TRUE(within(30, [] { return battle().MemNowTurn > 0; }));
     std::set<std::pair<float, float>> places;
     for (auto* one : battle().MemCharData) {
@@ -102,7 +102,7 @@ TEST_F(BattleKinds, TombstoneMakesASoundUnlessSoundsAreOff) {
     setTeam({1014}, 1);
     for (const int setting : {1, 2}) {
         CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eEftSound, setting);
-        begin(5000113);
+        startStage(5000113);
         const auto& stone = CBattleChr::of(*battle().find(9000)).MemTombstone;
         ASSERT_TRUE(within(700, [&] { return bool(stone); }));
         const auto* sound = stone->get<Source>();
@@ -112,7 +112,7 @@ TEST_F(BattleKinds, TombstoneMakesASoundUnlessSoundsAreOff) {
 
 TEST_F(BattleKinds, SoldiersFallenInEarlierWavesAreRevivedInPlace) {
     setTeam({1066, 1014}, 30);
-    begin(stage);
+    startStage(stage);
     ASSERT_TRUE(within(300, [] { return battle().MemNextWave == 2; }));
     auto& fallen = *battle().find(9001);
     fallen.MemChrStatus.MemHp = 0;
@@ -124,7 +124,7 @@ TEST_F(BattleKinds, SoldiersFallenInEarlierWavesAreRevivedInPlace) {
 
 TEST_F(BattleKinds, MeleeHitsMakeASound) {
     setTeam({1083}, 20);
-    begin(stage);
+    startStage(stage);
     const auto hitSound = FModManager::GetInst().LoadEffectSoundSet(8002);
     const auto playsHitSound = [&](auto& source) { return source->template get<Source>()->clip() == hitSound.get(); };
     EXPECT_TRUE(
@@ -139,7 +139,7 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     setTeam({1014, 1014, 1014}, 20);
     roster().SetFormation(Common::eFormationSlot::Dungeon, {9000, 0, 0, 9001, 0, 0, 9002});
     const auto fighter = [this]() -> const Fighter& {
-        begin(stage);
+        startStage(stage);
         EXPECT_TRUE(within(30, [] { return battle().MemNowTurn > 0; }));
         return *battle().find(9000);
     };
@@ -172,7 +172,7 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
 
 TEST_F(BattleKinds, CalledFriendJoinsTheBattleAndAttacks) {
     setTeam({1014}, 20, true);
-    begin(stage, false, 2);  // with this seed, the attack isn't evaded
+    startStage(stage, false, 2);  // with this seed, the attack isn't evaded
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
     const float before = healthOf(Common::Enemy);
     dungeonRun().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
@@ -201,7 +201,7 @@ TEST_F(BattleKinds, MissingSoldierDataIsLoggedAndTheBattleGoesOn) {
     for (auto& [name, corrupt] : faults) {
         corrupt();
         setTeam({1014, 1056}, 30);
-        begin(stage);
+        startStage(stage);
         EXPECT_TRUE(runUntilDecided()) << "the battle must go on without " << name;
         leaveBattle();
         record = original;

@@ -12,17 +12,17 @@
 #include "tests/game/battle.h"
 
 namespace {
-class Commanding : public Battle {
+class BattlePanel : public Battle {
 protected:
     static constexpr std::int64_t key = 9000;
 
-    Commanding() {
+    BattlePanel() {
         CFormationData::GetInst().SetFormation();
         const auto* leaf = tables().GetMercenaryData(1014);
         roster().ChangeSoldier(key, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
                                         .MemMercenaryBase = leaf, .MemServerId = key, .MemLevel2 = 20}));
         roster().SetFormation(Common::eFormationSlot::Dungeon, {key});
-        begin(1101003, false);
+        startStage(1101003, false);
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
         advance(4);
     }
@@ -59,7 +59,7 @@ protected:
     static float fillOf(const char* bar) { return gauge().child(bar)->get<Picture>()->fill(); }
 };
 
-TEST_F(Commanding, SkillsWithoutAnyEffectAreRefused) {
+TEST_F(BattlePanel, SkillsWithoutAnyEffectAreRefused) {
     using enum Common::eSkillEnployCondition;
     using Arrange = std::function<void(Fighter & teammate, Fighter & enemy)>;
     const BuffBase poison{.MemID = 2}, stronger{.MemID = 17};
@@ -101,7 +101,7 @@ TEST_F(Commanding, SkillsWithoutAnyEffectAreRefused) {
     }
 }
 
-TEST_F(Commanding, BlockedSkillsShowTheReasonAndGiveNoCommand) {
+TEST_F(BattlePanel, BlockedSkillsShowTheReasonAndGiveNoCommand) {
     auto skill = *leaf().skills[0].row;
     const auto* own = std::exchange(leaf().skills[0].row, &skill);
     using enum Common::eDistance;
@@ -130,7 +130,7 @@ TEST_F(Commanding, BlockedSkillsShowTheReasonAndGiveNoCommand) {
     leaf().skills[0].row = own;
 }
 
-TEST_F(Commanding, HoldingAButtonExplainsItWithoutGivingTheCommand) {
+TEST_F(BattlePanel, HoldingAButtonExplainsItWithoutGivingTheCommand) {
     hold("NormalAtk");
     EXPECT_EQ(explanation(), GetString(4910));
     hold("skill1");
@@ -152,7 +152,7 @@ TEST_F(Commanding, HoldingAButtonExplainsItWithoutGivingTheCommand) {
     EXPECT_EQ(explanation(), "");
 }
 
-TEST_F(Commanding, GivenCommandStaysVisibleAndOthersAreIgnored) {
+TEST_F(BattlePanel, GivenCommandStaysVisibleAndOthersAreIgnored) {
     ASSERT_TRUE(Touch::tap(*command("NormalAtk")));
     ASSERT_TRUE(within(1, [] { return battle().MemNowAtk == 0; }));
     advance(0.5f);
@@ -163,7 +163,7 @@ TEST_F(Commanding, GivenCommandStaysVisibleAndOthersAreIgnored) {
     EXPECT_EQ(takeCommand(), 0);
 }
 
-TEST_F(Commanding, ModesOfAutomaticPlayTakeTurnsAndAreStored) {
+TEST_F(BattlePanel, ModesOfAutomaticPlayTakeTurnsAndAreStored) {
     const auto stored = server().GetAccountID() + "_AutoMode";
     for (int mode : {2, 1, 0, 2}) {
         panel().AutoModeDelegate();
@@ -175,7 +175,7 @@ TEST_F(Commanding, ModesOfAutomaticPlayTakeTurnsAndAreStored) {
     EXPECT_EQ(Prefs::get(stored, -1), 2);
 }
 
-TEST_F(Commanding, GaugeDrainsInARealSecondAndShowsBuffs) {
+TEST_F(BattlePanel, GaugeDrainsInARealSecondAndShowsBuffs) {
     auto& status = leaf().MemChrStatus;
     constexpr auto bar = "GaugeBack/HP_Fromt_0";
     battle().setSpeed(2.2f);
@@ -205,7 +205,7 @@ TEST_F(Commanding, GaugeDrainsInARealSecondAndShowsBuffs) {
     EXPECT_FALSE(icons[7]->shown());
 }
 
-TEST_F(Commanding, GaugeIsVisibleOnlyWhileItsFigureIs) {
+TEST_F(BattlePanel, GaugeIsVisibleOnlyWhileItsFigureIs) {
     for (const bool shown : {false, true}) {
         leaf().show(shown);
         step();
@@ -213,7 +213,7 @@ TEST_F(Commanding, GaugeIsVisibleOnlyWhileItsFigureIs) {
     }
 }
 
-TEST_F(Commanding, MarkerIsOnTheTargetOfTheAttack) {
+TEST_F(BattlePanel, MarkerIsOnTheTargetOfTheAttack) {
     const auto& enemies = battle().MemFormationID[Common::Enemy];
     for (auto* enemy : enemies) {
         if (!enemy) continue;
@@ -224,7 +224,7 @@ TEST_F(Commanding, MarkerIsOnTheTargetOfTheAttack) {
     }
 }
 
-TEST_F(Commanding, GaugeStaysAboveItsFigureDuringACloseUp) {
+TEST_F(BattlePanel, GaugeStaysAboveItsFigureDuringACloseUp) {
     const auto* main = director().MemCamChr.get();
     battle().allCritical = true;
     panel().SkillDelegate(0);
@@ -241,7 +241,7 @@ TEST_F(Commanding, GaugeStaysAboveItsFigureDuringACloseUp) {
     EXPECT_GT(closeUps, 0);
 }
 
-TEST_F(Commanding, NumbersAndNamesDontOverlapAndDisappear) {
+TEST_F(BattlePanel, NumbersAndNamesDontOverlapAndDisappear) {
     using enum Show::Number;
     for (auto kind : {damage, heal, evaded, Show::Number::shield}) overlay().CreateDamage(leaf(), kind, 1234, 0);
     for (auto* name : {"1", "2", "3", "4", "5", "6", "6"}) overlay().CreateBuffName(leaf(), name, Show::Name::debuff);
@@ -259,7 +259,7 @@ TEST_F(Commanding, NumbersAndNamesDontOverlapAndDisappear) {
     EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
 }
 
-TEST_F(Commanding, DamageOfSeveralBlowsIsAddedUpForEachTarget) {
+TEST_F(BattlePanel, DamageOfSeveralBlowsIsAddedUpForEachTarget) {
     auto& enemy =
         CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, [](auto* one) { return one->team(); }));
     enemy.object().worldPlace(leaf().object().worldPlace() + vec3(0.1f, 0.35f, 0));
@@ -276,14 +276,14 @@ TEST_F(Commanding, DamageOfSeveralBlowsIsAddedUpForEachTarget) {
     for (auto& [sum, place] : sums) EXPECT_LT(place.y, 360 - 70) << sum << " must be below the bars at the top";
 }
 
-TEST_F(Commanding, NamesStayAboveTheTurnBar) {
+TEST_F(BattlePanel, NamesStayAboveTheTurnBar) {
     CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .size = {100, 30}};
     name.MemDummy->worldPlace({0, -300, 0});
     name.follow({});
     EXPECT_EQ(name.place, vec2(0, 110 + 15 - 360));
 }
 
-TEST_F(Commanding, EffectsAboveTheSameFighterAreSideBySide) {
+TEST_F(BattlePanel, EffectsAboveTheSameFighterAreSideBySide) {
     EXPECT_FALSE(overlay().CreateUIEffect(leaf(), "unknown effect"));
     Define::BuffViewTime = 0.1f;
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(overlay().CreateUIEffect(leaf(), "sfx-ui@target6"));

@@ -18,7 +18,7 @@ struct BattleResult : Battle {
     ~BattleResult() override { dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none; }
 
     void win(std::uint32_t stage, const Common::sBattleReward& gains, const CBattleManager::SoldierInfo* soldier = {}) {
-        begin(stage, false);
+        startStage(stage, false);
         if (soldier) battle().SetClearExpSoldier(0, *soldier);
         windows.OpenWindow(result, dungeonRun().MemRewardData = gains);
         ASSERT_TRUE(within(5, [] { return World::find(board + "Hint") && World::find(board + "Hint")->visible(); }));
@@ -107,7 +107,7 @@ TEST_F(BattleResult, DefeatAndGivingUpReturnToTheBattlesOwnScreen) {
         {Normal, Board::ArenaClick, GoArena, NowStage},
         {Normal, Board::LobbyClick, GoLobbyLose, NowStage},
     };
-    begin(story, false);
+    startStage(story, false);
     for (auto& one : cases) {
         SCOPED_TRACE(fmt::format("case {}", &one - cases));
         windows.OpenWindow("CGUIBattleStopWin");
@@ -134,7 +134,7 @@ TEST_F(BattleResult, RefusedWinOnlyEndsABattleThatWaitsForTheResponse) {
         for (const bool waits : {false, true}) {
             SCOPED_TRACE(
                 fmt::format("response {}, the battle {} for it", &answer - answers, waits ? "waits" : "doesn't wait"));
-            begin(story, false);
+            startStage(story, false);
             battleFrame().MemSendBattleRewardReq = waits;
             answer.refuse();
             advance(0.5f);

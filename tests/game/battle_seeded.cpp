@@ -173,7 +173,7 @@ protected:
         if (seed % 10 == 4)
             beginInRaid(seed);
         else
-            seed % 5 ? begin(stage, true, seed) : beginAgainstPlayer(stage, seed);
+            seed % 5 ? startStage(stage, true, seed) : beginAgainstPlayer(stage, seed);
         std::vector<float> course;
         int acts = 0, idle = 0;
         TurnWatch turns;

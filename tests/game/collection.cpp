@@ -29,14 +29,14 @@ const Swept known[] = {{details, leader},
                        {"CGUICollection_N", [] { return Value(0); }},
                        {"CGUICollection_N", [] { return Value(1); }}};
 
-struct Looking : Lobby {
+struct SoldierDetails : Lobby {
     static constexpr std::int64_t key = 900001;
 
-    Looking() {
+    SoldierDetails() {
         enterLobby();
         windows.ALLCloseWindow();
     }
-    ~Looking() override { inventory().MemFriend = false; }
+    ~SoldierDetails() override { inventory().MemFriend = false; }
 
     static SoldierPtr soldier(std::uint32_t code, int enchant = 0, int transcend = 0) {
         return std::make_shared<CSoldierDataBase>(CSoldierDataBase{.MemMercenaryBase = tables().GetMercenaryData(code),
@@ -52,7 +52,7 @@ struct Looking : Lobby {
     }
 };
 
-TEST_F(Looking, GrowthButtonOpensItsTabOrExplainsTheRefusal) {
+TEST_F(SoldierDetails, GrowthButtonOpensItsTabOrExplainsTheRefusal) {
     using enum Common::eSoldierUpgradeState;
     constexpr struct {
         int button;
@@ -92,7 +92,7 @@ TEST_F(Looking, GrowthButtonOpensItsTabOrExplainsTheRefusal) {
     }
 }
 
-TEST_F(Looking, SoldierWithThePlayersLevelIsMarkedMax) {
+TEST_F(SoldierDetails, SoldierWithThePlayersLevelIsMarkedMax) {
     const auto one = soldier(1014, 0, 5);
     for (const int below : {1, 0}) {
         one->MemLevel2 = static_cast<int>(player().Level) - below;
@@ -102,7 +102,7 @@ TEST_F(Looking, SoldierWithThePlayersLevelIsMarkedMax) {
     }
 }
 
-TEST_F(Looking, FriendsSoldierShowsItsItemsAndCannotGrow) {
+TEST_F(SoldierDetails, FriendsSoldierShowsItsItemsAndCannotGrow) {
     const auto item = [](Common::eItemStat stat, int value) {
         return std::make_shared<CItem>(CItem{.OptionTwo = static_cast<std::uint32_t>(stat), .OptionTwoValue = value});
     };
@@ -125,7 +125,7 @@ TEST_F(Looking, FriendsSoldierShowsItsItemsAndCannotGrow) {
     friends().DestroyInst();
 }
 
-TEST_F(Looking, UnknownItemOptionIsNotShown) {
+TEST_F(SoldierDetails, UnknownItemOptionIsNotShown) {
     auto& sword = *ownItems().GetChrEquipItemData(roster().MemLeaderServerID)[0];
     sword.OptionOneValue = 150;
     sword.OptionTwo = static_cast<std::uint32_t>(Common::eItemStat::eElectricresist);
@@ -135,7 +135,7 @@ TEST_F(Looking, UnknownItemOptionIsNotShown) {
     EXPECT_EQ(text("CGUISoldierInfoPopup", "tooltip/ToolTipPos/Sprite/Info"), GetString(122) + " 150");
 }
 
-TEST_F(Looking, TurnedFigureStaysVisibleUntilItsWindowCloses) {
+TEST_F(SoldierDetails, TurnedFigureStaysVisibleUntilItsWindowCloses) {
     LookAt::soldierKind(1033);
     advance();
     const Ref<Object> figure = &at(kindInfo, "Stage/Feet/3D_Point")->find<Animator>()->object();
@@ -148,7 +148,7 @@ TEST_F(Looking, TurnedFigureStaysVisibleUntilItsWindowCloses) {
     EXPECT_FALSE(figure);
 }
 
-TEST_F(Looking, CollectionIgnoresRepeatedEntries) {
+TEST_F(SoldierDetails, CollectionIgnoresRepeatedEntries) {
     auto& book = CCollectionManager::GetInst();
     const auto soldiersBefore = book.MemSoldierCollectionList.size(), itemsBefore = book.MemItemCollectionList.size();
     for (int stars : {77, 78}) {

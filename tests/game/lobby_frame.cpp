@@ -104,7 +104,7 @@ TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
         {HellNowStage, 5000002, "CGUIBurning_Crusade_UI 5000002"},  // a stage of the crusade
         {HellStageSelect, 5000002, "CGUIBurning_Crusade_UI 5000002"},
         {EventDun, 8100004, "CGUIBattleReadyWin"},
-        {GoWarfare, 0, ""},  // without a connection, these two get no response
+        {GoWarfare, 0, ""},  // the siege's and the arena's own windows open only with the server's response
         {GoArena, 0, "CUISelectContentsPVPUI"},
         {GoGuild, 0, "CGUIGuild_Ready", GoGuild},
         {GoRaid, 0, "CGUIRaidReady", GoRaid},
