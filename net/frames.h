@@ -22,6 +22,6 @@ private:
     std::string takeMessage(std::size_t length);
 
     std::string marker, bytes, fault_;
-    std::size_t start = 0;     // of the next message in `bytes`
+    std::size_t start = 0;     // where the next message starts in `bytes`
     std::size_t searched = 0;  // no marker begins between `start` and here
 };

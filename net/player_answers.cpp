@@ -17,7 +17,7 @@ const Answer<C2G_KEY_LOAD_ACK> keys{[](const auto& ack) {
                                     },
                                     [](const auto&) {}};
 
-// Otherwise, the new level would only show after the next login.
+// The server sends this when the player reaches a new VIP level.
 const Answer<C2G_VIP_LEVELUP_ACK> vipLevel{[](const auto& ack) {
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.VipLevel = ack.Vip_Level;

@@ -63,7 +63,7 @@ public:
     std::string MemID;
     std::string MemLoginAccount;      // account of the last login: an id, an address, or empty for a new guest
     std::string MemCountry, MemUUID;  // reported by the device
-    // How the account logs in, and how it will if it is linked as the player has asked (eUserType).
+    // How the account logs in, and how it will log in after the requested link to another account (both eUserType).
     int MemLoginAccessType = 0, MemSaveLoginAccessType = 0;
     void SetAccountData(std::string id) { MemID = std::move(id); }
     const std::string& GetAccountID() const { return MemID; }

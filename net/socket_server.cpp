@@ -112,7 +112,7 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
                           });
     }
 
-    // If a handler hears of the end, the connection leaves the list of clients first. Otherwise, sweep() removes it.
+    // If a handler is called, the connection is removed from the list of clients first. Otherwise, sweep() removes it.
     void end(const std::string& fault) {
         if (!connected.exchange(false)) return;
         Error ignored;

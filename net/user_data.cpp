@@ -27,7 +27,7 @@ bool addPart(const Part& part) {
     return server().MemUserDataAck != nullptr;
 }
 
-// Also called if the server refuses: the last part handles that.
+// Also called if the server has refused the request: applyLastPart() handles the refusal.
 void addFirstPart(const C2G_USER_DATA_ACK1& part) {
     server().MemUserDataAck = std::make_shared<C2G_USER_DATA_ACK>();
     addPart(part);

@@ -14,7 +14,7 @@ public:
     struct PathFileData {
         Numbers Ver{};
         std::string fName;
-        std::int64_t LByte = 0;
+        std::int64_t LByte = 0;  // size in bytes
     };
 
     Numbers MemVer{};                       // the installed version; after Load() the newest one
@@ -22,7 +22,7 @@ public:
 
     // Fetches the list of archives. Call every frame until it returns 1 (done) or -1 (failed).
     float Load();
-    void GetVersion();
+    void GetVersion();  // sets MemVer to the installed version
     void ParsingFileVerList(std::string text);
 
     void SaveVersion(const Numbers& installed);

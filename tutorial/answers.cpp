@@ -7,8 +7,8 @@
 namespace {
 const Answer<C2G_USER_TUTORIAL_ACK> lessonsSeen{[](const auto& ack) { player().Tutorial = ack.SideTutorial; }};
 
-// Sends completed lessons again if the server hasn't stored them because the connection broke. Not at the title, where
-// another account may have logged in.
+// Sends completed lessons again if the server hasn't stored them because the connection broke. After a login at the
+// title, they are forgotten instead, since another account may have logged in.
 const Listener lessonsLost{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                                if (ILoginFrame::current()) server().MemTutorialSent = 0;
                                const auto lost = server().MemTutorialSent & ~data.UserData.sidetutorial;

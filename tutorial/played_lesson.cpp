@@ -57,7 +57,7 @@ vec3 placeBeside(const Box& hole, vec2 half) {
 
 bool fillsScreen(const Box& hole) { return hole.high.x - hole.middle().x > 600; }
 
-// Lays the cover around a hole, with its round corners. A hole that fills the screen has none.
+// Lays the cover around a hole with round corners. If the hole fills the screen, its corners aren't rounded.
 void placeCover(Object& cover, const Box& hole) {
     constexpr float far = 4000;
     const auto stretch = [&](const char* part, vec2 low, vec2 high) {

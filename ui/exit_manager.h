@@ -11,7 +11,7 @@ public:
     // While the flag is set, the back key does nothing, so that whatever is running isn't interrupted.
     void SetCloseFlag(bool state) { MemNotClose = state; }
     bool GetCloseFlag() const { return MemNotClose; }
-    // Likewise while the loading sign is shown.
+    // The back key also does nothing while the loading sign is shown.
     void SetSmallLoadingOpenState(bool state) { MemSmallLoading = state; }
 
 private:

@@ -17,7 +17,7 @@ public:
         EarnedItem,
         SkillBook,    // a newly crafted item
         Material,     // a newly combined item
-        Star,         // the goal of a number of stars
+        Star,         // a goal that is reached with a number of stars
         DungeonFind,  // a possible reward of a stage, not received yet
         HellFind,     // the same in the hell dungeon
         Mail          // a mail reward

@@ -49,8 +49,10 @@ struct CPopupData {
     Common::ePopupBtnType MemBtnType = Common::ePopupBtnType::Type_OkCancle;
     std::string MemTitle = {}, MemBody = {}, MemOktext = {}, MemCancletext = {};
     OnClick MemOkdelegate = {}, MemCancledelegate = {};
-    OnClick MemClosedelegate = {};  // for the X; default: the cancel handler
-    bool MemCloseX = false;         // true: there is no X
+    // For the X. By default, the X closes the popup; in a text with a button to the inventory, it calls
+    // MemCancledelegate.
+    OnClick MemClosedelegate = {};
+    bool MemCloseX = false;  // true: there is no X
     int MemImgnum = 0, MemLevel = 0;
     std::optional<CAllResultData> MemResultData = {};
     std::shared_ptr<const CItem> MemItemData = {};

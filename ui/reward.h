@@ -15,7 +15,7 @@ struct Reward {
     static Reward soldier(std::uint32_t code);
     static Reward item(std::uint32_t code, int count = 1);
     static Reward mail(std::uint32_t code);     // the rewards of quests, events and attendance
-    static Reward star(std::uint32_t goal);     // for the goal of a number of stars
+    static Reward star(std::uint32_t goal);     // for a goal that is reached with a number of stars
     static Reward dungeon(std::int32_t index);  // what can be found in a stage
     static Reward bought(std::uint32_t storeIndex);
     static std::vector<Reward> all(const CAllResultData& result);

@@ -28,7 +28,7 @@ protected:
     void bind(const Ref<Object>& button, const OnClick& f);
 };
 
-// With a left and a right button. The X does the same as the left one.
+// A popup with a left and a right button. The X does the same as the left button.
 class BaseTypePopup : public TypedPopup {
 public:
     void SetType0(const Common::SkillPopupType0& data);
@@ -43,7 +43,7 @@ private:
     void setButtons(const auto& data);
 };
 
-// With one button. "BaseTypePopup3" is a second window of this class.
+// A popup with one button. "BaseTypePopup3" is a second window of this class.
 class BaseTypePopup2 : public TypedPopup {
 public:
     void SetType0(const Common::SkillPopupType0Bt1& data);

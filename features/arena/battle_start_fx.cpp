@@ -3,6 +3,7 @@
 #include "features/arena/arena_data_manager.h"
 
 namespace {
+// Introduces the player and their opponent while an arena battle loads.
 class CGUIBattleReady_BattleStartFX : public CVersusIntro {
     void fill() override {
         const auto &own = arena().MemArenaData, &other = arena().MemArenaEnemyData;

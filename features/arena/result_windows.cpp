@@ -31,7 +31,8 @@ private:
     void Open() override {
         const auto& before = arena().MemArenaData;
         const int newRank = battle().MemAreaNextRank, newScore = battle().MemAreaNextScore;
-        const int ranksGained = before.Rank ? before.Rank - newRank : newRank;  // without a rank before: the first rank
+        // If the player had no rank before, the new rank itself is shown.
+        const int ranksGained = before.Rank ? before.Rank - newRank : newRank;
         rank.value->text(newRank);
         rank.change->text(ranksGained >= 0 ? "[00FF00]▲" : "[FF0000]▼", std::abs(ranksGained));
         rank.change->show(ranksGained != 0);

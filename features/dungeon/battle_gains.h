@@ -5,7 +5,7 @@
 
 // Shared by the handlers for a won stage, weekly dungeon or tower floor.
 
-// The values of the soldiers that a response has updated.
+// The values that have changed for the soldiers in a response.
 enum class Grown { level, levelAndEnchant };
 
 // Updates the soldiers that fought, and tells the result screen how much experience each has gained.

@@ -39,7 +39,8 @@ void setNextStage(std::uint32_t cleared, std::uint32_t& next) {
 void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
     const auto& info = ack.EnterInfo;
     auto& reward = dungeonRun().MemRewardData;
-    // Higher difficulties drop fewer event coins. Event stages, whose difficulty is -1, drop none.
+    // The server sends the total value of the event coins, but MemAurelPiece is their number. Each coin is worth 1 in
+    // easy stages, 2 in normal ones, and so on. Event stages, whose difficulty is -1, drop none.
     const int divisor = GetDungoenLevel(dungeonRun().SelectDungeon) + 1;
     reward.MemAurelPiece = divisor ? info.AurelPiece / divisor : 0;
     storeDrops(reward, info);

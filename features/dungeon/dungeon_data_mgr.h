@@ -53,7 +53,7 @@ public:
     // 1101001 to 1101003.
     static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& data);
     static void storeClearedStage(const SClearDungoenData& data);                        // replaces an earlier record
-    static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // for a lesson's player
+    static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // a made-up record for lessons
 
     // Hell stages
     int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // price of the next reset, and number of resets today

@@ -8,8 +8,10 @@ enum class eDnuTalkType { FirstWave, BossWave };
 // The dialogues of the selected stage.
 namespace DungeonTalks {
 using Lines = std::vector<QuestTalkDirect>;
-Lines questLines(int wave, bool isBattleEnd);  // of the first accepted quest for this stage, before or after a wave
-Lines stageLines(Common::eDnuTalkType type);   // of the stage itself; empty if it has been cleared before
+// Returns the lines that the first accepted quest for this stage has before or after a wave.
+Lines questLines(int wave, bool isBattleEnd);
+// Returns the lines of the stage itself; empty if it has been cleared before.
+Lines stageLines(Common::eDnuTalkType type);
 
 bool DunTalk(int wave, bool isBattleEnd);  // starts the quest's dialogue; false: none has started
 void StartTalk(Common::eDnuTalkType type);

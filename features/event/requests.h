@@ -6,4 +6,4 @@ void SendEventType2(int level);  // takes the reward for a player level
 void SendRollete();              // spins the wheel of fortune
 void SendGoogleQuestClear();
 void SendGrowPackageReward(int level);
-void SendEventDunReward(int code);  // takes the reward for a number of festival stages
+void SendEventDunReward(int code);  // takes the reward for a number of won event stages

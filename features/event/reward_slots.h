@@ -4,11 +4,11 @@
 // One reward of an event: its condition or price, its icon and name, and its state.
 struct RewardSlot : Piece {
     enum class State {
-        ahead,    // no mark
-        ready,    // glows, with a button
+        ahead,    // not reached yet: no mark
+        ready,    // can be taken: glows, with a button
         taken,    // covered and ticked, with "FX_Label"
-        covered,  // only covered
-        lacking   // only with "FX_Label"
+        covered,  // can't be taken now: covered
+        lacking   // the player can't pay for it: with "FX_Label"
     };
     Ref<Label> MemListCostCount = at("Label");  // a level, a day or a price
     Ref<Picture> MemListCostIcon = at("Img_Aurel");

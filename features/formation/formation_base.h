@@ -41,7 +41,7 @@ public:
     void LanguageSetting() override;
 
     void TapUpdate() override;
-    void BattleChackOK() override;  // starts the march into the battle; without the march if the window is hidden
+    void BattleChackOK() override;  // enters the battle after the march, or at once if the window is hidden
 
     void FormationCharLoad();  // redraws everything after a change of the formation
     void AutoFormation();

@@ -15,7 +15,7 @@ using namespace Common;
 
 namespace {
 constexpr int title = 1843;
-constexpr int guildHasChanged = 2009;  // text: the town has to be loaded again
+constexpr int guildHasChanged = 2009;  // text id; the player returns to the lobby, since the town must be loaded again
 CPlayerManager& manager() { return CPlayerManager::GetInst(); }
 
 template <class Ack>

@@ -33,8 +33,8 @@ private:
 };
 
 // Requests a player's soldiers and equipment, which the inventory window then shows, and closes all popups.
-void visitMember(const SGuildMember& member);               // of the player's own guild
-void visitStranger(std::int64_t user, const String& name);  // of another guild, or without one
+void visitMember(const SGuildMember& member);               // a member of the player's own guild
+void visitStranger(std::int64_t user, const String& name);  // a player in another guild or without a guild
 
 // "include guild_bar": a guild in a list, with emblem, level, name, a button to join or cancel, and one for details.
 struct GuildBar : Row {

@@ -8,6 +8,7 @@ namespace {
 using Common::eFormationSlot;
 constexpr auto twoLabels = FormationKind::Lines::twoLabels;
 
+// Arranges the team that attacks a zone, and starts the fight.
 class CGUIGuildBattleFormationAttack : public CGUIFormationBase {
 public:
     CGUIGuildBattleFormationAttack()

@@ -65,7 +65,7 @@ public:
     float MemDelayTime = 0;     // seconds until the player can open a zone again
     bool MemACKPacket = false;  // the result was accepted; it is shown with the next notification
     bool zoneWasFree = false;   // the last request was for a zone that needed no fight
-    static void battleStart();  // an open formation window shows how the team leaves, and then calls loadBattle()
+    static void battleStart();  // calls loadBattle(), after the team's march if the formation window is open
     static void loadBattle();
 
 private:

@@ -23,6 +23,7 @@ struct CGUIGuildBattleRankBar : Row {
     }
 };
 
+// Lists all guilds of the season, the best first.
 class CGUIGuildBattleRankPopup : public INGUIWin {
     Rows<CGUIGuildBattleRankBar> MemScroll = at("Body/RankingList/ScrollView");
 

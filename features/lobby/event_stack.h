@@ -24,7 +24,8 @@ private:
     void checkChapters();
     void openPopup();
 
-    bool guideMayStart = false;  // set at each visit to the lobby, until a guide has been offered
+    // Set when the player enters the lobby, and cleared at the first attempt to start a guide.
+    bool guideMayStart = false;
 };
 
 bool isLobbyIdle();  // true: the player is connected, no window is open or about to open, and no lesson runs

@@ -134,12 +134,13 @@ private:
     }
 };
 
+// The menu of the screens for soldiers.
 class CGUILobby_Menu_Partner_Popup_UI : public Menu {
 public:
     CGUILobby_Menu_Partner_Popup_UI() : Menu(soldiers) {}
 };
 
-// The fifth entry is the item market, if the server has one.
+// The menu of the screens for equipment. Its fifth entry is the item market, if the server has one.
 class CGUILobby_Menu_Equip_Popup_UI : public Menu {
 public:
     CGUILobby_Menu_Equip_Popup_UI() : Menu(equipment) {}
@@ -159,6 +160,7 @@ private:
     }
 };
 
+// The menu of the screens for events.
 class CGUILobby_Menu_Event_Popup_UI : public Menu {
 public:
     CGUILobby_Menu_Event_Popup_UI() : Menu(events) {}

@@ -42,6 +42,7 @@ struct CGUIRaidBoss_Bar : Row {
     void Update() { MemTimeTxt->text(COtherConverter::ProtectTimetoString(EndTime)); }
 };
 
+// Lists the raids. Each row leads to the window of its raid.
 class CGUIRaidBossListWin : public INGUIWin {
     Ref<Object> MemZeroListTxt = at("Body_List/Label_BG");
     Rows<CGUIRaidBoss_Bar> MemScroll = at("Body_List/Scroll");

@@ -47,7 +47,7 @@ bool MyInvenCountCheck(ShopItemType goods) {
     return true;
 }
 
-// Where the player can get more of a currency
+// These functions lead to a place where the player can get more of a currency.
 
 void ArenaMoveBtn() {
     if (Navi::unlocked(eContent::Arena, Navi::forTown)) navi().NaviState(eNaviPosType::eArena_Window);

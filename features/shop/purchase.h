@@ -17,7 +17,7 @@ std::optional<DateTime> nextFreeTime(std::uint32_t storeIndex);
 bool isPassActive();
 bool soldOut(const ShopOffer& offer);  // true: the player has reached the limit for this period
 
-// How the two shops differ.
+// The differences between the two shops.
 struct ShopOptions {
     std::function<void(Common::ShopTapName)> showTab;  // opens a tab of the main shop, where more of a currency is sold
     bool warnsOfFullGauge = false;

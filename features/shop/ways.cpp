@@ -9,7 +9,7 @@ using Tab = Common::ShopTapName;
 
 Steps shop(Tab tab) { return {closeAll, open("CGUIShopNormalUI", static_cast<std::int32_t>(tab)), closePopup}; }
 
-// Only for scenes whose window table has this window.
+// Leads to a second shop window, in scenes that have it. At present, none has.
 void openOldShop() {
     if (!windows().find("CGUIMainShopWin")) return;
     closeAll();

@@ -4,6 +4,7 @@
 #include "player/player_manager.h"
 
 namespace {
+// Introduces the player and their opponent while a siege loads.
 class CGUIBattleReady_BattleStartFX_Siege : public CVersusIntro {
     void fill() override {
         constexpr std::int64_t lowest = 1000;  // the lowest score shown for an opponent

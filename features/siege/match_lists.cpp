@@ -55,6 +55,7 @@ class CGUIMatchTierClassPopup : public INGUIWin {
     }
 };
 
+// Explains the rules of the town's sieges. All texts are in its layout.
 class CGUIMatchRule : public INGUIWin {
     void Init() override { closeOn(at("Body/Btn_X")); }
 };

@@ -14,7 +14,8 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
         Ref<Animator> clips = at("dummy");
         Ref<Object> cover = at("dummy/Cover");
     };
-    static constexpr int firstWeekText = 4920, firstWeekIcon = 73;  // of attack weeks; defence weeks have the next ones
+    // Text id and icon of attack weeks. Those of defence weeks have the next numbers.
+    static constexpr int firstWeekText = 4920, firstWeekIcon = 73;
 
     Ref<Picture> MemTierIcon = at("Mine/Tier");
     Ref<Label> MemTierName = at("Mine/TierName");

@@ -6,6 +6,7 @@
 #include "ui/window_manager.h"
 
 namespace {
+// Lists the player's last sieges.
 class CGUISiegeUI_Ready_BattleRecord : public RecordList {
 protected:
     static const SMatchRecord& record(int index) { return sieges().MemRecordData[index]; }

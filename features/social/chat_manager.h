@@ -20,7 +20,7 @@ public:
     int MemNChannelnum = 0;
     bool MemIsSelectChannel = false;                // the server has assigned a channel
     bool MemDisplaySetting = true;                  // new lines are also shown outside the chat window
-    std::optional<std::int64_t> MemGuildChatIndex;  // of the last guild line received
+    std::optional<std::int64_t> MemGuildChatIndex;  // number of the guild's last line that was received
 
     // The player's input
     void InputChatMessage(const std::string& text) const;

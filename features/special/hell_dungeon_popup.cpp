@@ -17,7 +17,7 @@ class CGUIHellDungeonPopup : public INGUIWin {
         at("PopupBg/OkBtn")->onClick([this] { DungeonLobbyEnter(); });
     }
 
-    void Open() override { SetPopupData(MemParamData.get(std::uint32_t{1102011})); }
+    void Open() override { SetPopupData(MemParamData.get(StageId::firstHell)); }
 
     void SetPopupData(std::uint32_t code) {
         MemMapCode = code;

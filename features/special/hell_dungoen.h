@@ -3,7 +3,7 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// The map of the hell stages. When the player has used today's tries, they can buy new ones here.
+// The map of the hell stages. Once the player has used a try today, they can buy a full set of tries again here.
 class CGUIHellDungoen : public INGUIWin {
 public:
     void UpdateStageData();

@@ -18,7 +18,7 @@ struct GuildData {
 };
 
 struct GuildMemeberData {
-    std::int64_t id = 0;  // of the membership
+    std::int64_t id = 0;  // id of the membership, not of the player
     GuildJoinStatus guild_member_status_id{};
     GuildRole guild_role_id{};
     std::int32_t point = 0;

@@ -13,6 +13,7 @@
 #include "ui/window_manager.h"
 
 namespace {
+// A bundle in a list: up to three rewards, and the button to buy them.
 struct BundleRow : Row {
     struct Item : Piece {
         Ref<Picture> MemItemIcon = at("");
@@ -39,6 +40,7 @@ struct BundleRow : Row {
     }
 };
 
+// Base of the two windows that list bundles.
 class BundleList : public CGUIPackWinBase {
 protected:
     struct Kind {

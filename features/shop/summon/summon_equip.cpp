@@ -14,6 +14,7 @@ void showDetails(std::int64_t key) {
     if (const auto item = ownItems().GetAllItem(key)) windows().OpenWindow("NGUIItemUpgradePopup", item);
 }
 
+// Shows one item that was summoned.
 class CUISummonEquip1UI : public SummonResult {
     Ref<Label> MemName = at("Label_Name");
     ItemCard MemIcon = at("Icon_Equip");
@@ -39,6 +40,7 @@ class CUISummonEquip1UI : public SummonResult {
     }
 };
 
+// A box that hides a summoned item until it is tapped.
 struct Box : Piece {
     Ref<Animator> clips = at("");
     Ref<Object> MemIconRare = at("rare_box"), MemIconNorl = at("normal_box");
@@ -75,6 +77,7 @@ struct Box : Piece {
     }
 };
 
+// Shows eleven items that were summoned, each in a box.
 class CUISummonEquip11UI : public SummonResult {
     std::array<Box, 11> boxes;
     Ref<Object> MemSkip = at("Label_Skip");
