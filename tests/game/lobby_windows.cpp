@@ -175,13 +175,14 @@ TEST_F(Lobby, LeaderSaysOneLineAtATime) {
     for (auto& graphic : tables().MemFriendGraphicData) {
         if (graphic.LobbyTexName.empty()) continue;
         const auto* row = tables().GetMercenaryData(graphic.Index);
+        SCOPED_TRACE(fmt::format("soldier {}", graphic.Index));
         roster().FindSoldierPKData(roster().MemLeaderServerID)->MemMercenaryBase = row;
         bubble->show(false);
         step();
         tap(bottomLeft, "Character");
         EXPECT_EQ(at(bottomLeft, "Character")->children().size(), 2u);
-        EXPECT_EQ(at(bottomLeft, "Character")->find<Animator>()->clip(), "act") << graphic.Index;
-        EXPECT_TRUE(bubble->shown() && !text(bottomLeft, "Character/SpeechBubble/Label").empty()) << graphic.Index;
+        EXPECT_EQ(at(bottomLeft, "Character")->find<Animator>()->clip(), "act");
+        EXPECT_TRUE(bubble->shown() && !text(bottomLeft, "Character/SpeechBubble/Label").empty());
     }
 }
 

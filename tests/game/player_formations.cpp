@@ -15,6 +15,7 @@ struct Formations : Saved {
         server().MemID = player().Nick = account;
     }
     static CTownUnitManager& town() { return CTownUnitManager::GetInst(); }
+    // Returns the formation of a mode: the keys of the soldiers in nine positions. 0: empty, -1: a friend's soldier.
     static Formation& of(Common::eFormationSlot slot) { return roster().GetFormation(slot); }
 
     void addSoldier(std::int64_t pk, std::string_view name) {
@@ -151,6 +152,7 @@ TEST_F(Formations, DamagedFileIsKeptAndItsValidPartsAreRead) {
     EXPECT_EQ(roster().GetFormationTap(Dungeon), Average);
 }
 
+// The old file has a line for each position. The new one has a line for each formation.
 TEST_F(Formations, OldFileIsDeletedOnceTheNewOneIsWritten) {
     write("FormationDann.txt", numbered(161));
     roster().LoadFormationData();

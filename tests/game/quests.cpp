@@ -56,7 +56,8 @@ TEST_F(Quests, DialoguesOfAQuestAreShownOnce) {
     EXPECT_EQ(load(), std::tuple(false, true, false));
     quests().QuestSlotPush(1002);
     EXPECT_EQ(load(), std::tuple(false, false, false));
-    EXPECT_EQ(Prefs::get(fmt::format("{}{}QuestFirstClear1002", player().userpk, player().Nick), 0), 444);
+    constexpr int shown = 444;  // as stored on players' devices
+    EXPECT_EQ(Prefs::get(fmt::format("{}{}QuestFirstClear1002", player().userpk, player().Nick), 0), shown);
     EXPECT_FALSE(quests().AddQuest(1002, 0, InProgress) || quests().AddQuest(77, 0, InProgress));
 }
 

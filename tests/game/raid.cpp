@@ -125,8 +125,8 @@ TEST_F(RaidBattle, LobbyHighlightsRaidsToFightOrToCollect) {
     windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
     advance();
     receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
-    EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"),
-              GetString(2158))  // until when the rewards can be collected
+    const auto timeToCollectRewards = GetString(2158);
+    EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"), timeToCollectRewards)
         << "the open window must show at once that the raid has ended";
     windows.ALLCloseWindow();
     advance();

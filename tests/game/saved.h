@@ -58,7 +58,7 @@ protected:
     static inline const std::string byteOrderMark = "\xEF\xBB\xBF";
 };
 
-// Provides such a device to tests of the suite Fuzz, which has no fixture of its own.
+// Provides a new device to tests of the suite Fuzz, which has no fixture of its own.
 struct FuzzedDevice : Saved {
     using Saved::write;
     ~FuzzedDevice() override { warnings.clear(); }

@@ -39,12 +39,12 @@ TEST_F(MainShop, PacksShowTheirPriceAndHowManyWereBought) {
                  {10000041, 1, "¥1,200", "1/3"},    {10000041, 1, "¥1,200", "2/3"}, {10000041, 1, soldOut, "3/3"},
                  {10000051, 0, stillGrowing, "1/1"}};
     for (auto& step : steps) {
+        SCOPED_TRACE(fmt::format("after the purchase of package {}", step.package));
         receivePurchase(step.package);
         advance();
-        EXPECT_EQ(price(step.row), step.price) << step.package;
-        EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count) << step.package;
-        EXPECT_EQ(at(shop, row(step.row) + "/Price")->get<Picture>()->name() == "button_plain", step.price == soldOut)
-            << step.package;
+        EXPECT_EQ(price(step.row), step.price);
+        EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count);
+        EXPECT_EQ(at(shop, row(step.row) + "/Price")->get<Picture>()->name() == "button_plain", step.price == soldOut);
     }
     EXPECT_TRUE(isVisible(shop, row(0) + "/New"))
         << "the pack must be marked while the reward for level 10 can be collected";
@@ -166,8 +166,12 @@ TEST_F(MainShop, RowShowsOneIconAndOnePointer) {
     const Ref<Picture> icon = bar.at("Icon");
     EXPECT_EQ(icon->cell(), 4);
     EXPECT_EQ(icon->object().children().size(), 1u);
+}
+
+TEST_F(MainShop, PurchasesForHonourAreCounted) {
     bag.AddHonorItemList({4, 2});
-    EXPECT_EQ(std::pair(bar.HonorItemBuyCount(4), bar.HonorItemBuyCount(5)), std::pair(2, 0));
+    EXPECT_EQ(CGUIShopScroll_Bar::HonorItemBuyCount(4), 2);
+    EXPECT_EQ(CGUIShopScroll_Bar::HonorItemBuyCount(5), 0);
 }
 
 TEST(ShopTable, ReturnsTheRowsOfTheRunningEvent) {

@@ -176,8 +176,9 @@ TEST_F(SiegeBattle, ResponseOpensTheResultWhichLeadsOutOfTheBattle) {
         }
 }
 
-TEST_F(SiegeBattle, IntroOnlyRaisesTheDisplayedScore) {
-    player().Tutorial = 4;
+// The intro presents both players. It shows an opponent's score of less than 1000 as 1000.
+TEST_F(SiegeBattle, IntroDoesNotChangeTheScoreOfTheOpponent) {
+    player().Tutorial = 4;  // the lowest value with which a siege has an intro
     sieges().GetDefensePlayerData().Score = 950;
     besiege({});
     EXPECT_EQ(sieges().GetDefensePlayerData().Score, 950);

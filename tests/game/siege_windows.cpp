@@ -165,10 +165,11 @@ TEST_F(SiegeWindows, SiegesPauseInTheFirstHourOfAMonday) {
                  {{2024, 5, 6, 0, 59}, true},
                  {{2024, 5, 6, 1}, false},
                  {{2024, 5, 13, 0, 30}, true}};
+    constexpr int noSiege = 0, weeklyPause = 3;  // results of EffectChack()
     for (auto& one : cases) {
         CTimeManager::GetInst().SetServerTime(one.now.ticks);
         EXPECT_EQ(std::pair(sieges().MatchInitTimeState(), sieges().EffectChack()),
-                  std::pair(one.isPause, one.isPause ? 3 : 0))
+                  std::pair(one.isPause, one.isPause ? weeklyPause : noSiege))
             << "wrong state in case " << &one - cases;
     }
 }

@@ -26,6 +26,9 @@ const auto twoSamples =
     "\1\1\2\2\3\3\4\4";
 
 struct Sounds : testing::Test {
+    // Codes of sounds (content/tables/sounddata.txt)
+    static constexpr int success = 60, defeat = 6003, victory = 6007, place = 6015, click = 6022, bladeHit = 8001;
+
     const std::filesystem::path save =
         std::filesystem::path(testing::TempDir()) / ("sounds_" + std::to_string(getpid()));
     FModManager& sounds = FModManager::GetInst();
@@ -82,7 +85,7 @@ TEST_F(Sounds, RepeatedHitsUseDifferentRecordings) {
     std::set<const SoundClip*> takes;
     for (int blow = 0; blow < 6; ++blow) {
         World::step(1);
-        sounds.PlaySoundEffect(8001);
+        sounds.PlaySoundEffect(bladeHit);
         takes.insert(World::find("SoundManager")->children()[0]->get<Source>()->clip());
     }
     EXPECT_EQ(takes.size(), 3u);
@@ -94,7 +97,7 @@ TEST_F(Sounds, EightEffectsPlayAtOnceBesideTheMusic) {
         World::step(0.05f);
         for (int soldier = 0; soldier < 6; ++soldier) {
             World::step(0.005f);
-            EXPECT_TRUE(sounds.PlaySoundEffect(6007));
+            EXPECT_TRUE(sounds.PlaySoundEffect(victory));
         }
         EXPECT_EQ(playing(), 1 + std::min(i + 1, 8)) << "the same sound must play only once at the same time";
     }
@@ -112,14 +115,14 @@ TEST_F(Sounds, EightEffectsPlayAtOnceBesideTheMusic) {
 TEST_F(Sounds, MusicIsQuieterDuringVictory) {
     sounds.PlaySoundBgm("Main", 0.7f);
     const auto& music = *World::find("SoundManager/Main")->get<Source>();
-    sounds.PlaySoundEffect(60);
+    sounds.PlaySoundEffect(success);
     World::step(0.1f);
-    sounds.PlaySoundEffect(6007);
+    sounds.PlaySoundEffect(victory);
     World::step(0.1f);
     EXPECT_LT(music.volume(), 0.2f);
     World::step(10);
     EXPECT_EQ(music.volume(), 0.7f);
-    sounds.PlaySoundEffect(6003);
+    sounds.PlaySoundEffect(defeat);
     World::step(0.1f);
     sounds.PlaySoundBgm("F_Lobby", 0.5f);
     World::step(10);
@@ -196,21 +199,21 @@ TEST_F(Sounds, RemovedSoundsStopPlaying) {
 
 TEST_F(Sounds, ButtonPlaysOnlyOneSound) {
     World::step(1);
-    EXPECT_TRUE(sounds.PlaySoundUI(6022));
+    EXPECT_TRUE(sounds.PlaySoundUI(click));
     sounds.click();  // silent: the button's handler has played a sound already
-    EXPECT_TRUE(sounds.PlaySoundUI(6015));
-    EXPECT_FALSE(sounds.PlaySoundUI(6015));
+    EXPECT_TRUE(sounds.PlaySoundUI(place));
+    EXPECT_FALSE(sounds.PlaySoundUI(place));
     EXPECT_EQ(playing(), 2);
     World::step(0.11f);
     sounds.EffectOption(false);
-    EXPECT_FALSE(sounds.PlaySoundUI(6015));
+    EXPECT_FALSE(sounds.PlaySoundUI(place));
     sounds.EffectOption(true);
-    EXPECT_FALSE(sounds.PlaySoundUI(6015)) << "a sound that is requested while sounds are off must count as played";
+    EXPECT_FALSE(sounds.PlaySoundUI(place)) << "a sound that is requested while sounds are off must count as played";
     World::step(5);
     sounds.click();
     EXPECT_EQ(playing(), 1);
     EXPECT_EQ(warnings.size(), 0u);
-    EXPECT_TRUE(sounds.PlaySoundUI(1));
+    EXPECT_TRUE(sounds.PlaySoundUI(1));  // not in the table
     EXPECT_EQ(warnings.size(), 1u);
 }
 

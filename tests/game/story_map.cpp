@@ -71,6 +71,7 @@ TEST_F(StoryMap, VeryHardChaptersAreLockedWhileTheServerLocksThem) {
     EXPECT_EQ(shown(), "<2 6");
 }
 
+// Some lessons use a made-up player, who has won the stages before the lesson's own.
 TEST_F(StoryMap, OnlyAMadeUpPlayerHasWonTheStagesBeforeALesson) {
     stars().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
     open(map);

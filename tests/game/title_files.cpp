@@ -23,7 +23,7 @@ std::string serverEntry(int index, const std::string& more = "") {
 TEST_F(Account, IsReadFromFilesOfAllForms) {
     const struct {
         std::string file, id;
-        int accessType;
+        int accessType;  // 9: the file has no valid one, so the old one stays
     } cases[] = {{"abc\n\n1\n2\n", "abc", 2},
                  {byteOrderMark + "abc\r\n\r\n1\r\n4\r\n", "abc", 4},
                  {"abc\n\n1\n", "abc", 9},
@@ -146,7 +146,7 @@ TEST_F(Settings, BeginWithTheirDefaults) {
     EXPECT_EQ(Device::frameRate(), 50);
 }
 
-TEST_F(Settings, ValueOutOfRangeChangesNothing) {
+TEST_F(Settings, FrameRateStaysIfItsSettingIsOutOfRange) {
     using enum Common::eGameSettingType;
     for (auto [stored, frameRate, reported] : {std::tuple(1, 60, 1), {3, 30, 3}, {7, 30, 1}}) {
         CGameSettingMgr::GameOptionValueSave(eFPS, stored);

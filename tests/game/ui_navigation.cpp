@@ -135,7 +135,7 @@ TEST_F(Navigation, EveryTargetWorksFromLobbyTownAndBattle) {
         {22, 22, {"popup stays, CGUISoldierUpgrade(tab 1)",        "popup stays, back 13, tab 1",         "popup stays"}},
         {23, 23, {"popup stays, CGUISoldierUpgrade, tab 2",        "popup stays, back 13, tab 2",         "popup stays"}},
         {24, 45, {"stays, refused",                                same,                                  same}},
-        {46, 46, {"asks siege, quest -1, no battle",                 same,                                  same}},
+        {46, 46, {"asks siege, quest -1, no battle",               same,                                  same}},
         {47, 47, {"asks arena, quest 5",                           "back 11, quest 5",                    "quest 5, refused"}},
         {48, 48, {"inventory 2, quest 6",                          "back 14, quest 6",                    "quest 6, refused"}},
         {49, 54, {"town 1, no battle",                             "CGUIMatchMain, no battle",            "no battle, refused"}},

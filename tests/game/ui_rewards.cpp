@@ -64,11 +64,13 @@ TEST_F(SharedPopups, ShowEachKindOfReward) {
         EXPECT_EQ(text("Type_6/Name_text"), one.name);
         EXPECT_EQ(text("Title/Title_text"), GetString(one.title));
         EXPECT_EQ(text("Type_6/Boby_text"), one.info ? GetString(one.info) : "");
-        EXPECT_EQ(windows.find(window)->at("hui-flare01")->shown(), one.code != 3);
+        const bool canStillBeFound = one.kind == Popup::DungeonFind || one.kind == Popup::HellFind;
+        EXPECT_EQ(windows.find(window)->at("hui-flare01")->shown(), !canStillBeFound);
         EXPECT_EQ(at("OkBtn")->shown(), !one.leads.empty());
         EXPECT_EQ(at("CenterBtn")->shown(), one.leads.empty());
         if (!one.leads.empty()) {
-            EXPECT_EQ(text("MoveBtn/Label"), GetString(one.leads == "mail" ? 383 : 1034));
+            constexpr int toMailbox = 383, showMe = 1034;
+            EXPECT_EQ(text("MoveBtn/Label"), GetString(one.leads == "mail" ? toMailbox : showMe));
         }
 
         tap(one.leads.empty() ? "CenterBtn" : "MoveBtn");

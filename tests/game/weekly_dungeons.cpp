@@ -31,12 +31,12 @@ TEST_F(WeeklyDungeons, OpenDungeonsAreListedBeforeTheNextOnes) {
             all += text(list, fmt::format("DunList/Body/Scroll/Grid/item index:{}/Label_Name", row)) + ",";
         return all;
     };
-    const auto names = [](std::initializer_list<int> dungeons) {
+    const auto names = [](std::initializer_list<int> dungeons) {  // by their position among the eight, from 0
         std::string all;
         for (const int dungeon : dungeons) all += nameOf(weekly().rowOf(dungeon)) + ",";
         return all;
     };
-    weekly().SetCloseTime(6, now() + 1h);
+    weekly().SetCloseTime(6, now() + 1h);  // the sixth is open, too
     windows.OpenWindow(list);
     advance();
     EXPECT_EQ(order(), names({2, 5, 6, 3}));

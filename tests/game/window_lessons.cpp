@@ -106,7 +106,7 @@ TEST_F(WindowLessons, TapHintAppearsOnlyWithItsWindow) {
     }
 }
 
-TEST_F(WindowLessons, ScreenStaysDarkBetweenTwoLookSteps) {
+TEST_F(WindowLessons, NextHintAppearsInTheFrameOfTheTap) {
     lessons().play("tutorial_guide5", CLessons::By::player, {}, 3);
     windows.OpenWindow("CNGUITowerWin");
     advance(0.5f);
@@ -227,6 +227,7 @@ TEST_F(WindowLessons, ScreenStaysDarkUntilADialogueAppears) {
     EXPECT_GT(spoken, 3);
 }
 
+// The first lessons use a made-up player, who gets everything that they need. The real player must not get it.
 TEST_F(WindowLessons, OnlyAMadeUpPlayerGetsAFormationAndGold) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
