@@ -13,11 +13,6 @@ const std::string panel = "CGUIInvenEquipUI", seller = "CInvenSoldierSell_Popup"
 
 struct Equipment : Lobby {
     static std::int64_t leader() { return roster().MemLeaderServerID; }
-    static std::string popupText() {
-        const auto* popup = CPopupManager::GetInst().popup();
-        return popup ? popup->MemBody : "";
-    }
-
     void open(const std::string& window) {
         windows.OpenWindow(window);
         advance(0.4f);

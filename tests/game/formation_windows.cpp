@@ -40,10 +40,6 @@ struct BattleReady : Lobby {
         battle().SetMecro(true);
         windows.find<AutoBattleStarter>(ready)->MemAutoBattle = true;
     }
-    static std::string popupText() {
-        const auto* popup = CPopupManager::GetInst().popup();
-        return popup ? popup->MemBody : "";
-    }
 };
 }
 

@@ -91,10 +91,6 @@ struct GuildBattles : Battle {
     bool waitForFirstTurn() {
         return within(20, [] { return battle().MemNowTurn > 0; });
     }
-    static std::string popupText() {
-        const auto* shown = CPopupManager::GetInst().popup();
-        return shown ? shown->MemBody : "";
-    }
     static void pressOk() { CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]); }
 };
 }

@@ -57,10 +57,6 @@ protected:
     static std::string pictureName(const char* path) {
         return World::root().child("TownObjSet")->child(path)->get<Picture>()->name();
     }
-    std::string popupText() {
-        const auto* popup = CPopupManager::GetInst().popup();
-        return popup ? popup->MemBody : "";
-    }
 };
 }
 

@@ -15,10 +15,6 @@ struct HellStages : Lobby {
         enterLobby();
         windows.ALLCloseWindow();
     }
-    static std::string popupText() {
-        const auto* popup = CPopupManager::GetInst().popup();
-        return popup ? popup->MemBody : "";
-    }
 };
 }
 
