@@ -2,9 +2,9 @@
 #include <cmath>
 
 #include "engine/clock.h"
+#include "engine/draw_list.h"
 #include "engine/log.h"
 #include "engine/random.h"
-#include "engine/stage.h"
 #include "engine/world.h"
 #include "ui/rows.h"
 
@@ -94,10 +94,10 @@ const ComponentClass<test2222> wheel{"test2222"};
 // Logs its object's position in the order in which objects are drawn.
 class test7 : public Component {
     void update() override {
-        Stage stage;
-        stage.collect();
-        const auto own = std::ranges::find(stage.items, &object(), &Stage::Item::object);
-        if (own != stage.items.end()) Log::note("renderQueue = {}", own - stage.items.begin());
+        DrawList drawList;
+        drawList.collect();
+        const auto own = std::ranges::find(drawList.items, &object(), &DrawList::Item::object);
+        if (own != drawList.items.end()) Log::note("renderQueue = {}", own - drawList.items.begin());
     }
 };
 const ComponentClass<test7> order{"test7"};

@@ -45,7 +45,7 @@ Draws drawsOf(ShopItemType goods) {
     }
 }
 
-bool onSale(const ShopOffer& offer, std::int64_t events) {
+bool isDiscounted(const ShopOffer& offer, std::int64_t events) {
     constexpr int saleOfKeys = 10, saleOfGold = 11, saleOfSummons = 12;
     const auto draws = drawsOf(offer.ItemType);
     const int sale = offer.ItemType == ShopItemType::Key    ? saleOfKeys
@@ -57,7 +57,7 @@ bool onSale(const ShopOffer& offer, std::int64_t events) {
 
 float price(const ShopOffer& offer, std::int64_t events) {
     const float fullPrice = offer.CostValue.localized();
-    return onSale(offer, events) ? std::trunc(numberIn(2209, 100.f) / 100 * fullPrice) : fullPrice;
+    return isDiscounted(offer, events) ? std::trunc(numberIn(2209, 100.f) / 100 * fullPrice) : fullPrice;
 }
 
 bool isLimitReset(std::uint32_t storeIndex, DateTime last, DateTime today) {

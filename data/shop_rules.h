@@ -39,7 +39,7 @@ constexpr bool costsRealMoney(Common::ShopCostType cost) {
 }
 
 // Whether an offer is sold at a reduced price. `events` has a bit for each event that the server has switched on.
-bool onSale(const ShopOffer& offer, std::int64_t events);
+bool isDiscounted(const ShopOffer& offer, std::int64_t events);
 float price(const ShopOffer& offer, std::int64_t events);
 
 // How many soldiers and items an offer summons; both are 0 if it isn't a summon.

@@ -86,7 +86,7 @@ Key botNamed(const std::string& name) {
 }
 
 User makeBot(const Bot& bot, DateTime now) {
-    static const auto basis = json::parse(playerSeed("bot"));
+    static const auto basis = json::parse(playerPreset("bot"));
     const auto& group = groups()[bot.group];
     Dice dice(bot.pk);
     auto preset = basis;

@@ -53,11 +53,11 @@ void addWins(User& user, std::int32_t last, const json& stars, DateTime now, con
 }
 }
 
-std::string playerSeed(const std::string& name, const std::vector<std::string>& changes) {
+std::string playerPreset(const std::string& name, const std::vector<std::string>& changes) {
     const auto all = json::parse(serverContent("players.json"), nullptr, true, true);
     if (!all.contains(name)) throw std::invalid_argument("content/server/players.json has no player \"" + name + '"');
     const auto& own = all[name];
-    auto preset = own.contains("like") ? json::parse(playerSeed(own["like"])) : json::object();
+    auto preset = own.contains("like") ? json::parse(playerPreset(own["like"])) : json::object();
     preset.update(own);
     for (auto& change : changes) {
         const auto key = change.substr(0, change.find('='));

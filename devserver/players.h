@@ -5,7 +5,7 @@ namespace Server {
 
 // Returns a preset from content/server/players.json: what a new player begins with, as JSON text for makePlayer. Each
 // change replaces a value, as in "gold=0". Throws if the preset or the value doesn't exist.
-std::string playerSeed(const std::string& name, const std::vector<std::string>& changes = {});
+std::string playerPreset(const std::string& name, const std::vector<std::string>& changes = {});
 User makePlayer(const std::string& preset, DateTime now, const std::function<Key()>& nextPk);
 
 // Return the user's data as the game would load it now, and the five messages that carry it.

@@ -61,7 +61,7 @@ Program::Program(const Options& options)
       port(io, world, options.gamePort, inStep),
       web(options.webPort, port.port(), std::bind_front(&Program::call, this),
           options.dev || inStep ? std::bind_front(&Program::command, this) : WebSite::Command(), inStep) {
-    world.newPlayerSeed = playerSeed(options.newPlayer);
+    world.newPlayerPreset = playerPreset(options.newPlayer);
     if (inStep)
         Log::listen([this](Log::Level level, const std::string& text) {
             const std::lock_guard lock(guard);
@@ -237,11 +237,11 @@ const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
 
     {"new",  // "new player"
      [](auto& server, auto& args, auto&) {
-         server.world.newPlayerSeed = playerSeed(args.at(1), {args.begin() + 2, args.end()});
+         server.world.newPlayerPreset = playerPreset(args.at(1), {args.begin() + 2, args.end()});
      }},
     {"player",
      [](auto& server, auto& args, auto& answer) {
-         const auto preset = playerSeed(args.at(0), {args.begin() + 1, args.end()});
+         const auto preset = playerPreset(args.at(0), {args.begin() + 1, args.end()});
          const std::string nickname = json::parse(preset).value("nickname", "Player");
          server.world.transact([&] {
              auto& account = server.world.newAccount();

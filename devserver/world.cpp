@@ -30,7 +30,7 @@ std::optional<Day> advanceDay(DateTime& last, DateTime now) {
 }
 
 World::World(DateTime now, std::uint64_t seed, const std::filesystem::path& file)
-    : now(now), dice(seed), state(file), newPlayerSeed(playerSeed("past-tutorial")) {
+    : now(now), dice(seed), state(file), newPlayerPreset(playerPreset("past-tutorial")) {
     transact([&] {
         std::set<String> nicknames;
         for (auto& [pk, user] : users()) nicknames.insert(user.own().nickname);

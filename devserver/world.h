@@ -78,8 +78,8 @@ public:
     Dice dice;
     State state;
     std::vector<Session*> sessions;
-    std::string newPlayerSeed;  // the preset for new players: see players.h
-    std::set<Key> cheaters;     // users who may cheat until the server ends: see Program::allowCheats
+    std::string newPlayerPreset;  // the preset for new players: see players.h
+    std::set<Key> cheaters;       // users who may cheat until the server ends: see Program::allowCheats
 
     std::vector<SInGameEvent> events;
     C2G_PROCESS_EVENT_ACK eventsOfToday() const;

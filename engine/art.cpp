@@ -10,7 +10,7 @@
 #include "assets.h"
 #include "figure.h"
 #include "log.h"
-#include "type.h"
+#include "text_rendering.h"
 
 namespace {
 // Calls f for each line of art.txt, such as "wolf Monster_12 40..44 🐺": names and icon numbers, then what they show.
@@ -197,7 +197,7 @@ Drawn placeholder(const std::string& name, int w, int h, float unit) {
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x)
             tile.image.at(x, y) = x < 2 || y < 2 || x >= w - 2 || y >= h - 2 ? 0xFF6B7280 : 0xFF9CA3AF;
-    const auto type = Type::draw(
+    const auto type = TextRendering::draw(
         name, {.fontSize = 16 * unit, .smallest = 8, .ink = Colour::hex(0x1F2937), .width = w - 4, .height = h - 4});
     tile.image.blend(type.image, 2 - type.left, 2 - type.top);
     return tile;
@@ -223,7 +223,7 @@ std::map<std::string, std::string> Art::names(const std::string& text) {
     return all;
 }
 
-bool Art::isEmoji(const std::string& text) { return !text.empty() && Type::emojiAt(text) == text.size(); }
+bool Art::isEmoji(const std::string& text) { return !text.empty() && TextRendering::emojiAt(text) == text.size(); }
 
 bool Art::has(const std::string& name) {
     const auto& art = resolveAlias(name);
@@ -261,7 +261,7 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
     const auto& art = resolveAlias(name);
     if (Look::has(art)) return Look::draw(art, w, h, unit);
     if (isEmoji(art)) {
-        const auto& emoji = Type::emoji(art);
+        const auto& emoji = TextRendering::emoji(art);
         if (emoji.width) {
             // The sides of an emoji are transparent, so only its height counts.
             const float scale = std::min(float(w) / emoji.height, float(h) / emoji.height);

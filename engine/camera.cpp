@@ -2,8 +2,8 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "draw_list.h"
 #include "screen.h"
-#include "stage.h"
 #include "world.h"
 #include "world_state.h"
 
@@ -38,9 +38,9 @@ Camera* Camera::main() {
 Camera* Camera::of(const Object& object) {
     for (auto* above = &object; above; above = above->parent())
         if (auto* camera = above->get<Camera>()) return camera;
-    Stage stage;
-    stage.collect();
-    for (auto* camera : stage.cameras())
+    DrawList drawList;
+    drawList.collect();
+    for (auto* camera : drawList.cameras())
         if (camera->seesWorld() && camera->sees(object.layer())) return camera;
     return nullptr;
 }

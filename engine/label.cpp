@@ -3,7 +3,7 @@
 #include "inspection.h"
 #include "look.h"
 #include "painter.h"
-#include "type.h"
+#include "text_rendering.h"
 
 namespace {
 constexpr int minFontSize = 15;  // the smallest readable font size
@@ -15,10 +15,10 @@ auto& textSource() {
 
 // A title has large letters and a single line. Longer texts are easier to read in the plain font.
 bool isTitle(const Label& label) {
-    return label.fontSize() >= 26 && label.size().y < 2 * Type::lineHeight * float(label.fontSize());
+    return label.fontSize() >= 26 && label.size().y < 2 * TextRendering::lineHeight * float(label.fontSize());
 }
 
-Type::Style styleOf(const Label& label) {
+TextRendering::Style styleOf(const Label& label) {
     return {.fontSize = float(label.fontSize()),
             .smallest = minFontSize,
             .title = isTitle(label),
@@ -27,11 +27,11 @@ Type::Style styleOf(const Label& label) {
 }
 
 // Draws text on a tag that is as wide as the text, aligned in the box like the text itself.
-Drawn drawOnTag(std::string_view text, Type::Style style, float unit) {
+Drawn drawOnTag(std::string_view text, TextRendering::Style style, float unit) {
     const int box = style.width, margin = std::lround(7 * unit);
     style.width = box - 2 * margin;
-    const auto type = Type::draw(text, style);
-    const int width = std::min(box, int(Type::measure(text, style).x) + 2 * margin);
+    const auto type = TextRendering::draw(text, style);
+    const int width = std::min(box, int(TextRendering::measure(text, style).x) + 2 * margin);
     const int left = style.align == Align::left ? 0 : style.align == Align::right ? box - width : (box - width) / 2;
     auto tag = Look::draw("tag", width, style.height, unit);
     tag.image.blend(type.image, tag.left + margin - type.left - left, tag.top - type.top);
@@ -86,9 +86,9 @@ void Label::tagged() {
     changed();
 }
 
-vec2 Label::printed() const { return Type::measure(text_, styleOf(*this)); }
-bool Inspection::fits(const Label& label) { return Type::fits(label.text(), styleOf(label)); }
-std::string Label::cutAt(float width) const { return Type::cut(text_, float(fontSize_), width); }
+vec2 Label::textSize() const { return TextRendering::measure(text_, styleOf(*this)); }
+bool Inspection::fits(const Label& label) { return TextRendering::fits(label.text(), styleOf(label)); }
+std::string Label::cutAt(float width) const { return TextRendering::cut(text_, float(fontSize_), width); }
 
 void Label::draw(Painter& painter) {
     if (text_.empty()) return;
@@ -106,16 +106,16 @@ void Label::draw(Painter& painter) {
                                int(align_), onDark, tagged_);
         },
         [&](int w, int h, float unit) {
-            const Type::Style style{.fontSize = fontSize_ * unit,
-                                    .smallest = minFontSize * unit,
-                                    .ink = ink_,
-                                    .halo = outline_,
-                                    .align = align_,
-                                    .title = isTitle(*this),
-                                    .onDark = onDark,
-                                    .width = w,
-                                    .height = h,
-                                    .typed = text_.size()};
-            return tagged_ ? drawOnTag(text_, style, unit) : Type::draw(text_ + rest_, style);
+            const TextRendering::Style style{.fontSize = fontSize_ * unit,
+                                             .smallest = minFontSize * unit,
+                                             .ink = ink_,
+                                             .halo = outline_,
+                                             .align = align_,
+                                             .title = isTitle(*this),
+                                             .onDark = onDark,
+                                             .width = w,
+                                             .height = h,
+                                             .typed = text_.size()};
+            return tagged_ ? drawOnTag(text_, style, unit) : TextRendering::draw(text_ + rest_, style);
         });
 }

@@ -160,12 +160,12 @@ Painter::Painter(SDL_Renderer* renderer) : renderer_(renderer) {
 void Painter::drawAll() {
     ++frame_;
     newPixels_ = 0;
-    stage_.collect();
+    drawList_.collect();
     const auto* pressed = findPressedButton();
     const Camera* camera = nullptr;
     int clip = -2;  // different from the clip of any item, which is -1 or an index
     glm::vec4 area{0};
-    for (const auto& item : stage_.items) {
+    for (const auto& item : drawList_.items) {
         if (!item.widget || item.alpha <= 0) continue;
         if (item.camera != camera) {
             camera = item.camera;
@@ -176,7 +176,7 @@ void Painter::drawAll() {
         }
         if (item.clip != clip) {
             clip = item.clip;
-            area = stage_.visibleArea(item);
+            area = drawList_.visibleArea(item);
             clipTo(area);
         }
         setCurrent(item);
@@ -211,7 +211,7 @@ bool Painter::isOutside(glm::vec4 area) const {
                            middle_.x - reach.x > area.z || middle_.y - reach.y > area.w);
 }
 
-void Painter::setCurrent(const Stage::Item& item) {
+void Painter::setCurrent(const DrawList::Item& item) {
     const auto m = view_ * item.object->world();
     size_ = item.object->size();
     middle_ = vec2(m[3]);

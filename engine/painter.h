@@ -1,8 +1,8 @@
 #pragma once
 #include <SDL_render.h>
 
+#include "draw_list.h"
 #include "look.h"
-#include "stage.h"
 
 // A picture or text, drawn into a texture in the size in which it is shown.
 struct CachedTexture {
@@ -62,7 +62,7 @@ private:
         vec2 from, to;
         Colour ink;
     };
-    void setCurrent(const Stage::Item& item);
+    void setCurrent(const DrawList::Item& item);
     void clipTo(glm::vec4 area);
     bool isOutside(glm::vec4 area) const;
     bool isReusable(LastDrawing& last, CachedTexture& texture) const;
@@ -81,7 +81,7 @@ private:
 
     SDL_Renderer* renderer_;
     bool software_ = false;  // draws without a graphics card
-    Stage stage_;
+    DrawList drawList_;
     std::uint64_t frame_ = 0;
     std::unordered_map<std::string, std::shared_ptr<CachedTexture>> textures_;
     std::size_t bytes_ = 0;

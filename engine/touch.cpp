@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "clock.h"
-#include "stage.h"
+#include "draw_list.h"
 
 namespace {
 constexpr float dragThreshold = 12;   // pixels that a finger may move without dragging
@@ -40,23 +40,23 @@ State& state() {
 }
 
 // Converts a position on the screen to the object's own units.
-vec2 toLocal(const Stage::Item& item, vec2 at) {
+vec2 toLocal(const DrawList::Item& item, vec2 at) {
     const auto m = item.camera->view() * item.object->world();
     const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
     return glm::determinant(flat) == 0 ? vec2(1e9f) : glm::inverse(flat) * (at - vec2(m[3]));
 }
-bool contains(const Stage& stage, const Stage::Item& item, vec2 at) {
+bool contains(const DrawList& drawList, const DrawList::Item& item, vec2 at) {
     if (glm::any(glm::greaterThanEqual(glm::abs(toLocal(item, at)), item.object->size() / 2.f))) return false;
-    const auto frame = stage.visibleArea(item);
+    const auto frame = drawList.visibleArea(item);
     return at.x >= frame.x && at.y >= frame.y && at.x < frame.z && at.y < frame.w;
 }
-const Stage::Item* topmost(const Stage& stage, vec2 at) {
-    for (auto item = stage.items.rbegin(); item != stage.items.rend(); ++item)
-        if (item->touchable && contains(stage, *item, at)) return &*item;
+const DrawList::Item* topmost(const DrawList& drawList, vec2 at) {
+    for (auto item = drawList.items.rbegin(); item != drawList.items.rend(); ++item)
+        if (item->touchable && contains(drawList, *item, at)) return &*item;
     return nullptr;
 }
-const Stage::Item* itemOf(const Stage& stage, const Object* object) {
-    for (auto& item : stage.items)
+const DrawList::Item* itemOf(const DrawList& drawList, const Object* object) {
+    for (auto& item : drawList.items)
         if (item.touchable && item.object == object) return &item;
     return nullptr;
 }
@@ -91,7 +91,7 @@ bool isImpatientTap(const Event& event, const Object* under) {
 }
 
 // A widget that has yet to fade in covers what lies below, but takes no taps itself.
-bool isInvisible(const Stage::Item& item) { return item.alpha <= 0; }
+bool isInvisible(const DrawList::Item& item) { return item.alpha <= 0; }
 
 // Returns the object that takes drags: the object itself, or a parent such as the list that contains it.
 Object* findDragTarget(Object* object) {
@@ -125,9 +125,9 @@ void moveFinger(Finger& finger, vec2 to) {
     finger.at = to;
     auto* dragged = finger.dragged.get();
     if (!dragged || !dragged->touch()->drag) return;
-    Stage stage;
-    stage.collect();
-    const auto* item = itemOf(stage, dragged);
+    DrawList drawList;
+    drawList.collect();
+    const auto* item = itemOf(drawList, dragged);
     if (!item) return;
     // In the units of the object's parent
     const auto m = item->camera->view() * (dragged->parent() ? dragged->parent()->world() : glm::mat4(1));
@@ -159,10 +159,10 @@ void liftFinger(const Finger& finger) {
 
 void processEvent(const Event& event) {
     auto& s = state();
-    Stage stage;
+    DrawList drawList;
     if (event.kind == Event::down) {
-        stage.collect();
-        const auto* item = topmost(stage, event.at);
+        drawList.collect();
+        const auto* item = topmost(drawList, event.at);
         auto* owner = item ? item->object : nullptr;
         const bool deliberate =
             !(item && isInvisible(*item)) && !stopFastList(event, owner) && !isImpatientTap(event, owner);
@@ -175,8 +175,8 @@ void processEvent(const Event& event) {
         notifyPress(owner, true);
     } else if (event.kind == Event::wheel) {
         s.wheel += event.by;
-        stage.collect();
-        const auto* item = topmost(stage, event.at);
+        drawList.collect();
+        const auto* item = topmost(drawList, event.at);
         for (auto* above = item ? item->object : nullptr; above; above = above->parent())
             if (above->touch() && above->touch()->wheel) return above->touch()->wheel(event.by);
     } else if (event.kind == Event::cancel) {
@@ -219,9 +219,9 @@ std::vector<vec2> Touch::points() {
 float Touch::wheel() { return state().wheel; }
 
 Object* Touch::under(vec2 at) {
-    Stage stage;
-    stage.collect();
-    const auto* item = topmost(stage, at);
+    DrawList drawList;
+    drawList.collect();
+    const auto* item = topmost(drawList, at);
     return item ? item->object : nullptr;
 }
 
@@ -233,15 +233,15 @@ Object* Touch::held() {
 }
 
 std::optional<vec2> Touch::reach(Object& object) {
-    Stage stage;
-    stage.collect();
-    const auto* item = itemOf(stage, &object);
+    DrawList drawList;
+    drawList.collect();
+    const auto* item = itemOf(drawList, &object);
     if (!item || isInvisible(*item)) return {};
     const auto m = item->camera->view() * object.world();
     // Tries several points, since something small may cover the centre, like a button on a row.
     for (vec2 part : {vec2(0), {0.4f, 0}, {-0.4f, 0}, {0, 0.4f}, {0, -0.4f}, {0.4f, 0.4f}, {-0.4f, -0.4f}}) {
         const vec2 at(m * glm::vec4(part * object.size(), 0, 1));
-        const auto* top = topmost(stage, at);
+        const auto* top = topmost(drawList, at);
         if (top && top->object == &object) return at;
     }
     return {};

@@ -104,7 +104,7 @@ public:
     void align(Align align);
     void outlined(Colour rim = Colour::hex(0x141833));  // for text over a scene
     void tagged();                                      // for a few letters over a picture
-    vec2 printed() const;                               // size of the text as it is laid out
+    vec2 textSize() const;                              // size of the text as it is laid out
     std::string cutAt(float width) const;               // the beginning of the text that fits on one line
     void draw(Painter& painter) override;
 

@@ -240,7 +240,7 @@ void PlayedLesson::go(int step) {
 void PlayedLesson::setBubbleText(const std::string& own) {
     text->text(own);
     text->size(400, 0);
-    const vec2 size = glm::ceil(text->printed()) + vec2(8, 0);
+    const vec2 size = glm::ceil(text->textSize()) + vec2(8, 0);
     text->size(size.x, size.y);
     bubble->size(size + vec2(36, 28));
 }

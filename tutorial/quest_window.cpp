@@ -58,5 +58,5 @@ void CGUITutorial_Quest::ChangeTap(int tab) {
 }
 
 void CGUITutorial_Quest::UpdateScroll() {
-    if (auto* window = openWindow<CGUITutorial_Quest>(className)) window->ChangeTap(window->MemTaps.chosen());
+    if (auto* window = findOpenWindow<CGUITutorial_Quest>(className)) window->ChangeTap(window->MemTaps.chosen());
 }

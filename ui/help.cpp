@@ -23,7 +23,7 @@ class CGUIHelp : public INGUIWin {
 
         const float width = MemText->size().x;
         MemText->size(width, 0);
-        const float height = std::ceil(MemText->printed().y);
+        const float height = std::ceil(MemText->textSize().y);
         MemText->size(width, height);
         resize(std::clamp(height + 40, 140.f, 450.f));
         MemText->object().place(0, std::min(0.f, (MemScroll->size().y - height) / 2));

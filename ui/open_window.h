@@ -4,13 +4,13 @@
 // Returns a window of this scene if it has been opened before, so that it can be updated; otherwise null. T is its
 // class, or an interface that it implements.
 template <class T>
-T* builtWindow(const std::string& ClassName) {
+T* findBuiltWindow(const std::string& ClassName) {
     const auto* window = windows().find(ClassName);
     return window && window->MemInit ? windows().find<T>(ClassName) : nullptr;
 }
 
 // The same, but null if the window is closed. A closed window is updated when it opens.
 template <class T>
-T* openWindow(const std::string& ClassName) {
-    return windows().isOpen(ClassName) ? builtWindow<T>(ClassName) : nullptr;
+T* findOpenWindow(const std::string& ClassName) {
+    return windows().isOpen(ClassName) ? findBuiltWindow<T>(ClassName) : nullptr;
 }

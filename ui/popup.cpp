@@ -187,8 +187,8 @@ class CPopup : public INGUIWin {
         auto& panel = *shownPanel;
         const Ref<Label> label = panel.children().size() == 1 ? Ref(panel.children().front().get()) : Ref<Object>();
         const bool list = popup.MemOpenType == OpenAllReciveResult;
-        const float textHeight = list    ? std::min(MemAllResultText->printed().y, cardsHeight > 0 ? 160.f : 270.f)
-                                 : label ? std::min(label->printed().y, maxTextHeight)
+        const float textHeight = list    ? std::min(MemAllResultText->textSize().y, cardsHeight > 0 ? 160.f : 270.f)
+                                 : label ? std::min(label->textSize().y, maxTextHeight)
                                          : maxTextHeight;
         const float contentHeight = cardsHeight + (cardsHeight > 0 && textHeight > 0 ? gap : 0) + textHeight;
         rewards->object().place(0, middle + (contentHeight - cardsHeight) / 2);
@@ -206,7 +206,7 @@ class CPopup : public INGUIWin {
 
     // A short list is centred, a long one can be scrolled and starts at the top.
     void setList(float height) {
-        const float fullHeight = std::ceil(MemAllResultText->printed().y);
+        const float fullHeight = std::ceil(MemAllResultText->textSize().y);
         MemAllResultText->size(MemAllResultText->size().x, fullHeight);  // otherwise it would count as out of view
         MemAllResultScroll->size(MemAllResultScroll->size().x, height);
         MemAllResultScroll->toStart();

@@ -27,5 +27,5 @@ void Price::set(int icon, std::string_view text) {
     if (const float width = object().size().x; width > 0) label_->size(width - iconWidth - margin, label_->size().y);
     label_->text(text);
     label_->object().place(iconWidth / 2, 0);
-    icon_->object().place(-(label_->printed().x + gap) / 2, 0);
+    icon_->object().place(-(label_->textSize().x + gap) / 2, 0);
 }

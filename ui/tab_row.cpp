@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/type.h"
+#include "engine/text_rendering.h"
 
 void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped) {
     float fontSize = 100;  // the font size at which the longest text fits
@@ -15,7 +15,7 @@ void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped
         label->size(tab.size().x - 14, tab.size().y - 6);
         label->showText(texts[i]);
         label->fontSize(letters);
-        fontSize = std::min(fontSize, label->printed().y / Type::lineHeight);
+        fontSize = std::min(fontSize, label->textSize().y / TextRendering::lineHeight);
         tab.onClick([this, i, tapped] {
             choose(i);
             tapped(i);

@@ -21,7 +21,7 @@ Object* copyLayout(const std::string& layout, Object& parent) {
 vec2 fit(Label& label, std::string_view text) {
     label.text(text);
     label.size(maxLineWidth, 0);
-    const vec2 size = glm::ceil(label.printed()) + vec2(8, 0);  // texts are slightly wider on some screens
+    const vec2 size = glm::ceil(label.textSize()) + vec2(8, 0);  // texts are slightly wider on some screens
     label.size(size.x, size.y);
     return size;
 }

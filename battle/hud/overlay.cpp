@@ -236,7 +236,7 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
                      .MemDummy = point,
                      .below = 0.28f,
                      .offset = {0, 48 * row},
-                     .size = {label->printed().x + 8, label->fontSize() + 4},
+                     .size = {label->textSize().x + 8, label->fontSize() + 4},
                      .lifetime = style == weakPoint ? 4.f : 3.f,
                      .fadeTime = 0.3f,
                      .MemIndex = row,
@@ -250,7 +250,7 @@ CBattlePlaneControler& CBattleUIManager::addPlate(CBattleChr& chr, const char* l
     const auto label = labelOf(made, "board/name");
     label->text(text);
     auto& plate = *Ref<Object>(made.child("board"));
-    plate.size(std::max(label->printed().x, 20.f) + 48, plate.size().y);
+    plate.size(std::max(label->textSize().x, 20.f) + 48, plate.size().y);
     words.push_back({.label = &made, .MemDummy = &chr.dummy("Dummy_ID"), .offset = {0, 64}, .size = plate.size()});
     return words.back();
 }

@@ -20,7 +20,7 @@ std::string freeNickname(const World& world, const String& wanted) {
 C2G_USER_CREATE_ACK create(World& world, Session& session, const C2G_USER_CREATE_REQ& request) {
     require(!session.user, ERR_USER_EXIST);
     auto& user =
-        world.newUser(world.account(session.account), freeNickname(world, request.NickName), world.newPlayerSeed);
+        world.newUser(world.account(session.account), freeNickname(world, request.NickName), world.newPlayerPreset);
     session.user = user.pk();
     session.send(user.flags);
     return {};

@@ -99,7 +99,7 @@ void CArenaDataManager::TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack) {
     const auto tab = rankings.storePage(rankedPlayers(ack.TopRankList, isDaily), ack.MaxCount);
     if (tab == daily)
         windows().OpenWindow("CGUIArenaUI_Ready_DailyRank");
-    else if (auto* lobby = dynamic_cast<RankingView*>(openWindow<INGUIWin>("CGUIArenaUI_Ready")); lobby && tab)
+    else if (auto* lobby = dynamic_cast<RankingView*>(findOpenWindow<INGUIWin>("CGUIArenaUI_Ready")); lobby && tab)
         lobby->ChangeTap(*tab);
 }
 
@@ -162,7 +162,7 @@ void CArenaDataManager::ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack) {
     roster().SetFormationTap(ArenaAtt, attackRequest.board);
     setOpponent(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
 
-    auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>(teamWindow));
+    auto* team = dynamic_cast<BattleStarter*>(findOpenWindow<INGUIWin>(teamWindow));
     team ? team->BattleChackOK() : loadBattle();
 }
 

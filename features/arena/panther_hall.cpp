@@ -48,7 +48,7 @@ until progressReaches(Ref<Animator> clips, float progress) {
 }
 }
 
-NGUIPanther* NGUIPanther::opened() { return openWindow<NGUIPanther>("NGUIPanther"); }
+NGUIPanther* NGUIPanther::opened() { return findOpenWindow<NGUIPanther>("NGUIPanther"); }
 
 void NGUIPanther::Init() {
     closeOn(at("TopBar/Btn_Close"));

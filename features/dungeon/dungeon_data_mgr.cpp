@@ -183,7 +183,7 @@ void DungeonDataMgr::resetHell(int nextPrice, int resets) {
     for (auto& map : tables().MemHellPartMapData)
         for (const std::int32_t stage : map.PartMapInDungeonID)
             if (records.contains(stage)) records[stage].Clearcount = 0;
-    if (auto* map = openWindow<CGUIHellDungoen>(hellMap)) map->UpdateStageData();
+    if (auto* map = findOpenWindow<CGUIHellDungoen>(hellMap)) map->UpdateStageData();
 }
 
 bool DungeonDataMgr::IsHellStageOpen(std::uint32_t stage) {

@@ -1,4 +1,4 @@
-// Updates the progress in the story when the player's data are loaded, on a new day and after a reconnect.
+// Updates the progress in the story when the player's data is loaded, on a new day and after a reconnect.
 #include "app/news.h"
 #include "battle/engine/report.h"
 #include "engine/log.h"

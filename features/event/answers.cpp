@@ -22,7 +22,7 @@ const Answer<C2G_GROW_PACKAGE_REWARD_ACK> growthReward{[](auto& ack) { events().
 const Answer<C2G_GOOGLE_QUEST_REWARD_ACK> platformReward{[](auto&) {}};
 
 const Answer<C2G_PLAY_EVENT_SPIN_ROLLETE_ACK> spun{[](auto& ack) {
-    auto* wheel = openWindow<CGUIEventUI_Roulette>(CGUIEventUI_Roulette::className);
+    auto* wheel = findOpenWindow<CGUIEventUI_Roulette>(CGUIEventUI_Roulette::className);
     if (!wheel) return;
     events().MemEventRoultte.BuyCnt = ack.Buy_count;
     wheel->SelectPosition(std::max(ack.Index, 0) - 1);

@@ -13,6 +13,6 @@ inline std::string roleText(eMercenaryType type, int first) {
 // Writes a soldier's role right behind its name. Both labels must be aligned to the left. For `first` see roleText.
 inline void showRole(Label& role, const Label& name, eMercenaryType type, int first) {
     role.text(roleText(type, first));
-    const float nameEnd = name.object().place().x - name.size().x / 2 + name.printed().x;
+    const float nameEnd = name.object().place().x - name.size().x / 2 + name.textSize().x;
     role.object().place(nameEnd + 10 + role.size().x / 2, role.object().place().y);
 }

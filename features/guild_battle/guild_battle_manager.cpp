@@ -147,7 +147,7 @@ void CGuildBattleManager::SetFightKeys(int used, int limit) {
 
 // The server has already counted the fight, so the battle starts even if the formation window was closed.
 void CGuildBattleManager::battleStart() {
-    auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>("CGUIGuildBattleFormationAttack"));
+    auto* team = dynamic_cast<BattleStarter*>(findOpenWindow<INGUIWin>("CGUIGuildBattleFormationAttack"));
     team ? team->BattleChackOK() : loadBattle();
 }
 

@@ -34,7 +34,7 @@ const Answer<C2G_ITEM_SALE_ACK> sale{[](const auto& ack) { inventory().ItemSale_
 
 void saleRefused(const C2G_ITEM_SALE_MULTI_ACK& ack) {
     server().ErrorPopup(ack.Result);
-    if (auto* popup = builtWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+    if (auto* popup = findBuiltWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{[](const auto& ack) { inventory().ItemSaleNULTI_Ack(ack); },
                                                     saleRefused};
@@ -44,9 +44,9 @@ void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {
     ownItems().AddMaterialItemList(ack.MaterialItemDataList);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     const auto made = ack.MaterialItemDataList.size() >= 2 ? ack.MaterialItemDataList[1].item_code : 0;
-    if (auto* storage = openWindow<CUIMaterialStorageUI>("CUIMaterialStorageUI"))
+    if (auto* storage = findOpenWindow<CUIMaterialStorageUI>("CUIMaterialStorageUI"))
         made ? storage->CompleteMaterial(made) : storage->UpdateMaterial();
-    if (auto* panel = openWindow<NGUICombinationMaterial>("NGUICombinationMaterial"))
+    if (auto* panel = findOpenWindow<NGUICombinationMaterial>("NGUICombinationMaterial"))
         made ? panel->CombinationCompleteAck(made) : panel->ReFresh();
 }
 const Answer<C2G_MATERIALITEM_COMBINE_ACK> combination{combined};

@@ -8,7 +8,7 @@
 
 namespace {
 void showResult(eItemUpgradeTab operation, std::int64_t item) {
-    if (auto* window = openWindow<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(operation, item);
+    if (auto* window = findOpenWindow<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(operation, item);
 }
 
 const Answer<C2G_ITEM_ENCHANT_ACK> strengthened{[](const auto& ack) {
@@ -28,9 +28,10 @@ const Answer<C2G_ITEM_PRODUCE_ACK> produced{[](const auto& ack) {
     ownItems().ItemProduceAdd(ack);
     const auto item = ownItems().GetAllItem(ack.NewItem.item_pk);
     if (!item) return;
-    if (auto* factory = openWindow<CNGUITownGuildFactory>("CNGUITownGuildFactory")) return factory->StartEffect(item);
+    if (auto* factory = findOpenWindow<CNGUITownGuildFactory>("CNGUITownGuildFactory"))
+        return factory->StartEffect(item);
     if (!item->IsSkillBook()) return;
-    if (auto* workshop = openWindow<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
+    if (auto* workshop = findOpenWindow<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
         workshop->PromotionCompleteAct(item->ItemPk);
     else
         showResult(eItemUpgradeTab::CraftSkillBook, item->ItemPk);

@@ -17,7 +17,7 @@ const Answer<C2G_SOLDIER_SALE_MULTI_ACK> soldSeveral{
     [](const auto& ack) { inventory().SoliderSela_Ack(ack); },
     [](const auto& ack) {
         server().ErrorPopup(ack.Result);
-        if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+        if (auto* popup = findOpenWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
     }};
 
 void updateCrystals(const auto& ack) { CPlayerManager::GetInst().PlayerCash(ack.ChangeCash, ack.ChangeBuyCash); }
@@ -25,12 +25,12 @@ void updateCrystals(const auto& ack) { CPlayerManager::GetInst().PlayerCash(ack.
 const Answer<C2G_USER_SOLDIERINVEN_UPGRADE_ACK> placesForSoldiers{[](const auto& ack) {
     updateCrystals(ack);
     roster().MemMaxSoldierCount = ack.ChangeSoldierInven;
-    if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->SoldierInvenUpgrade();
+    if (auto* window = findOpenWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->SoldierInvenUpgrade();
 }};
 
 const Answer<C2G_USER_ITEMINVEN_UPGRADE_ACK> placesForItems{[](const auto& ack) {
     updateCrystals(ack);
     ownItems().ItemInvenCount = ack.ChangeItemInven;
-    if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->InvenUpgrade();
+    if (auto* window = findOpenWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->InvenUpgrade();
 }};
 }

@@ -17,8 +17,8 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-CGUIInventoryWin* inventoryWindow() { return openWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
-CGUIInvenEquipUI* equipmentPanel() { return openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
+CGUIInventoryWin* inventoryWindow() { return findOpenWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
+CGUIInvenEquipUI* equipmentPanel() { return findOpenWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
 
 std::string keyOfLocks() { return std::to_string(player().userpk) + "_SoldierLock"; }
 }
@@ -55,7 +55,7 @@ void CInventoryMngr::SetEquipItemDataList(Common::eEquipTap type) {
 
 void CInventoryMngr::SoldiersUpdate() {
     SetSoldierInven();
-    if (auto* list = openWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
+    if (auto* list = findOpenWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
     if (auto* window = inventoryWindow()) window->showButtons();
 }
 
@@ -142,7 +142,7 @@ void CInventoryMngr::ItemSale_Ack(const C2G_ITEM_SALE_ACK& ack) {
 void CInventoryMngr::ItemSaleNULTI_Ack(const C2G_ITEM_SALE_MULTI_ACK& ack) {
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     removeItems(ack.SaleItemPK);
-    if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+    if (auto* popup = findOpenWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 
 void CInventoryMngr::ItemSale_Bazzo(std::int64_t itemPK) { removeItems({itemPK}); }
@@ -159,7 +159,7 @@ void CInventoryMngr::SoliderSela_Ack(const C2G_SOLDIER_SALE_ACK& ack) {
 
 void CInventoryMngr::SoliderSela_Ack(const C2G_SOLDIER_SALE_MULTI_ACK& ack) {
     applySoldierSale(ack.SaleSoldierList, ack.ChangeMoney, ack.ChangeAurelLight);
-    if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+    if (auto* popup = findOpenWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 
 // A soldier is sold together with the items that it wears.

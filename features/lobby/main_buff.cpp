@@ -58,7 +58,7 @@ void CMainBuff::Set::write(std::string_view name, int nameSize, std::string_view
     text->text(info);
     if (infoSize) text->fontSize(texts.GetStringSize(infoSize));
 
-    const float upper = title->printed().y, lower = text->printed().y, height = upper + lower + 30;
+    const float upper = title->textSize().y, lower = text->textSize().y, height = upper + lower + 30;
     const float x = background->place().x;
     background->size(background->size().x, height);
     background->place(x, -height / 2);

@@ -6,7 +6,7 @@
 #include "ui/open_window.h"
 
 namespace {
-TutorialStory* openStory(const char* window) { return openWindow<TutorialStory>(window); }
+TutorialStory* openStory(const char* window) { return findOpenWindow<TutorialStory>(window); }
 
 // The story fades in slowly, and fades out as soon as the scene has been loaded, which may already be the case.
 class CGUITutorial_story_1 : public INGUIWin, public TutorialStory {

@@ -124,7 +124,7 @@ void CTopBarManager::SetMailNew() {
 
 Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
     if (CExitManager::GetInst().GetCloseFlag()) return Click::Ignored;
-    if (auto* shop = openWindow<ShopTabs>("CGUIShopNormalUI"))
+    if (auto* shop = findOpenWindow<ShopTabs>("CGUIShopNormalUI"))
         shop->ChangeTab(tab);
     else
         windows().OpenWindow("CGUIShopNormalUI", tab);

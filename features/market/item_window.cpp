@@ -33,7 +33,7 @@ class CGUIBazzoItem : public WebWindow {
 
     static bool busy() { return server().WEB_SENDING; }
     // Null if the window was destroyed with its scene. A response may arrive after that.
-    static CGUIBazzoItem* built() { return builtWindow<CGUIBazzoItem>("CGUIBazzoItem"); }
+    static CGUIBazzoItem* built() { return findBuiltWindow<CGUIBazzoItem>("CGUIBazzoItem"); }
 
     void Init() override {
         for (auto tab : {eBazzoItemTab::deposit, eBazzoItemTab::purchase})

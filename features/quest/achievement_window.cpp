@@ -71,7 +71,7 @@ void CNGUIAchievementBar::SetData(const AchievementData& data) {
     MemDirectBtn->onClick([&data] { DirectDelegate(data); });
 }
 
-CNGUIAchievement* CNGUIAchievement::opened() { return openWindow<CNGUIAchievement>(achievementWindow); }
+CNGUIAchievement* CNGUIAchievement::opened() { return findOpenWindow<CNGUIAchievement>(achievementWindow); }
 
 void CNGUIAchievement::Init() {
     MemTabs.Init({617, 614, 615}, [this](int tab) {

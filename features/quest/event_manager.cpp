@@ -11,7 +11,7 @@
 using std::chrono::hours, std::chrono::minutes;
 
 void EventDisplay::redraw(const std::string& className) {
-    if (auto* display = openWindow<EventDisplay>(className)) display->EventDataUpdate();
+    if (auto* display = findOpenWindow<EventDisplay>(className)) display->EventDataUpdate();
 }
 
 int CEventData::code() const { return std::abs(EventValue) < 2e9f ? static_cast<int>(EventValue) : 0; }

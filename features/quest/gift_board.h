@@ -48,7 +48,7 @@ private:
     Ref<Label> MemTxtBoxInfo = at("SpeechBubble/Label_Info");
 
     void TweenEnd() {
-        const float width = MemTxtBoxInfo->printed().x + 50;
+        const float width = MemTxtBoxInfo->textSize().x + 50;
         MemTextBoxImg->size(width, MemTextBoxImg->size().y);
         MemTextBoxImg->place(width / 2, 0);
         MemSpeechbubble->show();

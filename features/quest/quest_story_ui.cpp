@@ -24,7 +24,7 @@ public:
     // Updates the window if it is open. Plays the quest's first talk when the player first sees the quest, and its last
     // talk when they first see that it is finished.
     static void SetRefresh() {
-        auto* window = openWindow<CGUIQuest_Story_UI>(storyWindow);
+        auto* window = findOpenWindow<CGUIQuest_Story_UI>(storyWindow);
         if (!window) return;
         window->QuestGUIRefresh();
         if (const auto* quest = firstQuest()) quests().QuestSlotPush(quest->m_ID);

@@ -23,11 +23,11 @@ void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
         goals.try_emplace(next, CServerStarData{type, next, 0});
 
     for (auto* name : {"CGUINormalDungoen", "CGUICollection_N_Reward_Popup"})
-        if (auto* gauge = openWindow<StarDisplay>(name)) gauge->StarDataUpdate();
+        if (auto* gauge = findOpenWindow<StarDisplay>(name)) gauge->StarDataUpdate();
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, code);
 }
 
-// Runs in every frame from the reset on, until the player's data are loaded with a new reset time.
+// Runs in every frame from the reset on, until the player's data is loaded with a new reset time.
 void CStarDataManager::Update() {
     if (!resetTime || serverNow() < *resetTime) return;
     stars.arena_count = stars.townbattle_count = 0;

@@ -38,7 +38,7 @@ bool updateRoom(RaidBossData& room, const SRaidRoomInfo& info) {
 }
 
 void refreshWindow(const char* window) {
-    if (auto* open = openWindow<INGUIWin>(window)) open->Open();
+    if (auto* open = findOpenWindow<INGUIWin>(window)) open->Open();
 }
 }
 
@@ -102,7 +102,7 @@ void CRaidDataManager::UpdateRoomInfoUI(const SRaidRoomInfo& data) {
 
 void CRaidDataManager::RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack) {
     setRooms(ack.RoomInfoList);
-    if (!openWindow<INGUIWin>(roomList)) windows().OpenWindow(roomList);
+    if (!findOpenWindow<INGUIWin>(roomList)) windows().OpenWindow(roomList);
 }
 
 void CRaidDataManager::RaidBossRoomInfo(const C2G_RAID_SEARCH_DETAIL_ACK& ack) {
@@ -137,7 +137,7 @@ void CRaidDataManager::SetRaidRewardBossRoomData(std::int64_t room, DateTime end
 void CRaidDataManager::RaidBattleStart() {
     if (const auto room = MemRaidBossRoomData.find(RoomPK); room != MemRaidBossRoomData.end())
         room->second.EnterState = true;
-    auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>("CGUIRaidFormationAttack"));
+    auto* team = dynamic_cast<BattleStarter*>(findOpenWindow<INGUIWin>("CGUIRaidFormationAttack"));
     team ? team->BattleChackOK() : loadBattle();
 }
 

@@ -58,7 +58,7 @@ const Answer<C2G_SHOP_BUY_ACK> sale{[](const auto& ack) {
     CPlayerManager::GetInst().ShopFreeDataSet(ack.ShopTimeBuy);
 }};
 
-// The player has paid. If the response can't be read, the player's data are requested again, which include the
+// The player has paid. If the response can't be read, the player's data is requested again, which include the
 // purchase.
 void bought(const C2G_SHOP_CASH_BUY_ACK& ack) { CGUISummonMgr::GetInst().ShopCashBuyAck(ack); }
 const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { server().SendUserDataReq(); }};
@@ -70,12 +70,12 @@ const Answer<C2G_MILEAGE_BUY_ACK> mileage{[](const auto& ack) {
 
 const Answer<C2G_CARAT_PACK_BUY_ACK> caratPack{[](const auto& ack) {
     CPlayerManager::GetInst().PlayerCash(ack.Carat, ack.BuyCarat);
-    if (auto* list = openWindow<CGUIPackWinBase>("CGUICaratPurchaseWin")) list->ScrollUpdate();
+    if (auto* list = findOpenWindow<CGUIPackWinBase>("CGUICaratPurchaseWin")) list->ScrollUpdate();
 }};
 
 const Answer<C2G_CARAT_ACCRUE_REWARD_ACK> accrualTaken{[](const auto& ack) {
     player().CaratReward = ack.Index;
-    if (auto* list = openWindow<CGUIPackWinBase>("CGUIAccumulateBonusWin")) list->ScrollUpdate();
+    if (auto* list = findOpenWindow<CGUIPackWinBase>("CGUIAccumulateBonusWin")) list->ScrollUpdate();
 }};
 
 const Answer<C2G_CARAT_ACCRUE_INIT_ACK> accrualReset{[](const auto& ack) {

@@ -94,7 +94,9 @@ void SellBtn() {
 }
 }
 
-bool onSale(const ShopOffer& offer) { return onSale(offer, CContentOpenManager::GetInst().MemEventOpenList); }
+bool isDiscounted(const ShopOffer& offer) {
+    return isDiscounted(offer, CContentOpenManager::GetInst().MemEventOpenList);
+}
 float price(const ShopOffer& offer) { return price(offer, CContentOpenManager::GetInst().MemEventOpenList); }
 
 std::int64_t CostValue(ShopCostType currency) {

@@ -7,7 +7,7 @@
 
 // Buying an offer, from the tap to the request. The main shop and the summon shop share this.
 namespace Shop {
-bool onSale(const ShopOffer& offer);  // true: an event has reduced the price
+bool isDiscounted(const ShopOffer& offer);  // true: an event has reduced the price
 float price(const ShopOffer& offer);
 std::int64_t CostValue(Common::ShopCostType currency);  // the amount that the player has
 

@@ -74,5 +74,5 @@ void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
     player().VipLevel = ack.Vip_level;
     player().KeyMaxTime = ack.KeyMaxTime;
 
-    if (auto* shop = openWindow<ShopTabs>("CGUIShopNormalUI")) shop->UpdateScroll();
+    if (auto* shop = findOpenWindow<ShopTabs>("CGUIShopNormalUI")) shop->UpdateScroll();
 }

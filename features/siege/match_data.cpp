@@ -81,7 +81,7 @@ void CMatchData::MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack) {
 
 void CMatchData::MatchTopRankingView(const C2G_SIEGE_RANKING_ACK& ack) {
     const auto tab = rankings.storePage(rankedPlayers(ack.TopRankList), ack.MaxCount);
-    if (auto* window = dynamic_cast<RankingView*>(openWindow<INGUIWin>(lobbyWindow)); window && tab)
+    if (auto* window = dynamic_cast<RankingView*>(findOpenWindow<INGUIWin>(lobbyWindow)); window && tab)
         window->ChangeTap(*tab);
 }
 

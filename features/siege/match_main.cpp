@@ -3,8 +3,8 @@
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "features/formation/board_texts.h"
-#include "features/siege/engine_row.h"
 #include "features/siege/requests.h"
+#include "features/siege/town_engines.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
@@ -28,7 +28,7 @@ class CGUIMatchMain : public INGUIWin {
     Ref<Label> MemFormationType = at("LeftBG/Char_Formation/Formation_Text");
     Soldiers MemMySoldier = at("LeftBG/Char_Formation/Char_1/Char_Icon{}");
     Soldiers MemSecondWave = at("LeftBG/Char_Formation/Char_2/Char_Icon{}");  // locked: there is no second wave yet
-    EngineRow MemMyUnit = at("LeftBG/Char_Formation/Siege");
+    TownEngines MemMyUnit = at("LeftBG/Char_Formation/Siege");
     Ref<Object> MemFormationBtn = at("LeftBG/Btn/Btn_Formation");
 
     Ref<Label> MemCount = at("RightBG/Name/Number_Text"), MemBuff = at("RightBG/Name/Text2");
@@ -38,7 +38,7 @@ class CGUIMatchMain : public INGUIWin {
     Ref<Label> MemUserName = at("RightBG/Battle_User/Name_Text");
     Ref<Label> MemUserScore = at("RightBG/Battle_User/Castle/Lv"), MemWinPoint = at("RightBG/Battle_User/Gold/Lv");
     PlayerTeam MemUserSoldier = at("RightBG/Battle_User/Char_1");
-    EngineRow MemUserUnit = at("RightBG/Battle_User/Siege");
+    TownEngines MemUserUnit = at("RightBG/Battle_User/Siege");
     Ref<Label> MemSerchTime = at("RightBG/Battle_User/Btn/Time/Label");
     Ref<Object> MemCover = at("RightBG/Battle_User/Btn/Cover");
     Ref<Object> MemReSerchBtn = at("RightBG/Btn_Re"), MemTimeInitBtn = at("RightBG/Btn_TimeRe");

@@ -2,7 +2,7 @@
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "features/formation/board_texts.h"
-#include "features/siege/engine_row.h"
+#include "features/siege/town_engines.h"
 #include "player/town_unit_manager.h"
 #include "ui/window_manager.h"
 
@@ -13,7 +13,7 @@ struct MatchTeam : Piece {
 
     Ref<Label> MemName = at("Name/Name_Text");
     PlayerTeam MemSoldier = at("Char");
-    EngineRow MemUnit = at("Siege");
+    TownEngines MemUnit = at("Siege");
 
     void set(const CMatchDataAll& town, const MatchEngines& engines) {
         MemName->text(playerTitle(town.DuelUserData.PlayerLevel, town.DuelUserData.PlayerName));

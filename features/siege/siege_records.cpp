@@ -1,7 +1,7 @@
 // The windows with the player's last sieges, and with the other player in one of them.
 #include "data/string_manager.h"
 #include "features/ranking/record_list.h"
-#include "features/siege/engine_row.h"
+#include "features/siege/town_engines.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
@@ -55,7 +55,7 @@ class CGUISiegeUI_Ready_CharInfo : public INGUIWin {
     PlayerBoard MemBoard = at("Body");
     Ref<Label> MemRank = at("Body/Rank/Value");
     Ref<Label> MemScore = at("Body/Score/Value");
-    EngineRow MemAttack = at("Body/Attack"), MemDefence = at("Body/Defence");
+    TownEngines MemAttack = at("Body/Attack"), MemDefence = at("Body/Defence");
 
     void Init() override { closeOn(at("Body/Btn_X")); }
 

@@ -6,7 +6,7 @@
 #include "data/text_marks.h"
 #include "features/siege/requests.h"
 #include "features/siege/siege_upgrade_popup.h"
-#include "features/soldier/upgrade_stage.h"
+#include "features/soldier/upgrade_scene.h"
 #include "net/notice.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -181,8 +181,8 @@ void CGUISiegeUpgradeWin::StartEffect(const Engine& before, const Engine& now) {
     const bool promoted = before.UnitID != now.UnitID;
     auto* popup = windows().find<CNGUISiegeUpgradePopup>(growthPopup);
     if (popup)
-        MemEffectObj =
-            UpgradeStage::create(promoted ? Burst::siegeRankUp : Burst::enchant, before.UnitID, 0, enginesStair);
+        MemEffectObj = UpgradeScene::create(promoted ? UpgradeKind::siegeRankUp : UpgradeKind::enchant, before.UnitID,
+                                            0, enginesStair);
     if (!popup || !MemEffectObj) return UpdateData();
     popup->SetData(before, now);
     popup->play(*MemEffectObj, promoted ? now.UnitID : 0, 1);

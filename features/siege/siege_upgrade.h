@@ -1,5 +1,5 @@
 #pragma once
-#include "features/siege/engine_line.h"
+#include "features/siege/engine_bar.h"
 #include "features/soldier/soldier_pieces.h"
 #include "features/soldier/stair_key.h"
 #include "ui/price.h"
@@ -7,7 +7,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-class UpgradeStage;
+class UpgradeScene;
 
 // The siege workshop, where engines are raised level by level, and then to the next rank. Opened with the number of a
 // tab: 0 for the engines of attack weeks, 1 for those of defence weeks.
@@ -19,7 +19,7 @@ public:
     void StartSucEffect() override;
 
 private:
-    struct CGUISiegeUpgradeBar : EngineLine {
+    struct CGUISiegeUpgradeBar : EngineBar {
         Ref<Object> ready = at("Ready"), lock = at("Lock"), chosen = at("Cover");
     };
     struct Stat : Piece {
@@ -72,5 +72,5 @@ private:
     Ref<Label> MemBtnText = at("Engine/Button/Btn_Text");
     Price MemPrice = at("Engine/Button/Price");
 
-    Ref<UpgradeStage> MemEffectObj;
+    Ref<UpgradeScene> MemEffectObj;
 };

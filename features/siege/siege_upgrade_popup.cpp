@@ -11,7 +11,7 @@ void CGUISiegeUpgradeEnd_Body::SetData(const Common::sTownUnit& before, const Co
 }
 
 void CNGUISiegeUpgradePopup::Open() {
-    StagePopup::Open();
+    UpgradeResultPopup::Open();
     const auto* kind = tables().GetMercenaryData(MemResult.UnitID);
     if (!kind) return;  // opened without an engine
     MemNameText->text(kind->MemName.localized(), MemResult.Enchant ? fmt::format(" +{}", MemResult.Enchant) : "");

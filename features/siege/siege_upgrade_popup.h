@@ -1,6 +1,6 @@
 #pragma once
 #include "features/soldier/soldier_pieces.h"
-#include "features/soldier/stage_popup.h"
+#include "features/soldier/upgrade_result_popup.h"
 #include "player/town_unit_manager.h"
 
 // An engine's attack, defence and health before and after the upgrade.
@@ -14,7 +14,7 @@ private:
 };
 
 // Shows the result of an engine's upgrade.
-class CNGUISiegeUpgradePopup : public StagePopup {
+class CNGUISiegeUpgradePopup : public UpgradeResultPopup {
 public:
     void SetData(const Common::sTownUnit& before, const Common::sTownUnit& now) {
         MemBefore = before;

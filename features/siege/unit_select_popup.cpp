@@ -1,5 +1,5 @@
 #include "app/sound_manager.h"
-#include "features/siege/engine_line.h"
+#include "features/siege/engine_bar.h"
 #include "features/siege/match_formation.h"
 #include "player/player_manager.h"
 #include "ui/navi_popup_manager.h"
@@ -10,7 +10,7 @@ using Side = SiegeRules::Side;
 
 // Chooses the engine for a place in the siege's formation, or removes it.
 class CGUITownUnitSelectPopup : public INGUIWin {
-    struct CGUITownUnitBar : EngineLine {
+    struct CGUITownUnitBar : EngineBar {
         // One gear for each engine of this kind that may be placed. Gears of engines in use are bright.
         Pieces<Ref<Object>, 4> MemCountSlot = at("Use{}");
         Ref<Object> MemSelectBt = at("Siege_Icon/SelectBtn");
@@ -82,7 +82,7 @@ private:
 
     CGUIMatchFormationAttack* set(int number) {
         town().slots(side)[SelectSlotNumber] = number;
-        auto* team = openWindow<CGUIMatchFormationAttack>("CGUIMatchFormationAttack");
+        auto* team = findOpenWindow<CGUIMatchFormationAttack>("CGUIMatchFormationAttack");
         if (team) team->SelectUnitData();
         return team;
     }

@@ -17,7 +17,7 @@ void engineUpgraded(const Answered& ack, Side side, int number, auto update) {
     if constexpr (requires { ack.MaterialItemPKList; })
         for (std::size_t i = 0; i < std::min(ack.MaterialItemPKList.size(), ack.MaterialItemCountList.size()); ++i)
             ownItems().StoneItemCountSelect(ack.MaterialItemPKList[i], ack.MaterialItemCountList[i]);
-    if (auto* workshop = openWindow<CGUISiegeUpgradeWin>("CGUISiegeUpgradeWin"))
+    if (auto* workshop = findOpenWindow<CGUISiegeUpgradeWin>("CGUISiegeUpgradeWin"))
         workshop->StartEffect(before, engines().unit(side, number));
 }
 

@@ -10,7 +10,7 @@
 using enum Common::eFriendType;
 
 namespace {
-CGUIFriendWindow* window() { return openWindow<CGUIFriendWindow>("CGUIFriendWindow"); }
+CGUIFriendWindow* window() { return findOpenWindow<CGUIFriendWindow>("CGUIFriendWindow"); }
 
 void removeFromList(Common::eFriendType list, std::int64_t user) {
     friends().RemoveFriend(list, user);

@@ -10,7 +10,7 @@ void ChatLine::write(Label& label, const std::string& text, float width) {
     label.size(width, label.size().y);
     label.text(text);
     label.text(label.cutAt(width - margin));
-    label.size(std::ceil(label.printed().x) + margin, label.size().y);
+    label.size(std::ceil(label.textSize().x) + margin, label.size().y);
 }
 
 float ChatLine::lineUp(std::initializer_list<Object*> parts, float left, float gap) {

@@ -91,7 +91,7 @@ void CNGUIMailBoxWin::open(eTabState tab) {
 }
 
 void CNGUIMailBoxWin::refresh() {
-    if (auto* window = openWindow<CNGUIMailBoxWin>(mailWindow)) {
+    if (auto* window = findOpenWindow<CNGUIMailBoxWin>(mailWindow)) {
         window->SetScrollData();
         window->SetTab();
     }

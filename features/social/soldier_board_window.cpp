@@ -75,7 +75,7 @@ void CGUICharacter_board_ui_bar::SetData(const CSoldierBoardData& post) {
 
 CGUICharacter_board_ui* CGUICharacter_board_ui::find() { return windows().find<CGUICharacter_board_ui>(className); }
 
-CGUICharacter_board_ui* CGUICharacter_board_ui::opened() { return openWindow<CGUICharacter_board_ui>(className); }
+CGUICharacter_board_ui* CGUICharacter_board_ui::opened() { return findOpenWindow<CGUICharacter_board_ui>(className); }
 
 void CGUICharacter_board_ui::Init() {
     closeOn(at("Btn_X"));

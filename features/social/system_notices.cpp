@@ -53,7 +53,7 @@ void Type1StartAni(Object& notice, const std::string& text, int fontSize) {
 void Type2StartAni(Object& notice, const std::string& text, int fontSize) {
     auto& label = write(notice, text, fontSize);
     label.size(0, 0);
-    label.object().size(glm::ceil(label.printed()) + vec2(48, 12));
+    label.object().size(glm::ceil(label.textSize()) + vec2(48, 12));
     const float distance = (notice.parent()->size().x + label.size().x) / 2;
     notice.get<CChatMoveSpeed>()->StartAni(distance, -distance);
 }

@@ -8,7 +8,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-class UpgradeStage;
+class UpgradeScene;
 
 // A soldier in the list of the upgrade window.
 struct CNGUISoldierUpgrade_Bar : SoldierCard {
@@ -67,5 +67,5 @@ private:
     Ref<Label> MemEmpty = at("GrowthBG/CharList/Empty");
     Ref<Object> MemBluckPanel = at("Bluck_Panel");
     std::vector<std::int64_t> MemSortItem;  // keys of the listed soldiers
-    Ref<UpgradeStage> MemEffectObj;
+    Ref<UpgradeScene> MemEffectObj;
 };

@@ -7,13 +7,13 @@ struct Look {
     const char* layout;
     int text;
 };
-// In the order of Burst
+// In the order of UpgradeKind
 constexpr Look looks[] = {{"hui-enchant-text01", 1037}, {"hui-enchant-text04", 1039}, {"hui-enchant-text02", 1047},
                           {"hui-enchant-text03", 1041}, {"hui-enchant-text05", 1043}, {"hui-enchant-text03", 1617}};
 constexpr int failedToTranscend = 2597;
 constexpr float burstSeconds = 2.5f;
 
-const Look& lookOf(Burst type) { return looks[static_cast<int>(type)]; }
+const Look& lookOf(UpgradeKind type) { return looks[static_cast<int>(type)]; }
 
 const ComponentClass<CGUISoldierEnchantEffect> known{"CGUISoldierEnchantEffect"};
 const ComponentClass<CGUISoldierEnchantEffect2> known2{"CGUISoldierEnchantEffect2"};
@@ -25,14 +25,14 @@ void StarBurst::keepStars(int count) {
     if (MemStarGrid) MemStarGrid->arrange();
 }
 
-void StarBurst::showText(Burst type) { showText(lookOf(type).text); }
+void StarBurst::showText(UpgradeKind type) { showText(lookOf(type).text); }
 
 void StarBurst::showText(int text) {
     MemText->showText(text);
     MemText2->showText(text);
 }
 
-Object* CGUISoldierEnchantEffect::play(Burst type, int rank, int suc) {
+Object* CGUISoldierEnchantEffect::play(UpgradeKind type, int rank, int suc) {
     auto* burst = INGUIWinMgr::GetAnchorObject(lookOf(type).layout, 0);
     if (!burst) return nullptr;
     Ref<CGUISoldierEnchantEffect>(Ref<Object>(burst))->SetEffect(type, rank, suc);
@@ -40,10 +40,10 @@ Object* CGUISoldierEnchantEffect::play(Burst type, int rank, int suc) {
     return burst;
 }
 
-void CGUISoldierEnchantEffect::SetEffect(Burst type, int rank, int suc) {
-    const bool allStars = type == Burst::awakening || type == Burst::transcendence;
-    keepStars(type == Burst::enchant ? 0 : allStars ? MemStar.size() : rank);
-    if (type == Burst::transcendence && suc != 1)
+void CGUISoldierEnchantEffect::SetEffect(UpgradeKind type, int rank, int suc) {
+    const bool allStars = type == UpgradeKind::awakening || type == UpgradeKind::transcendence;
+    keepStars(type == UpgradeKind::enchant ? 0 : allStars ? MemStar.size() : rank);
+    if (type == UpgradeKind::transcendence && suc != 1)
         showText(failedToTranscend);
     else
         showText(type);
@@ -53,9 +53,9 @@ void CGUISoldierEnchantEffect::SetEffect(Burst type, int rank, int suc) {
     MemText2->tint(Colour::hex(suc ? 0xC17400 : 0x565656));  // the layer below, which gives the letters their depth
 }
 
-void CGUISoldierEnchantEffect2::SetEffect(Burst type, int rank, int enchant) {
-    keepStars(type == Burst::enchant ? 0 : type == Burst::awakening ? MemStar.size() : rank);
+void CGUISoldierEnchantEffect2::SetEffect(UpgradeKind type, int rank, int enchant) {
+    keepStars(type == UpgradeKind::enchant ? 0 : type == UpgradeKind::awakening ? MemStar.size() : rank);
     showText(type);
-    if (type != Burst::enchant) return;
+    if (type != UpgradeKind::enchant) return;
     for (const auto& label : {MemText, MemText2}) label->text(enchant >= 1 ? fmt::format("+{}", enchant) : "");
 }

@@ -2,7 +2,7 @@
 #include "engine/widgets.h"
 
 // The kinds of upgrades. The first five have the order of CNGUISoldierUpreadeEndPopup::ePopupType.
-enum class Burst { enchant, combine, awakening, evolution, transcendence, siegeRankUp };
+enum class UpgradeKind { enchant, combine, awakening, evolution, transcendence, siegeRankUp };
 
 // Announces an upgrade in a word, under the stars of the new rank.
 class StarBurst : public Component {
@@ -14,7 +14,7 @@ protected:
           MemText2(at(sheet + "/Point-Text_01/Ah2")) {}
 
     void keepStars(int count);
-    void showText(Burst type);
+    void showText(UpgradeKind type);
     void showText(int text);
 
     Pieces<Ref<Object>, 6> MemStar;
@@ -26,10 +26,10 @@ class CGUISoldierEnchantEffect : public StarBurst {
 public:
     // Plays in the middle of the screen, in front of everything, and is removed automatically. `suc` is 1 if the
     // upgrade succeeded.
-    static Object* play(Burst type, int rank, int suc);
+    static Object* play(UpgradeKind type, int rank, int suc);
 
     CGUISoldierEnchantEffect() : StarBurst("Animation_sheet/Grid/{}hui-enchant-star01", "Animation_sheet") {}
-    void SetEffect(Burst type, int rank, int suc);
+    void SetEffect(UpgradeKind type, int rank, int suc);
 
 private:
     Ref<Object> MemEffectObj = at("Animation_sheet/Particle star_01");
@@ -39,5 +39,5 @@ private:
 class CGUISoldierEnchantEffect2 : public StarBurst {
 public:
     CGUISoldierEnchantEffect2() : StarBurst("Grid/{}hui-enchant-star02", "hui-enchant-text02/Animation_sheet") {}
-    void SetEffect(Burst type, int rank, int enchant);
+    void SetEffect(UpgradeKind type, int rank, int enchant);
 };

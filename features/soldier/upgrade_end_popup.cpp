@@ -44,7 +44,7 @@ void CNGUISoldierUpreadeEndPopup::Open() {
     showName();
     MemStars.set(*MemResultData.MemMercenaryBase);
     showPanel();
-    StagePopup::Open();
+    UpgradeResultPopup::Open();
 }
 
 void CNGUISoldierUpreadeEndPopup::showPanel() {
@@ -90,7 +90,7 @@ void CNGUISoldierUpreadeEndPopup::showExp(std::uint32_t total, std::uint32_t ran
 }
 
 void CNGUISoldierUpreadeEndPopup::slideFinished() {
-    StagePopup::slideFinished();
+    UpgradeResultPopup::slideFinished();
     if (MemPopupType == ePopupType::Enchant)
         tween(*MemWin).value(0, 1, fillSeconds, [this](float t) {
             const auto total = std::lerp(double(MemBeforeData.MemExp), double(MemResultData.MemExp), double(t));
@@ -99,7 +99,7 @@ void CNGUISoldierUpreadeEndPopup::slideFinished() {
 }
 
 void CNGUISoldierUpreadeEndPopup::Close() {
-    StagePopup::Close();
+    UpgradeResultPopup::Close();
     if (auto* window = CGUISoldierUpgrade::find(); window && window->MemOpen) {
         window->openTab(window->MemTabState);
         if (MemPopupType == ePopupType::Enchant && !Growth::atEnchantCap(growthOf(MemResultData)))

@@ -1,10 +1,10 @@
 #pragma once
 #include "features/soldier/soldier_pieces.h"
-#include "features/soldier/stage_popup.h"
+#include "features/soldier/upgrade_result_popup.h"
 #include "player/soldier_data_base.h"
 
 // Shows what a soldier has gained by an upgrade.
-class CNGUISoldierUpreadeEndPopup : public StagePopup {
+class CNGUISoldierUpreadeEndPopup : public UpgradeResultPopup {
 public:
     enum class ePopupType { Enchant, Combine, Awake, Evolution, Trans };
     static CNGUISoldierUpreadeEndPopup* find();  // null in a scene without it

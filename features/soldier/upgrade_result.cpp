@@ -1,7 +1,7 @@
 // The part of the upgrade window that shows results.
 #include "features/soldier/soldier_upgrade.h"
 #include "features/soldier/upgrade_end_popup.h"
-#include "features/soldier/upgrade_stage.h"
+#include "features/soldier/upgrade_scene.h"
 #include "player/soldier_data_manager.h"
 
 namespace {
@@ -14,10 +14,11 @@ std::uint32_t codeOf(std::int64_t pk) {
 // Called before the roster changes, since the scene shows the soldiers as they were.
 void CGUISoldierUpgrade::ViewClear() {
     if (MemTabState == Tab::None) return;
-    const Burst operations[] = {Burst::enchant, evolution.SelectMatPK > 0 ? Burst::awakening : Burst::evolution,
-                                Burst::combine, Burst::transcendence};
+    const UpgradeKind operations[] = {UpgradeKind::enchant,
+                                      evolution.SelectMatPK > 0 ? UpgradeKind::awakening : UpgradeKind::evolution,
+                                      UpgradeKind::combine, UpgradeKind::transcendence};
     const auto [first, second] = panel().actors();
-    MemEffectObj = UpgradeStage::create(operations[static_cast<int>(MemTabState)], codeOf(first), codeOf(second));
+    MemEffectObj = UpgradeScene::create(operations[static_cast<int>(MemTabState)], codeOf(first), codeOf(second));
 }
 
 // The panel keeps its choice while the scene covers it. The popup clears it when it closes, by opening the tab again.

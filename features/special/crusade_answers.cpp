@@ -41,7 +41,7 @@ const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> battleEnded{creditRewards, onRefused
 
 const Answer<C2G_BURNINGCRUSADE_RECOVERY_ACK> everybodyHealed{[](const auto& ack) {
     crusade().applyHealing(ack);
-    if (auto* team = openWindow<CGUIFormationBase>(teamWindow)) team->FormationCharLoad();
+    if (auto* team = findOpenWindow<CGUIFormationBase>(teamWindow)) team->FormationCharLoad();
     notice(854, 4062);  // all soldiers are healed
 }};
 
@@ -53,7 +53,7 @@ void puzzleTraded(const C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK& ack) {
     const int kind = ack.ItemType;
     if (kind < 1 || kind > std::ssize(Crusade::puzzles)) return;
     crusade().MemItem[kind - 1] = ack.ChangeCount;
-    if (auto* popup = openWindow<INGUIWin>("CGUIBurning_Crusade_UI_Puzzle")) popup->Open();
+    if (auto* popup = findOpenWindow<INGUIWin>("CGUIBurning_Crusade_UI_Puzzle")) popup->Open();
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, Crusade::puzzles[kind - 1].reward);
 }
 const Answer<C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK> puzzleDone{puzzleTraded};

@@ -12,7 +12,7 @@ const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> climb{[](const auto& ack) {
 
 const Answer<C2G_VEVUVE_TOWER_START_ACK> started{[](const auto& ack) {
     player().VevuveTower_AtkCount = ack.VevuveTower_AtkCount;
-    if (auto* team = openWindow<BattleStarter>("CGUIVevuveFormation")) team->BattleChackOK();
+    if (auto* team = findOpenWindow<BattleStarter>("CGUIVevuveFormation")) team->BattleChackOK();
 }};
 
 const Answer<C2G_VEVUVE_TOWER_REWARD_ACK> starReward{[](const auto& ack) { vevuve().ReciveVevuveStarSetting(ack); }};

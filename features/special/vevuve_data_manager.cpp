@@ -34,7 +34,7 @@ int CVevuveDataManager::stateOf(std::uint32_t goal) {
 // The next goal arrives before this response, so mStarCode still is the goal whose reward was taken.
 void CVevuveDataManager::ReciveVevuveStarSetting(const C2G_VEVUVE_TOWER_REWARD_ACK&) {
     const auto taken = mStarCode;
-    if (auto* tower = openWindow<StarDisplay>("CGUIVevuveTower")) tower->StarDataUpdate();
+    if (auto* tower = findOpenWindow<StarDisplay>("CGUIVevuveTower")) tower->StarDataUpdate();
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, taken);
 }
 

@@ -32,7 +32,7 @@ CFrameTown* CFrameTown::current() { return dynamic_cast<CFrameTown*>(frames().Ge
 void CFrameTown::Initialize() {
     World::light({225, 225, 225});
     BuildingObjClass.ObjectInit(MemObjCamera);
-    if (auto* figure = World::root().child("TownObjSet/Object/Folk/Member"))
+    if (auto* figure = World::root().child("TownObjSet/Object/Members/Member"))
         Stroller::spawn(*figure, guild().MemGuildMemberList);
     FModManager::GetInst().PlaySoundBgm("F_Town", 0.7f);
     chat().InitDisplayWin();

@@ -174,7 +174,7 @@ void HollinDataManager::sendAction(const char* name, const char* path, Fields fi
     auto body = withAccountID();
     for (auto& [key, value] : fields) body[key] = value;
     post({name, path}, body, [](const Json* answer) {
-        auto* window = openWindow<INGUIWin>("CGUIGuild_Ready");
+        auto* window = findOpenWindow<INGUIWin>("CGUIGuild_Ready");
         if (answer && window) window->Open();
     });
 }

@@ -13,7 +13,7 @@ protected:
     // Returns the callback for the request. It finds the window by name, since the window may be gone with its scene.
     HollinDataManager::Answered fillCallback() const {
         return [name = MemClassName](bool ok) {
-            auto* window = openWindow<ListedWindow>(name);
+            auto* window = findOpenWindow<ListedWindow>(name);
             if (!window) return;
             if (!ok) return windows().ClouseWindow(name);
             window->listed = true;

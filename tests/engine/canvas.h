@@ -17,7 +17,8 @@ protected:
     Canvas() {
         Assets::setFolders(BUILD "/content", save_);
         const char* driver = std::getenv("SDL_VIDEODRIVER");
-        const bool useOpenGL = driver && driver == std::string_view("offscreen");  // for the test Drawing.ThroughOpenGL
+        const bool useOpenGL =
+            driver && driver == std::string_view("offscreen");  // for the test Drawing.MatchesInOpenGL
         Screen::open({.window = useOpenGL, .width = 400, .height = 400});
         EXPECT_EQ(useOpenGL, SDL_GL_GetCurrentContext() != nullptr) << SDL_GetError();
         World::reset();

@@ -2,8 +2,8 @@
 
 #include "engine/art.h"
 #include "engine/literal.h"
+#include "engine/text_rendering.h"
 #include "engine/touch.h"
-#include "engine/type.h"
 #include "tests/engine/canvas.h"
 
 using Drawing = Canvas;
@@ -380,8 +380,8 @@ TEST_F(Labels, WrapAtTheWidthOfTheirBox) {
     auto& label = at<Label>("L");
     for (auto& [text, lines] : cases) {
         label.text(text);
-        EXPECT_EQ(std::lround(label.printed().y / 26), lines) << text;
-        EXPECT_LE(label.printed().x, 106) << text;  // a space may stand beyond the end
+        EXPECT_EQ(std::lround(label.textSize().y / 26), lines) << text;
+        EXPECT_LE(label.textSize().x, 106) << text;  // a space may stand beyond the end
     }
 }
 
@@ -395,7 +395,7 @@ TEST_F(Labels, BreakBetweenPhrasesIntoEvenLines) {
                                   {"長長、20%アップします", 8},            // 長長、|20%アップします
                                   {"長長長長長長長長長長長長", 6}}) {
         label.text(text);
-        EXPECT_EQ(std::lround(label.printed().x / 20), longest) << text;
+        EXPECT_EQ(std::lround(label.textSize().x / 20), longest) << text;
     }
 }
 
@@ -418,7 +418,7 @@ TEST_F(Labels, ShowTypedLettersInTheirFinalPlace) {
 TEST_F(Labels, DoNotCutOffTheEndOfALongLine) {
     const std::string line = "This part of the game is still to be built, and so is a lot of it";
     for (float letters = 15; letters <= 40; ++letters) {
-        const auto image = Type::draw(line, {.fontSize = letters}).image;
+        const auto image = TextRendering::draw(line, {.fontSize = letters}).image;
         bool touchesTheEdge = false;
         for (int y = 0; y < image.height; ++y) touchesTheEdge |= image.at(image.width - 1, y) >> 24 != 0;
         EXPECT_FALSE(touchesTheEdge) << letters;
@@ -426,25 +426,26 @@ TEST_F(Labels, DoNotCutOffTheEndOfALongLine) {
 }
 
 TEST_F(Labels, AvoidASingleWordOnTheLastLine) {
-    const Type::Style box{.fontSize = 20, .align = Align::left, .width = 400};
+    const TextRendering::Style box{.fontSize = 20, .align = Align::left, .width = 400};
     const std::string line = "Each level makes the next fight a little shorter";
-    EXPECT_LT(Type::measure(line + ".", box).x, Type::measure(line, box).x);
-    EXPECT_EQ(Type::measure(line + ".", box).y, Type::measure(line, box).y);
+    EXPECT_LT(TextRendering::measure(line + ".", box).x, TextRendering::measure(line, box).x);
+    EXPECT_EQ(TextRendering::measure(line + ".", box).y, TextRendering::measure(line, box).y);
 }
 
 TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     show("L label 100x24 letters 20 \"あいうえおか\"");
     auto& label = at<Label>("L");
-    EXPECT_EQ(label.printed().x, 6 * 16);
+    EXPECT_EQ(label.textSize().x, 6 * 16);
     label.text("あいうえおかきくけこ");
-    EXPECT_FLOAT_EQ(label.printed().y, 2 * 15 * 1.3f);
+    EXPECT_FLOAT_EQ(label.textSize().y, 2 * 15 * 1.3f);
     EXPECT_EQ(label.cutAt(65), "あいう");
-    EXPECT_TRUE(Type::fits("あいうえおか", {.fontSize = 20, .smallest = 15.00001f, .width = 90, .height = 24}))
+    EXPECT_TRUE(TextRendering::fits("あいうえおか", {.fontSize = 20, .smallest = 15.00001f, .width = 90, .height = 24}))
         << "a text must fit despite a rounding error in the smallest size";
-    const Type::Style afar{.fontSize = 1.2f, .smallest = 0.9f, .align = Align::centre, .width = 12, .height = 1};
-    EXPECT_GT(Type::measure("a b c d e f g h i j k l m n o p q r s t u v w x y z", afar).y, 0);
+    const TextRendering::Style afar{
+        .fontSize = 1.2f, .smallest = 0.9f, .align = Align::centre, .width = 12, .height = 1};
+    EXPECT_GT(TextRendering::measure("a b c d e f g h i j k l m n o p q r s t u v w x y z", afar).y, 0);
     label.text(std::string(30, 'm'));
-    EXPECT_LE(label.printed().x, 100) << "a long word without blanks must be broken to fit its box";
+    EXPECT_LE(label.textSize().x, 100) << "a long word without blanks must be broken to fit its box";
     label.text("[FF0000]あ\nい");
     EXPECT_EQ(label.cutAt(500), "[FF0000]あ");
 }
@@ -454,8 +455,8 @@ TEST_F(Labels, LayOutHugeTextsQuickly) {
     for (const std::string letter : {"W", "\u0301", "\n"}) {
         std::string text;
         while (text.size() < 4 << 20) text += letter;
-        EXPECT_LT(Type::draw(text, {.fontSize = 16, .width = 600}).image.height, 15000);
-        EXPECT_LE(Type::measure(Type::cut(text, 16, 60), {.fontSize = 16}).x, 60);
+        EXPECT_LT(TextRendering::draw(text, {.fontSize = 16, .width = 600}).image.height, 15000);
+        EXPECT_LE(TextRendering::measure(TextRendering::cut(text, 16, 60), {.fontSize = 16}).x, 60);
     }
 }
 
@@ -474,13 +475,13 @@ TEST_F(Labels, SoftenStrongColoursOnDarkBackgrounds) {
 
 TEST_F(Labels, ShowNumbersInThePlainFontEvenInTitles) {
     for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // the last one is a text field
-        EXPECT_EQ(Type::draw(text, {.fontSize = 30, .title = true}).image.pixels,
-                  Type::draw(text, {.fontSize = 30}).image.pixels)
+        EXPECT_EQ(TextRendering::draw(text, {.fontSize = 30, .title = true}).image.pixels,
+                  TextRendering::draw(text, {.fontSize = 30}).image.pixels)
             << text;
 }
 
 TEST_F(Labels, ShowLiteralTextAsTyped) {
-    const auto sizeOf = [](const std::string& text) { return Type::measure(text, {}); };
+    const auto sizeOf = [](const std::string& text) { return TextRendering::measure(text, {}); };
     for (std::string code : {"[FF0000]", "[-]", "[[00ff00]"}) {
         EXPECT_GT(sizeOf(literal(code)).x, sizeOf(code).x + 10) << code;
     }
@@ -519,7 +520,7 @@ TEST_F(Labels, FollowTheLanguageAndKeepTheirOwnSize) {
 // All letters that a font lacks look the same.
 TEST_F(Labels, HaveTheLettersOfAllLanguages) {
     for (auto [one, other] : {std::pair("ก", "ข"), {"다", "음"}, {"Ả", "Ệ"}})
-        EXPECT_NE(Type::draw(one, {}).image.pixels, Type::draw(other, {}).image.pixels) << one;
+        EXPECT_NE(TextRendering::draw(one, {}).image.pixels, TextRendering::draw(other, {}).image.pixels) << one;
 }
 
 using Mirrors = Canvas;

@@ -4,8 +4,8 @@
 #include "engine/art.h"
 #include "engine/prefs.h"
 #include "engine/sound.h"
+#include "engine/text_rendering.h"
 #include "engine/touch.h"
-#include "engine/type.h"
 #include "tests/engine/canvas.h"
 #include "tests/zipped.h"
 
@@ -95,8 +95,8 @@ TEST_F(Fuzz, Texts) {
     fuzz(
         {"A [FF7D42]hero[-] 「勇者」です。\n🧝‍♀️ 🇯🇵 กำลังโหลด"},
         [](const std::string& text) {
-            Type::draw(text, {.fontSize = 16, .smallest = 15, .width = 60, .height = 40});
-            Type::cut(text, 16, 60);
+            TextRendering::draw(text, {.fontSize = 16, .smallest = 15, .width = 60, .height = 40});
+            TextRendering::cut(text, 16, 60);
         },
         300);
 }

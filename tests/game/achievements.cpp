@@ -21,7 +21,7 @@ void setUpAchievements() {
                             {1, 7, 203, 7},
                             {1, 8, 999, 1}});
 }
-const Swept known{"CNGUIAchievement", setUpAchievements};
+const SweepCase known{"CNGUIAchievement", setUpAchievements};
 
 using Achievements = Lobby;
 }

@@ -16,7 +16,7 @@
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "player/town_unit_manager.h"
-#include "tests/game/saved.h"
+#include "tests/game/new_device.h"
 #include "ui/window_manager.h"
 
 #include <zip.h>
@@ -34,7 +34,7 @@ struct LoadedFrame : IFrameBase {
 
 // The player owns the soldiers Leaf (key 1) and Ord (key 2). The frames of the loaded scenes only close the loading
 // screen.
-struct Loading : Saved {
+struct Loading : NewDevice {
     Loading() {
         World::reset();
         Screen::open({.window = false});

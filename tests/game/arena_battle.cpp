@@ -26,18 +26,18 @@ void setOpponent() {
     battle().MemAreaNextScore = 278;
     battle().MemSecond = 125.7f;
 }
-const Swept known[] = {{"CGUIBattleReady_BattleStartFX", setOpponent},
-                       {"CGUIArenaUI_Win", setOpponent},
-                       {"CGUIArenaUI_Lose", setOpponent},
-                       {"CArenaReward",
-                        [] {
-                            setOpponent();
-                            return Value(3);
-                        }},
-                       {"CGUIBattleReadyWin_Arena", [] {
-                            setOpponent();
-                            return Value(1);
-                        }}};
+const SweepCase known[] = {{"CGUIBattleReady_BattleStartFX", setOpponent},
+                           {"CGUIArenaUI_Win", setOpponent},
+                           {"CGUIArenaUI_Lose", setOpponent},
+                           {"CArenaReward",
+                            [] {
+                                setOpponent();
+                                return Value(3);
+                            }},
+                           {"CGUIBattleReadyWin_Arena", [] {
+                                setOpponent();
+                                return Value(1);
+                            }}};
 
 struct ArenaBattle : Battle {
     ArenaBattle() { arena().DestroyInst(); }

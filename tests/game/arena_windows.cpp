@@ -56,17 +56,17 @@ void dailyRanking() {
     arena().TopRankSaveData({.TopRankList = players(5)});
 }
 
-const Swept known[] = {{lobby, [] { arena().SelectMatchUserData({.TopRankList = players(6), .MaxCount = 60}); }},
-                       {"CGUIArenaUI_Ready_DailyRank", dailyRanking},
-                       {opponents, [] { return Value(players(9)); }},
-                       {records, fourRecords},
-                       {recordPopup, fourRecords},
-                       {"CGUIArenaUI_Ready_CharInfo", [] { return Value(rival(5)); }},
-                       {userInfo,
-                        [] {
-                            return Value(CArenaPopupData{rival(3), [] {}, "OK"});
-                        }},
-                       {"CGUIArenaRuleInfoPopup", [] { return Value(30); }}};
+const SweepCase known[] = {{lobby, [] { arena().SelectMatchUserData({.TopRankList = players(6), .MaxCount = 60}); }},
+                           {"CGUIArenaUI_Ready_DailyRank", dailyRanking},
+                           {opponents, [] { return Value(players(9)); }},
+                           {records, fourRecords},
+                           {recordPopup, fourRecords},
+                           {"CGUIArenaUI_Ready_CharInfo", [] { return Value(rival(5)); }},
+                           {userInfo,
+                            [] {
+                                return Value(CArenaPopupData{rival(3), [] {}, "OK"});
+                            }},
+                           {"CGUIArenaRuleInfoPopup", [] { return Value(30); }}};
 
 struct ArenaWindows : Lobby {
     ArenaWindows() { enterLobby(); }

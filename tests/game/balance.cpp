@@ -5,8 +5,8 @@
 #include "battle/opponent.h"
 #include "data/formation_data.h"
 #include "data/raid.h"
+#include "devserver/bots.h"
 #include "devserver/defence.h"
-#include "devserver/folk.h"
 #include "devserver/goods.h"
 #include "devserver/raid.h"
 #include "devserver/story.h"
@@ -135,7 +135,7 @@ protected:
             const auto rival = randomPlayer(seed, random);
             playAs(randomPlayer(seed, random));
             setOpponent(defenceOf(rival), random, seed % 5);
-            load<Loading>(true, seed);
+            startBattle<Loading>(true, seed);
             const bool won = fightToEnd();
             wins += won;
             winsOf[seed % 5] += won;
@@ -179,7 +179,7 @@ protected:
         for (int seed = 1; seed <= tries; ++seed) {
             raids().setRooms({{.BC = boss, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
             raids().RoomPK = 1;
-            load<CFrameLoad_Raid>(true, seed);
+            startBattle<CFrameLoad_Raid>(true, seed);
             EXPECT_TRUE(within(1200, [] { return battleFrame().IsEndGame(); }));
             done += dynamic_cast<CFrameRaid&>(battleFrame()).damage();
         }
@@ -191,7 +191,7 @@ protected:
     C2G_BURNINGCRUSADE_REWARD_REQ fightCrusade(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
         roster().SetFormation(Common::eFormationSlot::HellDun, roster().GetFormation(Common::eFormationSlot::Dungeon));
         crusade().SetMatchData(match);
-        load<CFrameLoad_BurningCrusade>();
+        startBattle<CFrameLoad_BurningCrusade>();
         EXPECT_TRUE(within(900, [] { return battleFrame().IsEndGame(); }));
         C2G_BURNINGCRUSADE_REWARD_REQ report{.BattleReward = battleFrame().outcome != IFrameBattle::Outcome::won};
         for (auto* one : battle().MemCharData)
@@ -207,7 +207,7 @@ protected:
         Server::Session session;
         world.setTime(monday);
         world.sessions = {&session};
-        world.newPlayerSeed = Server::playerSeed(player, changes);
+        world.newPlayerPreset = Server::playerPreset(player, changes);
         const auto ask = [&]<class Ack>(const auto& request, Ack ack) {
             session.outbox.clear();
             Server::handle(world, session, Server::Message::of(request));
@@ -311,7 +311,7 @@ TEST_F(Balance, TeamsWithoutSkillsLoseInTheArena) {
         const auto player = randomPlayer(seed, random);
         playAs(player);
         arena().GetMatchList() = defenceOf(player);
-        load<CFrameLoad_Arena>(true, seed);
+        startBattle<CFrameLoad_Arena>(true, seed);
         for (auto* one : battle().MemCharData)
             if (one->team() == Common::Enemy && one->record->MemType != eMercenaryType::Supporter) one->skills = {};
         wins += fightToEnd();
@@ -336,7 +336,7 @@ TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
             playAs(shooters);
             setZoneDefence(defenceOf(defenders));
             guildBattle().MemMapIdx = zone - 1;
-            load<CFrameLoad_GuildBattle>(true, seed);
+            startBattle<CFrameLoad_GuildBattle>(true, seed);
             wins += fightToEnd();
         }
         EXPECT_GE(wins, 12) << "the attackers must win 12 of 20 battles for zone " << zone;
@@ -373,7 +373,7 @@ TEST_F(Balance, NoFormationIsClearlyBetterThanOthers) {
             roster().MemSoldierFormationLevel = {40, 40, 40};
             arena().GetMatchList() = defenceOf(team);
             roster().SetFormationTap(Common::eFormationSlot::ArenaAtt, formation);
-            load<CFrameLoad_Arena>(true, seed);
+            startBattle<CFrameLoad_Arena>(true, seed);
             wins += fightToEnd();
         }
         EXPECT_NEAR(wins, 20, 8) << "no formation must be far better or worse than the others: formation "
@@ -389,7 +389,7 @@ TEST_F(Balance, SiegeEnginesHelpButDontDecideASiege) {
             playAs(playerWith(heroes(5, 20, 12, 3, 3)));
             SiegeArms{.defends = seed % 2 == 1, .own = {1, 2, 3, 5}, .rank = 2, .enchant = 5}.apply();
             sieges().GetDefensePlayerData().DuelUserData = defenceOf(rival);
-            load<CFrameLoad_Warfare>(true, seed);
+            startBattle<CFrameLoad_Warfare>(true, seed);
             wins += fightToEnd();
         }
         return wins;
@@ -485,20 +485,20 @@ TEST_F(Balance, NewModesAreWinnableAgainstPlayersOfTheSameLevel) {
     EXPECT_GE(wins(Common::eContent::Arena,
                    [&](auto& defence) {
                        arena().GetMatchList() = defence;
-                       load<CFrameLoad_Arena>();
+                       startBattle<CFrameLoad_Arena>();
                    }),
               3);
     EXPECT_GE(wins(Common::eContent::Siege,
                    [&](auto& defence) {
                        SiegeArms{.own = {1}, .theirs = {1}}.apply();
                        sieges().GetDefensePlayerData().DuelUserData = defence;
-                       load<CFrameLoad_Warfare>();
+                       startBattle<CFrameLoad_Warfare>();
                    }),
               3);
     EXPECT_GE(wins(Common::eContent::Guild,
                    [&](auto& defence) {
                        setZoneDefence(defence);
-                       load<CFrameLoad_GuildBattle>();
+                       startBattle<CFrameLoad_GuildBattle>();
                    }),
               3);
 }
@@ -507,10 +507,10 @@ TEST_F(Balance, SixStarHeroesNeedTranscendenceToBeatTheBest) {
     Server::World world(now(), 1);
     const auto wins = [&](const std::string& team) {
         int won = 0;
-        for (auto& one : std::span(Server::folk()).last(10)) {
+        for (auto& one : std::span(Server::bots()).last(10)) {
             playAs(playerWith(team));
             arena().GetMatchList() = defenceOf(*world.findUser(one.pk));
-            load<CFrameLoad_Arena>();
+            startBattle<CFrameLoad_Arena>();
             won += fightToEnd();
         }
         return won;

@@ -26,11 +26,11 @@ protected:
     void startStage(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
         dungeonRun().SelectDungeon = stage;
         player().MemClearDungoenData[stage];  // marks the stage as won, so that it shows no dialogues
-        load<CFrameLoad_Battle>(automatic, seed);
+        startBattle<CFrameLoad_Battle>(automatic, seed);
     }
     // Starts a battle of any kind through its loading scene. The test must have prepared its opponents.
     template <class Loading>
-    void load(bool automatic = true, unsigned seed = 1) {
+    void startBattle(bool automatic = true, unsigned seed = 1) {
         leaveBattle();
         server().MemLoginState = Common::eLoginState::Unwanted;  // there is no server to connect to
         Random::seed(seed);

@@ -138,11 +138,11 @@ protected:
         if (seed % 20 == 15) {
             guildBattle().MemMapIdx = static_cast<int>(seed / 20) % GuildBattle::zones;
             guildBattle().MemDefenceInfo = {1, "", match.FormationTap, match.FormationLevel, match.DuelUserSoldier};
-            return load<CFrameLoad_GuildBattle>(true, seed);
+            return startBattle<CFrameLoad_GuildBattle>(true, seed);
         }
         if (seed % 10) {
             arena().GetMatchList() = match;
-            return load<CFrameLoad_Arena>(true, seed);
+            return startBattle<CFrameLoad_Arena>(true, seed);
         }
         sieges().GetDefensePlayerData().DuelUserData = match;
         const auto four = [](int first) {
@@ -150,7 +150,7 @@ protected:
         };
         const int turn = static_cast<int>(seed / 10);
         SiegeArms{.defends = turn % 2 == 1, .own = four(turn), .theirs = four(turn + 3)}.apply();
-        load<CFrameLoad_Warfare>(true, seed);
+        startBattle<CFrameLoad_Warfare>(true, seed);
     }
 
     // Starts a raid against a boss that others have damaged before.
@@ -162,7 +162,7 @@ protected:
         raids().setRooms(
             {{.BC = boss, .Hp = hp / (1 + turn % 50), .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
         raids().RoomPK = 1;
-        load<CFrameLoad_Raid>(true, seed);
+        startBattle<CFrameLoad_Raid>(true, seed);
     }
 
     // Fights the battle of a seed and checks it all the time. Returns the hit points of all fighters after each action.

@@ -16,7 +16,7 @@ public:
     explicit Career(DateTime start, unsigned seed) : world(start, seed), noon(start) {
         world.setTime(start);
         world.sessions = {&session};
-        world.newPlayerSeed = Server::playerSeed("newcomer");
+        world.newPlayerPreset = Server::playerPreset("newcomer");
         ask(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
         ask(C2G_USER_CREATE_REQ{"Mira"});
         ask(C2G_USER_DATA_REQ{1});

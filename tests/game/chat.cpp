@@ -23,14 +23,14 @@ void fillChat(int mode) {
     chat().AddGuildChat("I'll be there.", player().Nick);
 }
 
-const Swept channel{"CGUIChatting", [] { fillChat(CChatManager::normal); }};
-const Swept guild{"CGUIChatting", [] { fillChat(CChatManager::guild); }};
-const Swept news{"CGUIChatting", [] { fillChat(CChatManager::notices); }};
-const Swept writer{"CChatNamePopup", [] { return Value(CChatData{CChatData::said, "Robin"}); }};
-const Swept posts{"CGUICharacter_board_ui", [] {
-                      CGUICharacter_board_ui::find()->SetCode(1016);
-                      board().SetData({0, 1, {post("Robin", 3, 12345)}, {}, {}, 3.5f});
-                  }};
+const SweepCase channel{"CGUIChatting", [] { fillChat(CChatManager::normal); }};
+const SweepCase guild{"CGUIChatting", [] { fillChat(CChatManager::guild); }};
+const SweepCase news{"CGUIChatting", [] { fillChat(CChatManager::notices); }};
+const SweepCase writer{"CChatNamePopup", [] { return Value(CChatData{CChatData::said, "Robin"}); }};
+const SweepCase posts{"CGUICharacter_board_ui", [] {
+                          CGUICharacter_board_ui::find()->SetCode(1016);
+                          board().SetData({0, 1, {post("Robin", 3, 12345)}, {}, {}, 3.5f});
+                      }};
 
 struct Chat : Lobby {
     static constexpr auto window = "CGUIChatting";

@@ -20,14 +20,14 @@ auto bookEntry(std::uint32_t code) {
     return [=] { return Value(CollectionSoilderData{.SoilderCode = code}); };
 }
 
-const Swept known[] = {{details, leader},
-                       {"CGUISoldierInfoPopup", leader},
-                       {kindInfo, bookEntry(1017)},
-                       {kindInfo, bookEntry(9011)},
-                       {kindInfo, bookEntry(1000001)},
-                       {"CGUICollectionItemPopup", [] { return Value(20007); }},
-                       {"CGUICollection_N", [] { return Value(0); }},
-                       {"CGUICollection_N", [] { return Value(1); }}};
+const SweepCase known[] = {{details, leader},
+                           {"CGUISoldierInfoPopup", leader},
+                           {kindInfo, bookEntry(1017)},
+                           {kindInfo, bookEntry(9011)},
+                           {kindInfo, bookEntry(1000001)},
+                           {"CGUICollectionItemPopup", [] { return Value(20007); }},
+                           {"CGUICollection_N", [] { return Value(0); }},
+                           {"CGUICollection_N", [] { return Value(1); }}};
 
 struct SoldierDetails : Lobby {
     static constexpr std::int64_t key = 900001;

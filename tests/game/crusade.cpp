@@ -21,10 +21,10 @@ void setUpCrusade() {
     crusade().SetMatchData(opponentWith({{7, 701, leaf, 12, 3, 0, 40}, {7, 702, 1054, 12, 0, 4, 0}}));
     crusade().applyResult({.ChangeGold = player().Gold + 1793, .ItemType = 2, .ChangeCount = 4});
 }
-const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", setUpCrusade},
-                       {"CGUIBattleReadywin_Burning_Crusade", setUpCrusade},
-                       {"CGUIBurning_Crusade_UI_Victory", setUpCrusade},
-                       {"CGUIBurning_Crusade_UI_Result", setUpCrusade}};
+const SweepCase known[] = {{"CGUIBurning_Crusade_UI_CharInfo", setUpCrusade},
+                           {"CGUIBattleReadywin_Burning_Crusade", setUpCrusade},
+                           {"CGUIBurning_Crusade_UI_Victory", setUpCrusade},
+                           {"CGUIBurning_Crusade_UI_Result", setUpCrusade}};
 
 struct CrusadeBattle : Battle {
     CrusadeBattle() {
@@ -61,7 +61,7 @@ TEST_F(Lobby, CrusadeTeamWindowClosesWhenAnotherWeekBegins) {
 TEST_F(CrusadeBattle, RemainingHealthIsReportedAndTheRewardIsPaidAtOnce) {
     crusade().SetMatchData(opponentWith({{7, 701, leaf, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
-    load<CFrameLoad_BurningCrusade>();
+    startBattle<CFrameLoad_BurningCrusade>();
     ASSERT_TRUE(within(60, [] { return battleFrame().MemSendBattleRewardReq; }));
     EXPECT_EQ(battle().find(701)->outfit.DefFormtPer, 1) << "the opponent's board must have no effect in the crusade";
     const auto report = pendingRequest<C2G_BURNINGCRUSADE_REWARD_REQ>().value();

@@ -11,7 +11,7 @@ struct FirstBattle : Battle {
 
     FirstBattle() {
         player().Tutorial = 0;
-        load<CFrameLoad_FirstBattle>();
+        startBattle<CFrameLoad_FirstBattle>();
     }
 
     // Like within(), but also closes each dialogue, and remembers its text in lastLine.

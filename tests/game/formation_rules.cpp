@@ -6,14 +6,14 @@
 #include "features/formation/board_texts.h"
 #include "player/soldier_order.h"
 #include "player/town_unit_manager.h"
-#include "tests/game/saved.h"
+#include "tests/game/new_device.h"
 
 using namespace FormationRules;
 using enum Common::eFormationSlot;
 using testing::ElementsAre;
 
 namespace {
-struct Lineup : Saved {
+struct Lineup : NewDevice {
     CAutoFomationMgr chooser;
     std::vector<SoldierPtr> list;
 

@@ -5,7 +5,7 @@
 #include "features/soldier/soldier_upgrade.h"
 #include "features/soldier/star_burst.h"
 #include "features/soldier/upgrade_end_popup.h"
-#include "features/soldier/upgrade_stage.h"
+#include "features/soldier/upgrade_scene.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
@@ -26,9 +26,9 @@ void prepareResultOfLeader() {
     ++soldier.MemTranscend;
     popup.SetResultData(soldier, 1);
 }
-const Swept known[] = {{result, prepareResultOfLeader<Type::Enchant>},
-                       {result, prepareResultOfLeader<Type::Combine>},
-                       {result, prepareResultOfLeader<Type::Awake>}};
+const SweepCase known[] = {{result, prepareResultOfLeader<Type::Enchant>},
+                           {result, prepareResultOfLeader<Type::Combine>},
+                           {result, prepareResultOfLeader<Type::Awake>}};
 
 int starsIn(Object& grid) {
     return std::ranges::count_if(grid.children(), [](auto& star) { return !star->isDestroyed(); });
@@ -105,22 +105,22 @@ TEST_F(GrowthResult, SoldiersCheerAndSiegeEnginesStandStill) {
     enterLobby();
     const std::pair<const Stair*, std::uint32_t> grown[] = {{&soldiersStair, 1016}, {&enginesStair, 3011}};
     for (const auto& [stair, code] : grown) {
-        auto& stage = *UpgradeStage::create(Burst::enchant, code, 0, *stair);
-        stage.begin(0, 1);
-        stage.celebrate(1);
-        EXPECT_EQ(stage.object().find<LobbyChr>()->MemAnimator->clip(), stair == &soldiersStair ? "Victory" : "Idle");
-        stage.object().destroy();
+        auto& scene = *UpgradeScene::create(UpgradeKind::enchant, code, 0, *stair);
+        scene.begin(0, 1);
+        scene.celebrate(1);
+        EXPECT_EQ(scene.object().find<LobbyChr>()->MemAnimator->clip(), stair == &soldiersStair ? "Victory" : "Idle");
+        scene.object().destroy();
     }
 }
 
 TEST_F(GrowthResult, EffectShowsTheStarsAndTextOfItsResult) {
     const struct {
-        Burst type;
+        UpgradeKind type;
         int rank, suc, stars, text;  // suc 0: the upgrade has failed
-    } cases[] = {{Burst::enchant, 5, 1, 0, 1037},       {Burst::combine, 5, 1, 5, 1039},
-                 {Burst::awakening, 7, 1, 6, 1047},     {Burst::evolution, 4, 1, 4, 1041},
-                 {Burst::transcendence, 3, 1, 6, 1043}, {Burst::transcendence, 3, 0, 6, 2597},
-                 {Burst::siegeRankUp, 0, 1, 0, 1617}};
+    } cases[] = {{UpgradeKind::enchant, 5, 1, 0, 1037},       {UpgradeKind::combine, 5, 1, 5, 1039},
+                 {UpgradeKind::awakening, 7, 1, 6, 1047},     {UpgradeKind::evolution, 4, 1, 4, 1041},
+                 {UpgradeKind::transcendence, 3, 1, 6, 1043}, {UpgradeKind::transcendence, 3, 0, 6, 2597},
+                 {UpgradeKind::siegeRankUp, 0, 1, 0, 1617}};
     for (auto& one : cases) {
         auto& sheet = *CGUISoldierEnchantEffect::play(one.type, one.rank, one.suc)->child("Animation_sheet");
         EXPECT_EQ(starsIn(*sheet.child("Grid")), one.stars)
@@ -143,8 +143,8 @@ hui-enchant-text02
 )");
     auto& burst = layout.object->copy(World::root());
     auto& effect = burst.add<CGUISoldierEnchantEffect2>();
-    effect.SetEffect(Burst::transcendence, 3, 0);
+    effect.SetEffect(UpgradeKind::transcendence, 3, 0);
     EXPECT_EQ(starsIn(*burst.child("Grid")), 1);
-    effect.SetEffect(Burst::enchant, 3, 12);
+    effect.SetEffect(UpgradeKind::enchant, 3, 12);
     EXPECT_EQ(burst.find<Label>()->text(), "+12");
 }

@@ -7,8 +7,8 @@
 #include "player/town_unit_manager.h"
 #include "tests/game/lobby.h"
 #include "tutorial/player_data.h"
+#include "tutorial/quest_lessons.h"
 #include "tutorial/quests.h"
-#include "tutorial/step_machines.h"
 
 namespace {
 struct GuideQuests : Lobby {
@@ -55,16 +55,16 @@ TEST_F(GuideQuests, RestoreEverythingThatThePlayerOwns) {
     }
 }
 
-TEST_F(GuideQuests, StepMachineStartsOnlyOnce) {
-    const auto& machine = *StepMachine::named("CSoldierUpTutorialManager");
+TEST_F(GuideQuests, QuestLessonStartsOnlyOnce) {
+    const auto& lesson = *QuestLesson::named("CSoldierUpTutorialManager");
     player().Tutorial = 0;
-    EXPECT_EQ(machine.TutorialState(), machine.end);
-    ASSERT_TRUE(machine.start());
-    EXPECT_EQ(machine.TutorialState(), 1);
+    EXPECT_EQ(lesson.TutorialState(), lesson.end);
+    ASSERT_TRUE(lesson.start());
+    EXPECT_EQ(lesson.TutorialState(), 1);
     lessons().stop();
-    player().Tutorial = machine.begun;
-    EXPECT_FALSE(machine.start()) << "the lesson must start only once";
-    EXPECT_FALSE(StepMachine::named("CSkillBookTutorialManager")->start());
+    player().Tutorial = lesson.begun;
+    EXPECT_FALSE(lesson.start()) << "the lesson must start only once";
+    EXPECT_FALSE(QuestLesson::named("CSkillBookTutorialManager")->start());
 }
 
 TEST_F(GuideQuests, PretendedPlayerHasTheRewardsOfFinishedLessons) {

@@ -60,16 +60,16 @@ void setUpDefence(int zone) {
     else
         guildBattle().SetDefence({});
 }
-const Swept swept[] = {{"CNGUIGuildBattleReadyUI", [] { setUpGuildBattle(); }},
-                       {"CNGUIGuildBattleReadyUI", [] { setUpGuildBattle(11, 2); }},
-                       {"CGUIGuildBattleReady_DirectionUI", [] { setUpGuildBattle(11, 1); }},
-                       {"CNGUIGuildBattleEnterUI", [] { setUpGuildBattle(); }},
-                       {"CGUIGuildBattleEnterUI_Popup", [] { setUpDefence(0); }},
-                       {"CGUIGuildBattleEnterUI_Popup", [] { setUpDefence(5); }},
-                       {"CGUIGuildBattleRankPopup", [] { setUpGuildBattle(); }},
-                       {"CGUIGuildBattleFormationAttack", [] { setUpDefence(0); }},
-                       {"CNGUIMonologueWin", [] { return Value(0); }},
-                       {"CNGUIMonologueWin", [] { return Value(1); }}};
+const SweepCase swept[] = {{"CNGUIGuildBattleReadyUI", [] { setUpGuildBattle(); }},
+                           {"CNGUIGuildBattleReadyUI", [] { setUpGuildBattle(11, 2); }},
+                           {"CGUIGuildBattleReady_DirectionUI", [] { setUpGuildBattle(11, 1); }},
+                           {"CNGUIGuildBattleEnterUI", [] { setUpGuildBattle(); }},
+                           {"CGUIGuildBattleEnterUI_Popup", [] { setUpDefence(0); }},
+                           {"CGUIGuildBattleEnterUI_Popup", [] { setUpDefence(5); }},
+                           {"CGUIGuildBattleRankPopup", [] { setUpGuildBattle(); }},
+                           {"CGUIGuildBattleFormationAttack", [] { setUpDefence(0); }},
+                           {"CNGUIMonologueWin", [] { return Value(0); }},
+                           {"CNGUIMonologueWin", [] { return Value(1); }}};
 
 struct GuildBattles : Battle {
     GuildBattles() {
@@ -86,7 +86,7 @@ struct GuildBattles : Battle {
     void attack(std::vector<SGuildBattleSoldier> defenders) {
         guildBattle().MemMapIdx = 0;
         guildBattle().SetDefence({.user_pk = 21, .Soldier = std::move(defenders)});
-        load<CFrameLoad_GuildBattle>();
+        startBattle<CFrameLoad_GuildBattle>();
     }
     bool waitForFirstTurn() {
         return within(20, [] { return battle().MemNowTurn > 0; });

@@ -16,23 +16,23 @@ using namespace Common;
 
 namespace {
 void becomeMaster() { joinGuild(eMaster); }
-const Swept buildings[] = {{"CNGUITownGuildCastle", becomeMaster},
-                           {"CNGUITownGuildCastleGivePopup", becomeMaster},
-                           {"CNGUITownGuildAltar", becomeMaster},
-                           {"CNGUITownGuildAltarSkillInfoPopup",
-                            [] {
-                                becomeMaster();
-                                return Value(1);
-                            }},
-                           {"CNGUITownGuildMarket", becomeMaster},
-                           {"CNGUITownGuildCastleUpPopup", becomeMaster},
-                           {"CNGUITownGuildAltarUpPopup", becomeMaster},
-                           {"CNGUITownGuildMarketUpPopup", becomeMaster},
-                           {"CNGUITownGuildMakeGallonUpPopup", becomeMaster},
-                           {"CGUITownCompletePopup", [] {
-                                becomeMaster();
-                                return Value(eBuildingType::Remains);
-                            }}};
+const SweepCase buildings[] = {{"CNGUITownGuildCastle", becomeMaster},
+                               {"CNGUITownGuildCastleGivePopup", becomeMaster},
+                               {"CNGUITownGuildAltar", becomeMaster},
+                               {"CNGUITownGuildAltarSkillInfoPopup",
+                                [] {
+                                    becomeMaster();
+                                    return Value(1);
+                                }},
+                               {"CNGUITownGuildMarket", becomeMaster},
+                               {"CNGUITownGuildCastleUpPopup", becomeMaster},
+                               {"CNGUITownGuildAltarUpPopup", becomeMaster},
+                               {"CNGUITownGuildMarketUpPopup", becomeMaster},
+                               {"CNGUITownGuildMakeGallonUpPopup", becomeMaster},
+                               {"CGUITownCompletePopup", [] {
+                                    becomeMaster();
+                                    return Value(eBuildingType::Remains);
+                                }}};
 
 class Town : public Lobby {
 protected:
@@ -115,7 +115,7 @@ TEST_F(Town, NewNicknameIsShownInTheTown) {
     receive(C2G_USER_NICKNAME_CHANGE_ACK{.NickName = "Quillon"});
     advance();
     EXPECT_EQ(guild().MemMyInfo().nickname, "Quillon");
-    const auto& members = World::root().child("TownObjSet")->child("Object/Folk")->children();
+    const auto& members = World::root().child("TownObjSet")->child("Object/Members")->children();
     EXPECT_EQ(members.at(1)->child("Name")->get<Label>()->text(), "Quillon");
 }
 

@@ -16,31 +16,31 @@ SGuildRequest searchResult(std::int64_t pk, std::string name) {
             .max_member_count = 20};
 }
 
-const Swept joining{
+const SweepCase joining{
     "CNGUIGuildWin", [] {
         guild().DestroyInst();
         guild().MemRequestGuildList = {searchResult(12, "Second Breakfast"), searchResult(33, "七転び八起き会")};
     }};
-const Swept otherGuild{"CNGUIGuildInfoPopup", [] {
-                           joinGuild(Common::eMaster);
-                           guild().visitedGuild = searchResult(12, "Second Breakfast");
-                           guild().visitedMembers = guild().MemGuildMemberList;
-                       }};
-const Swept ofMaster{"CNGUITownGuildInfoWin", [] { joinGuild(Common::eMaster); }};
-const Swept ofMember{"CNGUITownGuildInfoWin", [] { joinGuild(Common::eNone); }};
-const Swept plainMember{"CNGUIGuildMemberPopup", [] {
-                            joinGuild(Common::eMaster);
-                            return Value(guild().MemGuildMemberList[1]);
-                        }};
-const Swept belowMaster{"CNGUITownGuildInfoMemberPopup", [] {
-                            joinGuild(Common::eMaster);
-                            return Value(guild().MemGuildMemberList[1]);
-                        }};
-const Swept successors{"CNGUITownGuildInfoPopup", [] { joinGuild(Common::eMaster); }};
-const Swept attendance{"CNGUITownGuildAttendance", [] {
-                           joinGuild(Common::eMaster);
-                           for (int i : {0, 1, 2}) guild().MemGuildMemberList[i].attendance_time = serverNow();
-                       }};
+const SweepCase otherGuild{"CNGUIGuildInfoPopup", [] {
+                               joinGuild(Common::eMaster);
+                               guild().visitedGuild = searchResult(12, "Second Breakfast");
+                               guild().visitedMembers = guild().MemGuildMemberList;
+                           }};
+const SweepCase ofMaster{"CNGUITownGuildInfoWin", [] { joinGuild(Common::eMaster); }};
+const SweepCase ofMember{"CNGUITownGuildInfoWin", [] { joinGuild(Common::eNone); }};
+const SweepCase plainMember{"CNGUIGuildMemberPopup", [] {
+                                joinGuild(Common::eMaster);
+                                return Value(guild().MemGuildMemberList[1]);
+                            }};
+const SweepCase belowMaster{"CNGUITownGuildInfoMemberPopup", [] {
+                                joinGuild(Common::eMaster);
+                                return Value(guild().MemGuildMemberList[1]);
+                            }};
+const SweepCase successors{"CNGUITownGuildInfoPopup", [] { joinGuild(Common::eMaster); }};
+const SweepCase attendance{"CNGUITownGuildAttendance", [] {
+                               joinGuild(Common::eMaster);
+                               for (int i : {0, 1, 2}) guild().MemGuildMemberList[i].attendance_time = serverNow();
+                           }};
 }
 
 TEST(GuildPieces, TextIsCutAfterTheLetterThatReachesTheLimit) {

@@ -28,18 +28,18 @@ void logInAsMember() {
     setUpWorks();
 }
 
-const Swept refining{refinery, [] { setUpWorks(500); }};
-const Swept choosing{materials, [] { setUpWorks(); }};
-const Swept digging{ruins, [] { setUpWorks(); }};
-const Swept forging{factory, [] { logInAsMember(); }};
+const SweepCase refining{refinery, [] { setUpWorks(500); }};
+const SweepCase choosing{materials, [] { setUpWorks(); }};
+const SweepCase digging{ruins, [] { setUpWorks(); }};
+const SweepCase forging{factory, [] { logInAsMember(); }};
 ItemPtr inBag(bool book) {
     for (auto& [pk, item] : ownItems().MemItemDataList)
         if (item->IsSkillBook() == book) return item;
     return nullptr;
 }
-const Swept forged{"CNGUITownGuildFactoryPopup", [] { return Value(inBag(false)); }};
-const Swept bookFound{"CGUITownSkillBookGetPopup", [] { return Value(FoundItem{inBag(true)->ItemPk}); }};
-const Swept swordFound{"CGUITownSkillBookGetPopup", [] { return Value(FoundItem{inBag(false)->ItemPk}); }};
+const SweepCase forged{"CNGUITownGuildFactoryPopup", [] { return Value(inBag(false)); }};
+const SweepCase bookFound{"CGUITownSkillBookGetPopup", [] { return Value(FoundItem{inBag(true)->ItemPk}); }};
+const SweepCase swordFound{"CGUITownSkillBookGetPopup", [] { return Value(FoundItem{inBag(false)->ItemPk}); }};
 
 class GuildWorks : public Lobby {
 protected:

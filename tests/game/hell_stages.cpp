@@ -6,9 +6,9 @@
 namespace {
 constexpr auto map = "CGUIHellDungoen", notice = "CGUIHellDungeonOpenEftWin";
 
-const Swept known[] = {{"CUIHellPartMapPopup", [] { return Value(1102011u); }},
-                       {"CGUIHellDungeonPopup", [] { return Value(1202011u); }},
-                       {"CGUIBattleReadyWin_Hell", [] { dungeonRun().SelectDungeon = 1102011; }}};
+const SweepCase known[] = {{"CUIHellPartMapPopup", [] { return Value(1102011u); }},
+                           {"CGUIHellDungeonPopup", [] { return Value(1202011u); }},
+                           {"CGUIBattleReadyWin_Hell", [] { dungeonRun().SelectDungeon = 1102011; }}};
 
 struct HellStages : Lobby {
     HellStages() {

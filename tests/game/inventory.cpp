@@ -30,11 +30,11 @@ void createSoldierList() {
     INGUIWinMgr::GetInst().Create("CGUIInvenCharScrollUI", "cguiinvencharscrollui", 5, Common::eSide::Center,
                                   Common::eWinType::Popup, false);
 }
-const Swept ownInventory{inventoryWin, createSoldierList};
-const Swept visitedInventory{inventoryWin, [] {
-                                 createSoldierList();
-                                 return visit({{901, 2091, 3}, {902, 1017, 40, 0, 0, 12}});
-                             }};
+const SweepCase ownInventory{inventoryWin, createSoldierList};
+const SweepCase visitedInventory{inventoryWin, [] {
+                                     createSoldierList();
+                                     return visit({{901, 2091, 3}, {902, 1017, 40, 0, 0, 12}});
+                                 }};
 
 struct Inventory : Lobby {
     Inventory() { inventory().DestroyInst(); }

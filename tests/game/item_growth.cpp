@@ -11,13 +11,13 @@ ItemPtr owned(std::uint32_t code) {
     return nullptr;
 }
 
-const Swept known[] = {{"NGUIItemUpgradePopup", [] { return Value(owned(10014)); }},
-                       {"NGUIItemUpgradePopup", [] { return Value(owned(40022)); }},
-                       {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CombinationMat); }},
-                       {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CraftSkillBook); }},
-                       {"CItemgrowth_UI_Popup_Result",
-                        [] {
-                            return Value(StrengthenResult{*owned(30003), {.level = 2, .percent = 250}});
-                        }},
-                       {"CItemgrowth_UI_Popup_Upgrade", [] { return Value(owned(20014)); }}};
+const SweepCase known[] = {{"NGUIItemUpgradePopup", [] { return Value(owned(10014)); }},
+                           {"NGUIItemUpgradePopup", [] { return Value(owned(40022)); }},
+                           {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CombinationMat); }},
+                           {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CraftSkillBook); }},
+                           {"CItemgrowth_UI_Popup_Result",
+                            [] {
+                                return Value(StrengthenResult{*owned(30003), {.level = 2, .percent = 250}});
+                            }},
+                           {"CItemgrowth_UI_Popup_Upgrade", [] { return Value(owned(20014)); }}};
 }

@@ -8,10 +8,10 @@
 #include "tests/game/web_service.h"
 
 namespace {
-const Swept itemList{"CGUIBazzoItem", [] {}, "bazzoitemui"};
-const Swept login{"CGUIBazzoPopup", [] {}, "bazzopopup"};
-const Swept deposit{"CGUIBazzoDepositPopup", [] {}, "bazzodepositpopup"};
-const Swept complete{"CGUIBazzoCompletePopup", [] {}, "bazzocompletepopup"};
+const SweepCase itemList{"CGUIBazzoItem", [] {}, "bazzoitemui"};
+const SweepCase login{"CGUIBazzoPopup", [] {}, "bazzopopup"};
+const SweepCase deposit{"CGUIBazzoDepositPopup", [] {}, "bazzodepositpopup"};
+const SweepCase complete{"CGUIBazzoCompletePopup", [] {}, "bazzocompletepopup"};
 
 // An item in the market, and a response that contains such items.
 std::string item(const std::string& id, int code = 10003) {

@@ -12,18 +12,18 @@ constexpr auto window = "NGUIPanther";
 
 SPanterData timerIn(std::chrono::seconds time) { return {serverNow() + time}; }
 
-Swept hallWith(std::array<PantherReward, 3> board) {
+SweepCase hallWith(std::array<PantherReward, 3> board) {
     return {window, [=] {
                 hall().m_Reward = board;
                 hall().SetPantherInfo(timerIn(std::chrono::hours(4)), 1);
             }};
 }
-const Swept things = hallWith({{{false, PantherReward::soldier, 1015},
-                                {true, PantherReward::equipment, 10014},
-                                {false, PantherReward::skillBook, 40072}}});
-const Swept amounts = hallWith({{{true, PantherReward::material, 50002},
-                                 {false, PantherReward::gold, 0, 5000},
-                                 {false, PantherReward::aurelLight, 0, 10}}});
+const SweepCase things = hallWith({{{false, PantherReward::soldier, 1015},
+                                    {true, PantherReward::equipment, 10014},
+                                    {false, PantherReward::skillBook, 40072}}});
+const SweepCase amounts = hallWith({{{true, PantherReward::material, 50002},
+                                     {false, PantherReward::gold, 0, 5000},
+                                     {false, PantherReward::aurelLight, 0, 10}}});
 
 class PantherHall : public Lobby {
 protected:

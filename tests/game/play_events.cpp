@@ -20,11 +20,11 @@ void setUpEvents() {
                             .LevelUp = {{{5, 2}, {10, 2}, {15, 1}, {20, 1}, {30, 0}, {40, 0}}},
                             .Dungeon = {3, 1, 0, 0, 8, {{51, 2}, {52, 1}, {53, 0}}}});
 }
-const Swept known[] = {{"CGUIEventType1", setUpEvents},
-                       {"CGUIEventType2", setUpEvents},
-                       {"CGUIEventUI_AncientCoin", setUpEvents},
-                       {"CGUIEventDungeonPopup", setUpEvents},
-                       {wheel, setUpEvents}};
+const SweepCase known[] = {{"CGUIEventType1", setUpEvents},
+                           {"CGUIEventType2", setUpEvents},
+                           {"CGUIEventUI_AncientCoin", setUpEvents},
+                           {"CGUIEventDungeonPopup", setUpEvents},
+                           {wheel, setUpEvents}};
 
 struct PlayEvents : Lobby {
     PlayEvents() { setUpEvents(); }

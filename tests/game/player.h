@@ -25,7 +25,7 @@ void receive(const Record& record) {
 inline Server::User createPlayer(const std::vector<std::string>& changes = {}, const std::string& name = "returning") {
     std::int64_t pk = 0;
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
-    auto user = Server::makePlayer(Server::playerSeed(name, changes), now, [&] { return ++pk; });
+    auto user = Server::makePlayer(Server::playerPreset(name, changes), now, [&] { return ++pk; });
     user.own().account_pk = ++pk;
     static Server::World world(now, 1);  // with the bots that are the player's friends
     world.now = now;

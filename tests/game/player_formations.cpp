@@ -1,12 +1,12 @@
 #include "player/town_unit_manager.h"
 #include "tests/fuzz.h"
-#include "tests/game/saved.h"
+#include "tests/game/new_device.h"
 
 using enum Common::eFormationSlot;
 using enum Common::eFormationTab;
 
 namespace {
-struct Formations : Saved {
+struct Formations : NewDevice {
     Formations() { logIn(); }
 
     static void logIn(const std::string& account = "ann") {

@@ -2,7 +2,7 @@
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "data/tables.h"
-#include "tests/game/saved.h"
+#include "tests/game/new_device.h"
 
 using namespace std::chrono;
 using testing::ElementsAre;
@@ -24,7 +24,7 @@ std::vector<std::int64_t> keys(const Map& map) {
     return all;
 }
 
-struct Player : Saved {
+struct Player : NewDevice {
     // Two soldiers, of which the first wears a sword. In the bag: a skill book and five stones.
     static C2G_USER_DATA_ACK sampleData() {
         C2G_USER_DATA_ACK data;

@@ -17,12 +17,12 @@ QuestTalkDirect line(std::string_view text, std::string_view portrait = "npc_lea
     return talk;
 }
 
-const Swept aTalk{talkWindow, [] { CNGUIQuestDirect::play(QuestManager::QuestTalkQueue(10020), true); }};
-const Swept aQuest{story, [] {
-                       quests().ClearAllQuest();
-                       quests().AddQuest(2001, 0, InProgress);
-                   }};
-const Swept noQuest{story, [] { quests().ClearAllQuest(); }};
+const SweepCase aTalk{talkWindow, [] { CNGUIQuestDirect::play(QuestManager::QuestTalkQueue(10020), true); }};
+const SweepCase aQuest{story, [] {
+                           quests().ClearAllQuest();
+                           quests().AddQuest(2001, 0, InProgress);
+                       }};
+const SweepCase noQuest{story, [] { quests().ClearAllQuest(); }};
 
 struct Quests : Lobby {
     Quests() {

@@ -58,14 +58,14 @@ Value raidRoom(std::int64_t key) {
     someRaids();
     return key;
 }
-const Swept swept[] = {{"CGUIRaidBossListWin", someRaids},
-                       {"CGUIRaidBossBattleWin", [] { return raidRoom(2); }},
-                       {"CGUIRaidBossBattleWin", [] { return raidRoom(1); }},
-                       {"CGUIRaidFormationAttack", [] { return raidRoom(2); }},
-                       {"CGUIRaidRewardListPopup", [] { return Value(bossCode); }},
-                       {"CGUIRaidAppearWin", someRaids},
-                       {"CRaidVictory", [] { return Value(18011); }},
-                       {"CRaidLose", [] { return Value(18011); }}};
+const SweepCase swept[] = {{"CGUIRaidBossListWin", someRaids},
+                           {"CGUIRaidBossBattleWin", [] { return raidRoom(2); }},
+                           {"CGUIRaidBossBattleWin", [] { return raidRoom(1); }},
+                           {"CGUIRaidFormationAttack", [] { return raidRoom(2); }},
+                           {"CGUIRaidRewardListPopup", [] { return Value(bossCode); }},
+                           {"CGUIRaidAppearWin", someRaids},
+                           {"CRaidVictory", [] { return Value(18011); }},
+                           {"CRaidLose", [] { return Value(18011); }}};
 
 struct RaidBattle : Battle {
     static constexpr std::int64_t room = 9;
@@ -86,7 +86,7 @@ struct RaidBattle : Battle {
     void begin(const SRaidRoomInfo& info = roomInfo(room)) {
         raids().UpdateRoomInfo(info);
         raids().RoomPK = info.UP;
-        load<CFrameLoad_Raid>();
+        startBattle<CFrameLoad_Raid>();
     }
     bool battleBegins() {
         return within(20, [] { return battle().MemNowTurn > 0; });
@@ -212,7 +212,7 @@ TEST_F(RaidBattle, BossKeepsItsDamageAndFallsInSlowMotion) {
 
     ASSERT_TRUE(within(60, [] { return battle().MemRaidGauge > 0 && battle().IsEndAtkAni(); }));
     boss().MemChrStatus.MemHp = 1;
-    receive(C2G_USER_DATA_RAID_ACK{{roomInfo(room, 0)}});  // as after a reconnect, when the room's data are new
+    receive(C2G_USER_DATA_RAID_ACK{{roomInfo(room, 0)}});  // as after a reconnect, when the room's data is new
     ASSERT_TRUE(within(60, [&] { return boss().fallen(); }));
     EXPECT_FALSE(battleFrame().IsEndGame());
     EXPECT_LT(Clock::speed(), 1);
@@ -296,7 +296,7 @@ TEST_F(RaidBattle, FormationForTestsFightsWithoutTheServer) {
     auto& test = CTESTIntroRaid::GetInst();
     test.MemTest = true;
     test.MemAtkFormation = {1015, 0, 0, 0, 1056};
-    load<CFrameLoad_Raid>(false);
+    startBattle<CFrameLoad_Raid>(false);
     ASSERT_TRUE(within(30, [] { return battleFrame().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     EXPECT_EQ(battle().MemCharData.size(), 3u);
     auto& stop = *CGUIBattleControl::GetInst().MemAttackStopBtn;

@@ -5,13 +5,13 @@
 #include "title/android_manager.h"
 
 namespace {
-const Swept asGuest{"CGUIGameSettingWin", [] {
-                        server().MemLoginAccessType = 2;
-                        return Value(1);
-                    }};
-const Swept inBattle{"CGUIGameSettingWin", [] { return Value(0); }};
-const Swept allServices{"CLogin_New",
-                        [] { server().MemGoogleLogin = server().MemFaceBookLogin = server().MemGuestLogin = true; }};
+const SweepCase asGuest{"CGUIGameSettingWin", [] {
+                            server().MemLoginAccessType = 2;
+                            return Value(1);
+                        }};
+const SweepCase inBattle{"CGUIGameSettingWin", [] { return Value(0); }};
+const SweepCase allServices{
+    "CLogin_New", [] { server().MemGoogleLogin = server().MemFaceBookLogin = server().MemGuestLogin = true; }};
 
 struct SettingsWindows : Lobby {
     Object& open(const std::string& name) {

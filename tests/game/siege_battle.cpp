@@ -21,7 +21,7 @@ void setSiegeResult() {
     battle().MemSecond = 125.7f;
     sieges().MemScore = 1190;
 }
-const Swept known[] = {
+const SweepCase known[] = {
     {"CGUIBattleReady_BattleStartFX_Siege",
      [] { sieges().GetDefensePlayerData() = {.DuelUserData = {.PlayerName = "こたつ将軍", .LeaderCode = guard}}; }},
     {"CGUISiegeUI_Win",
@@ -59,7 +59,7 @@ struct SiegeBattle : Battle {
         other = {.PlayerPK = 7, .PlayerName = "Hazel", .LeaderCode = guard};
         for (const int place : places) other.DuelUserSoldier[place] = {700 + place, guard, 0, level};
         roster().SetFormation(Common::eFormationSlot::TownAtt, roster().GetFormation(Common::eFormationSlot::Dungeon));
-        load<CFrameLoad_Warfare>();
+        startBattle<CFrameLoad_Warfare>();
     }
     static CFrameWarfare& siege() { return dynamic_cast<CFrameWarfare&>(battleFrame()); }
     static const Fighter* weapon(Common::eTeamType side, int place) { return battle().MemFormationWeapon[side][place]; }

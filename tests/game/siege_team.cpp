@@ -6,10 +6,10 @@
 #include "tests/game/sweep.h"
 
 namespace {
-const Swept upgraded{"CNGUISiegeUpgradePopup", [] {
-                         auto* popup = windows().find<CNGUISiegeUpgradePopup>("CNGUISiegeUpgradePopup");
-                         popup->SetData({1, 3011, 9}, {1, 3011, 10});
-                     }};
+const SweepCase upgraded{"CNGUISiegeUpgradePopup", [] {
+                             auto* popup = windows().find<CNGUISiegeUpgradePopup>("CNGUISiegeUpgradePopup");
+                             popup->SetData({1, 3011, 9}, {1, 3011, 10});
+                         }};
 
 constexpr auto team = "CGUIMatchFormationAttack", weaponPopup = "CGUITownAttUnitSelectPopup";
 constexpr auto start = "InvenBG/Soldier_Promotion/Button";

@@ -89,45 +89,46 @@ void setDefence() {
     roster().SetFormation(TownAtt, five);
 }
 
-const Swept known[] = {{lobby,
-                        [] {
-                            receiveRanking();
-                            Prefs::set(player().Nick + "_WeekType", 0);  // the kind of week has been announced before
-                        }},
-                       {records, threeRecords},
-                       {theirTown, [] { setOpponent(5, fourWeapons); }},
-                       {"CGUIMatchRecordPopup", threeRecords},
-                       {townSieges,
-                        [] {
-                            setDefence();
-                            sieges().SerchTime = sieges().ReAttTime = {};
-                        }},
-                       {townSieges,
-                        [] {
-                            setDefence();
-                            setOpponent(4, fourWeapons);
-                            sieges().SerchTime = serverNow() + std::chrono::minutes(4);
-                            sieges().MatchDataSelect(serverNow(), 2);
-                        }},
-                       {"CGUIMatchDuelInfo", [] { setOpponent(5, fourWeapons); }},
-                       {"CGUIUnitInfoPopup",
-                        [] {
-                            setDefence();
-                            return Value(std::uint32_t{4032});
-                        }},
-                       {"CGUIDuelUnitInfoPopup",
-                        [] {
-                            return Value(CServerMatchUnitData{3032, 7, 1});
-                        }},
-                       {"CGUIDuelSoldierInfoPopup",
-                        [] {
-                            setOpponent(5, fourWeapons);
-                            return Value(sieges().GetDefensePlayerData().DuelUserData.DuelUserSoldier[0]);
-                        }},
-                       {"CGUIMatchRankPopup", [] { receiveRanking(); }},
-                       {"CGUIMatchRecordInfoPopup", [] { return threeRecords(), Value(1); }},
-                       {"CGUIMatchAttUserInfoPopup", [] { return threeRecords(), Value(1); }},
-                       {"CGUIMatchDefUserInfoPopup", [] { return threeRecords(), Value(0); }}};
+const SweepCase known[] = {{lobby,
+                            [] {
+                                receiveRanking();
+                                Prefs::set(player().Nick + "_WeekType",
+                                           0);  // the kind of week has been announced before
+                            }},
+                           {records, threeRecords},
+                           {theirTown, [] { setOpponent(5, fourWeapons); }},
+                           {"CGUIMatchRecordPopup", threeRecords},
+                           {townSieges,
+                            [] {
+                                setDefence();
+                                sieges().SerchTime = sieges().ReAttTime = {};
+                            }},
+                           {townSieges,
+                            [] {
+                                setDefence();
+                                setOpponent(4, fourWeapons);
+                                sieges().SerchTime = serverNow() + std::chrono::minutes(4);
+                                sieges().MatchDataSelect(serverNow(), 2);
+                            }},
+                           {"CGUIMatchDuelInfo", [] { setOpponent(5, fourWeapons); }},
+                           {"CGUIUnitInfoPopup",
+                            [] {
+                                setDefence();
+                                return Value(std::uint32_t{4032});
+                            }},
+                           {"CGUIDuelUnitInfoPopup",
+                            [] {
+                                return Value(CServerMatchUnitData{3032, 7, 1});
+                            }},
+                           {"CGUIDuelSoldierInfoPopup",
+                            [] {
+                                setOpponent(5, fourWeapons);
+                                return Value(sieges().GetDefensePlayerData().DuelUserData.DuelUserSoldier[0]);
+                            }},
+                           {"CGUIMatchRankPopup", [] { receiveRanking(); }},
+                           {"CGUIMatchRecordInfoPopup", [] { return threeRecords(), Value(1); }},
+                           {"CGUIMatchAttUserInfoPopup", [] { return threeRecords(), Value(1); }},
+                           {"CGUIMatchDefUserInfoPopup", [] { return threeRecords(), Value(0); }}};
 
 struct SiegeWindows : Lobby {
     SiegeWindows() { enterLobby(); }

@@ -28,7 +28,7 @@ std::vector<SItemData> items() {
     return all;
 }
 
-const Swept known[] = {
+const SweepCase known[] = {
     {normalSoldier, [] { return soldiers()[0]; }},
     {rareSoldier, [] { return soldiers()[5]; }},
     {elevenSoldiers, soldiers},

@@ -6,15 +6,16 @@
 #include "engine/value.h"
 
 // The test Sweep (tests/game/ui_sweep.cpp) opens every window for the player "returning". If a window needs other data,
-// declare a Swept beside the tests of its feature:
+// declare a SweepCase beside the tests of its feature:
 //
-//   const Swept offer{"CGUIOffer", [] { return CShop::GetInst().Fill(someOffers()), Value(3); }};
+//   const SweepCase offer{"CGUIOffer", [] { return CShop::GetInst().Fill(someOffers()), Value(3); }};
 //
 // The function runs each time before the window opens. If it returns a value, the window is opened with this value.
-// A window with several states needs a Swept for each. If the window isn't in the window table, also pass its layout.
-struct Swept {
+// A window with several states needs a SweepCase for each. If the window isn't in the window table, also pass its
+// layout.
+struct SweepCase {
     template <class Prepare>
-    Swept(std::string window, Prepare prepare, std::string layout = "") {
+    SweepCase(std::string window, Prepare prepare, std::string layout = "") {
         all().push_back({std::move(window), std::move(layout), [prepare]() -> Value {
                              if constexpr (std::is_void_v<decltype(prepare())>)
                                  return prepare(), Value();

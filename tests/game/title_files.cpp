@@ -3,14 +3,14 @@
 #include "engine/prefs.h"
 #include "player/game_setting_mgr.h"
 #include "tests/fuzz.h"
-#include "tests/game/saved.h"
+#include "tests/game/new_device.h"
 #include "title/account_file.h"
 #include "title/server_list.h"
 
 namespace {
-using Account = Saved;
-using Servers = Saved;
-using Settings = Saved;
+using Account = NewDevice;
+using Servers = NewDevice;
+using Settings = NewDevice;
 
 // An element of the server list. Keys in `more` replace the keys before them.
 std::string serverEntry(int index, const std::string& more = "") {

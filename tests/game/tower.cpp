@@ -12,10 +12,10 @@ struct Tower : Lobby {
     ~Tower() override { events().DestroyInst(); }
 };
 
-const Swept crusadeBox{"CGUIBurning_Crusade_UI_Reward", [] {
-                           return Value(C2G_BURNINGCRUSADE_BOXOPEN_ACK{
-                               .ChangeGold = player().Gold + 1500, .ItemType = 2, .ChangeCount = 4});
-                       }};
+const SweepCase crusadeBox{"CGUIBurning_Crusade_UI_Reward", [] {
+                               return Value(C2G_BURNINGCRUSADE_BOXOPEN_ACK{
+                                   .ChangeGold = player().Gold + 1500, .ItemType = 2, .ChangeCount = 4});
+                           }};
 }
 
 TEST_F(Tower, ShowsTheTopFloorAsCleared) {

@@ -7,7 +7,7 @@
 using Common::eStringType;
 
 namespace {
-const Swept popup{"CPopup", [] { CPopupManager::GetInst().OpenPopup({.MemTitle = "Title", .MemBody = "Text"}); }};
+const SweepCase popup{"CPopup", [] { CPopupManager::GetInst().OpenPopup({.MemTitle = "Title", .MemBody = "Text"}); }};
 
 struct Button {
     Ref<Object> object;
@@ -37,7 +37,7 @@ std::vector<UIXLSList> allWindows() {
         rows.push_back({Common::eSceneID::Frame_Lobby, one.ClassName, one.AssetName, one.CamIndex, one.Side,
                         Common::eWinType::BackGroundWin, true});
     std::set<std::string> others;
-    for (auto& one : Swept::all())
+    for (auto& one : SweepCase::all())
         if (!one.layout.empty() && others.insert(one.window).second)
             rows.push_back({Common::eSceneID::Frame_Lobby, one.window, one.layout, 2, Common::eSide::Center,
                             Common::eWinType::Popup, true});
@@ -126,7 +126,7 @@ TEST_P(Sweep, Windows) {
         if (chosenWindow && chosenWindow != name && chosenWindow != std::string("all")) continue;
         SCOPED_TRACE(name);
         int variants = 0;
-        for (auto& one : Swept::all())
+        for (auto& one : SweepCase::all())
             if (one.window == name) sweep(row, one.prepare, fmt::format("{}_{}", name, ++variants));
         if (!variants)
             sweep(
@@ -139,7 +139,7 @@ INSTANTIATE_TEST_SUITE_P(Every, Sweep,
 
 TEST_F(Scene, EverySweptNameIsAWindow) {
     const auto rows = allWindows();
-    for (auto& one : Swept::all())
+    for (auto& one : SweepCase::all())
         EXPECT_TRUE(std::ranges::count(rows, one.window, &UIXLSList::ClassName))
             << "no window is called " << one.window;
 }

@@ -23,15 +23,15 @@ C2G_VEVUVE_TOWER_RANKING_ACK rankingOf(int count) {
     return ack;
 }
 
-const Swept known[] = {{towerWindow, [] { receiveTower(12); }},
-                       {towerWindow, [] { receiveTower(30, 3, 5003, 2); }},
-                       {"CGUIVevuveStarCollectionPopup",
-                        [] {
-                            receiveTower(12, 1, 5002);
-                            return Value(Common::eStarType::Vevuve);
-                        }},
-                       {rankingPopup, [] { vevuve().MemVevuveRankList = rankingOf(12).TopRankList; }},
-                       {rankingPopup, [] { vevuve().MemVevuveRankList.clear(); }}};
+const SweepCase known[] = {{towerWindow, [] { receiveTower(12); }},
+                           {towerWindow, [] { receiveTower(30, 3, 5003, 2); }},
+                           {"CGUIVevuveStarCollectionPopup",
+                            [] {
+                                receiveTower(12, 1, 5002);
+                                return Value(Common::eStarType::Vevuve);
+                            }},
+                           {rankingPopup, [] { vevuve().MemVevuveRankList = rankingOf(12).TopRankList; }},
+                           {rankingPopup, [] { vevuve().MemVevuveRankList.clear(); }}};
 
 struct VevuveTower : Lobby {
     VevuveTower() {

@@ -6,9 +6,10 @@
 using namespace std::chrono_literals;
 
 namespace {
-const Swept known[] = {{"CGUIWeekDungeonRewardInfoPopup", [] { return Value(tables().GetDungeonBaseData(5000131)); }},
-                       {"CGUIWeekDungeonPopup", [] { return Value(1); }},
-                       {"CGUIWeekDungeon", [] { return Value(2); }}};
+const SweepCase known[] = {
+    {"CGUIWeekDungeonRewardInfoPopup", [] { return Value(tables().GetDungeonBaseData(5000131)); }},
+    {"CGUIWeekDungeonPopup", [] { return Value(1); }},
+    {"CGUIWeekDungeon", [] { return Value(2); }}};
 
 struct WeeklyDungeons : Lobby {
     WeeklyDungeons() { enterLobby(); }  // on a Wednesday, when the third and the seventh are open

@@ -199,7 +199,7 @@ TEST_F(ServerGuildBattle, GuildsWithoutBotsFindSomebodyToFight) {
         auto& own = guilds.edit(*world, guildOfMira());
         own.members = {{.user = session.user, .position = Common::eMaster}};
         for (auto* name : {"Nora", "Otto", "Pia", "Rolf", "Sina"})
-            addMember(*world, own, world->newUser(world->newAccount(), name, playerSeed("returning")));
+            addMember(*world, own, world->newUser(world->newAccount(), name, playerPreset("returning")));
     });
     setTime(noon + 10min);
     EXPECT_EQ(heldByOthers(), 3);
@@ -245,7 +245,7 @@ TEST_F(ServerGuildBattle, AbsentPlayersDontMakeRivalsStronger) {
     constexpr int level = 25;
     change([](User& user) { user.own().level = level; });
     world->transact([&] {
-        auto& gone = world->newUser(world->newAccount(), "Nora", playerSeed("returning", {"level=95"}));
+        auto& gone = world->newUser(world->newAccount(), "Nora", playerPreset("returning", {"level=95"}));
         gone.own().last_access_time = noon - 24h * 7;
         addMember(*world, guilds.edit(*world, guildOfMira()), gone);
     });

@@ -29,7 +29,7 @@ struct ServerRaid : ServerWorld {
     // Adds a second player, by default as a friend of the first.
     void addPlayer(bool asFriend = true) {
         world->sessions.push_back(&other);
-        world->newPlayerSeed = playerSeed("returning", {"keys=50", "friends=[]"});
+        world->newPlayerPreset = playerPreset("returning", {"keys=50", "friends=[]"});
         actAs(other, [&] {
             login();
             create("Robin");

@@ -74,7 +74,7 @@ struct ServerWorld : testing::Test {
     // Creates a new player from a preset (see devserver/players.h), and loads the game: play("returning", {"gold=0"})
     void play(const std::string& preset = "past-tutorial", const std::vector<std::string>& changes = {},
               const std::string& name = "Mira") {
-        world->newPlayerSeed = playerSeed(preset, changes);
+        world->newPlayerPreset = playerPreset(preset, changes);
         account = login().Account;
         EXPECT_EQ(create(name), 0);
         load();

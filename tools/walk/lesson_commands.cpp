@@ -5,28 +5,28 @@
 #include "tools/walk/walker.h"
 #include "tutorial/feature_lessons.h"
 #include "tutorial/intro_siege.h"
+#include "tutorial/quest_lessons.h"
 #include "tutorial/quests.h"
 #include "tutorial/sheet.h"
-#include "tutorial/step_machines.h"
 #include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 namespace Walk {
 namespace {
-// Starts a lesson by the number of its quest, by its name (of a window, a feature or a step machine), or by its sheet.
+// Starts a lesson by the number of its quest, by its name (of a window, a feature or a QuestLesson), or by its sheet.
 void startLesson(const std::string& name) {
     const auto* quest = CTutorialMngr::find(std::atoi(name.c_str()));
     const auto ofWindow = CGUITutorialMgr::named(name);
     const auto ofFeature = CTutorialManager::named(name);
-    const auto* machine = StepMachine::named(name);
+    const auto* lesson = QuestLesson::named(name);
     if (quest)
         CTutorialMngr::GetInst().Open(*quest);
     else if (ofWindow != Common::eTutorial::None)
         windowLessons().Open(ofWindow);
     else if (ofFeature != Common::eTutorialNavi::None)
         CTutorialManager::GetInst().StartTutorial(ofFeature);
-    else if (machine)
-        machine->start();
+    else if (lesson)
+        lesson->start();
     else
         lessons().play(name, CLessons::By::player);
 }
@@ -75,7 +75,7 @@ void learn(Walker& walker, const Words& words) {
 }
 
 constexpr Command inLessons[] = {
-    {"lesson NAME", "starts a lesson: a quest's number, a name (eTutorial, eTutorialNavi, StepMachine) or a layout", 1,
+    {"lesson NAME", "starts a lesson: a quest's number, a name (eTutorial, eTutorialNavi, QuestLesson) or a layout", 1,
      playLesson},
     {"learn [LINE]", "does what the lesson shows, up to this line or to the end", 0, learn},
     {"learn in vain", "likewise; the lesson must end early, because it can't be completed", 0, {}},

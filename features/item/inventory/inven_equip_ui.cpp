@@ -27,7 +27,7 @@ int cells() { return std::max<int>(SlotPurchase::items.cells(cellsPerLine), inve
 }
 
 void CGUIInvenEquipUI::Init() {
-    if (auto* window = builtWindow<INGUIWin>("CGUIInventoryWin"))
+    if (auto* window = findBuiltWindow<INGUIWin>("CGUIInventoryWin"))
         at("InvenEquip")->add<CPositionFollow>().SetFollow(window->at("InvenBG/Char_Pos"));
     MemBtnOnoff->onClick([this] { OpenBtn(); });
     lockButton->onClick([this] { SoldierLockBtn(); });
@@ -106,7 +106,7 @@ void CGUIInvenEquipUI::SoldierLockBtn() {
     else
         inventory().SoldierLock(inventory().MemSelectID());
     EquipItemUpdate();
-    if (auto* list = builtWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
+    if (auto* list = findBuiltWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
 }
 
 // The bag

@@ -29,7 +29,7 @@ void setTransform(Object& object, vec3 place, vec3 degrees, vec3 scale) {
 }
 
 void updateSlotPopup() {
-    if (auto* popup = openWindow<CGUIInven_Slotplus>("CGUIInven_Slotplus")) popup->DataUpdate();
+    if (auto* popup = findOpenWindow<CGUIInven_Slotplus>("CGUIInven_Slotplus")) popup->DataUpdate();
 }
 
 const WindowClass<CGUIInventoryWin> known{"CGUIInventoryWin"};
@@ -74,7 +74,7 @@ void CGUIInventoryWin::HideWindow(bool hide) {
     if (!hide && !inventory().MemFriend)
         inventory().MemSelectID(inventory().selectedSoldier() ? inventory().MemSelectID() : roster().MemLeaderServerID);
     for (auto* name : panels)
-        if (auto* panel = openWindow<INGUIWin>(name)) windows().HideWindow(*panel, hide);
+        if (auto* panel = findOpenWindow<INGUIWin>(name)) windows().HideWindow(*panel, hide);
 }
 
 void CGUIInventoryWin::LanguageSetting() {
@@ -233,7 +233,7 @@ void CGUIInventoryWin::SellBtn() {
 }
 
 void CGUIInventoryWin::InvenUpgrade() {
-    if (auto* panel = openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI")) panel->EquipScrollUpdate();
+    if (auto* panel = findOpenWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI")) panel->EquipScrollUpdate();
     updateSlotPopup();
 }
 

@@ -41,7 +41,7 @@ int warningOf(const CItem& item) { return item.BaseItem->Grade > highestCommonGr
 
 void unlockPopup(PACKET request) {
     if (request != PACKET::C2G_SOLDIER_SALE_MULTI_REQ && request != PACKET::C2G_ITEM_SALE_MULTI_REQ) return;
-    if (auto* popup = builtWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+    if (auto* popup = findBuiltWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 const Listener unanswered{News::requestGivenUp, unlockPopup};
 }

@@ -46,7 +46,7 @@ std::string packPrice(const Shop::PackRow& pack) {
 std::string priceText(const CMainShopData& offer) {
     if (const auto* pack = Shop::packRow(offer.StoreIndex)) return packPrice(*pack);
     if (offer.CostType == ShopCostType::Pay) return offer.CostText;
-    return (Shop::onSale(offer) ? "[00FF00]" : "") + grouped(std::lround(Shop::price(offer)));
+    return (Shop::isDiscounted(offer) ? "[00FF00]" : "") + grouped(std::lround(Shop::price(offer)));
 }
 
 std::string bonusText(const CMainShopData& offer) {
@@ -83,8 +83,9 @@ void CGUIShopScroll_Bar::Update() {
     const auto freeAt = Shop::nextFreeTime(MemData->StoreIndex);
     MemPriceSet.set(Price::iconOf(MemData->CostType), priceText(*MemData));
     MemPriceSet.show(!free && !MemPeriod->shown());
-    MemEvent_Sale->show(Shop::onSale(*MemData));
-    const bool plain = soldOut(*MemData) || Shop::onSale(*MemData);  // the green price of a sale can't be read on blue
+    MemEvent_Sale->show(Shop::isDiscounted(*MemData));
+    const bool plain =
+        soldOut(*MemData) || Shop::isDiscounted(*MemData);  // the green price of a sale can't be read on blue
     MemPriceGround->name(plain ? "button_plain" : "button_blue");
     MemFreeBtSet->show(free);
     MemFreeTimeTxt->show(freeAt.has_value());

@@ -66,7 +66,7 @@ void CUISummonChar1UI::showArt(const MercenaryBase& kind) {
 void CUISummonChar1UI::showNames(const MercenaryBase& kind) {
     for (auto& label : MemName)
         label->text(&label == MemName.begin() ? kind.MemTitle.localized() : kind.MemName.localized());
-    const float title = MemName[0]->printed().x, name = MemName[1]->printed().x, half = (title + name + 24) / 2;
+    const float title = MemName[0]->textSize().x, name = MemName[1]->textSize().x, half = (title + name + 24) / 2;
     const float places[] = {title / 2 - half, half - name / 2, half - name / 2};
     for (int i = 0; i < MemName.size(); ++i) MemName[i]->object().place(places[i], MemName[i]->object().place().y);
 }

@@ -1,7 +1,7 @@
-#include "features/soldier/stage_popup.h"
+#include "features/soldier/upgrade_result_popup.h"
 
 #include "engine/tween.h"
-#include "features/soldier/upgrade_stage.h"
+#include "features/soldier/upgrade_scene.h"
 #include "net/server_manager.h"
 #include "ui/window_manager.h"
 
@@ -9,31 +9,31 @@ namespace {
 constexpr float outOfSight = 1500, MemTweenDelay = 2, slideSeconds = 0.4f;
 }
 
-void StagePopup::play(UpgradeStage& stage, std::uint32_t result, int suc) {
+void UpgradeResultPopup::play(UpgradeScene& scene, std::uint32_t result, int suc) {
     server().holdScreen(true);
-    stage.begin(result, suc);
-    MemEffectObj = &stage.object();
+    scene.begin(result, suc);
+    MemEffectObj = &scene.object();
     windows().OpenWindow(MemClassName);
 }
 
-void StagePopup::Open() {
+void UpgradeResultPopup::Open() {
     MemWin->place(MemEffectObj ? outOfSight : 0, 0);
     if (!MemEffectObj) slideFinished();  // there is no scene to wait for
 }
 
-void StagePopup::StartTween() {
+void UpgradeResultPopup::StartTween() {
     if (MemOpen) MemWin->start(slideIn());
 }
 
-Routine StagePopup::slideIn() {
+Routine UpgradeResultPopup::slideIn() {
     co_await seconds(MemTweenDelay);
     tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slideFinished(); });
 }
 
-void StagePopup::slideFinished() { server().holdScreen(false); }
+void UpgradeResultPopup::slideFinished() { server().holdScreen(false); }
 
 // May be called at any moment of the scene.
-void StagePopup::Close() {
+void UpgradeResultPopup::Close() {
     if (MemEffectObj) MemEffectObj->destroy();
     stopTweens(*MemWin);
     server().holdScreen(false);

@@ -2,12 +2,12 @@
 #include "features/siege/match_data.h"
 #include "ui/cards.h"
 
-// "include engine_row": the four engines of a town, "Unit_0" to "Unit_3".
-class EngineRow : public Piece {
+// "include town_engines": the four engines of a town, "Unit_0" to "Unit_3".
+class TownEngines : public Piece {
 public:
     using Tapped = std::function<void(const CServerMatchUnitData&)>;
 
-    EngineRow(Ref<Object> object) { put(std::move(object)); }
+    TownEngines(Ref<Object> object) { put(std::move(object)); }
     void set(const MatchEngines& engines, const Tapped& tapped = {});
 
 private:

@@ -1,4 +1,4 @@
-#include "stage.h"
+#include "draw_list.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "touch.h"
 #include "world.h"
 
-void Stage::walk(Object& object, Item from) {
+void DrawList::walk(Object& object, Item from) {
     if (object.isDestroyed() || !object.shown()) return;
     from.object = &object;
     from.alpha *= object.alpha();
@@ -49,7 +49,7 @@ void Stage::walk(Object& object, Item from) {
     for (auto* child : sorted) walk(*child, from);
 }
 
-void Stage::collect() {
+void DrawList::collect() {
     items.clear();
     clips.clear();
     cameras_.clear();
@@ -77,7 +77,7 @@ void Stage::collect() {
     if (!std::is_sorted(items.begin(), items.end(), before)) std::stable_sort(items.begin(), items.end(), before);
 }
 
-glm::vec4 Stage::visibleArea(const Item& item) const {
+glm::vec4 DrawList::visibleArea(const Item& item) const {
     glm::vec4 frame(0, 0, Screen::size());
     for (int i = item.clip; i >= 0; i = clips[i].outer) {
         const auto& panel = *clips[i].panel;

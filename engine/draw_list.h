@@ -3,7 +3,7 @@
 #include "widgets.h"
 
 // Everything that the cameras show at this moment, back to front. Touches are tested in the opposite order.
-struct Stage {
+struct DrawList {
     struct Item {
         Object* object;
         Widget* widget;  // null: the entry only takes touches

@@ -1,4 +1,4 @@
-#include "features/soldier/upgrade_stage.h"
+#include "features/soldier/upgrade_scene.h"
 
 #include <glm/common.hpp>
 #include <utility>
@@ -14,7 +14,7 @@ namespace {
 constexpr float metAt = 2.5f, darkestAt = 2.8f;
 constexpr int gatheringSound = 6017, successSound = 6018, failureSound = 6003;
 
-// In the order of Burst
+// In the order of UpgradeKind
 constexpr const char* effectNames[] = {"hui-character-enchant01", "hui-character-enchant04", "hui-character-enchant03",
                                        "hui-character-enchant02", "hui-character-enchant05", "hui-character-enchant02"};
 
@@ -32,20 +32,21 @@ void play(Object* figure, std::string_view state) {
 }
 }
 
-UpgradeStage* UpgradeStage::create(Burst operation, std::uint32_t first, std::uint32_t second, const Stair& stair) {
+UpgradeScene* UpgradeScene::create(UpgradeKind operation, std::uint32_t first, std::uint32_t second,
+                                   const Stair& stair) {
     auto* anchor = INGUIWinMgr::anchor(1);
     auto* placed = anchor ? spawnEffect(stair.name, *anchor) : nullptr;
     if (!placed) return nullptr;
     placed->layer(anchor->layer());
     placed->show(false);
-    auto& stage = placed->add<UpgradeStage>();
-    stage.stair = &stair;
-    stage.operation = operation;
-    stage.MemEffectcode = {first, second};
-    return &stage;
+    auto& scene = placed->add<UpgradeScene>();
+    scene.stair = &stair;
+    scene.operation = operation;
+    scene.MemEffectcode = {first, second};
+    return &scene;
 }
 
-void UpgradeStage::begin(std::uint32_t resultCode, int suc) {
+void UpgradeScene::begin(std::uint32_t resultCode, int suc) {
     MemEffectSuc = suc;
     startDistance = right->place().x;
     first = placeFigure(MemEffectcode[0], MemEffectcode[1] ? *right : *middle);
@@ -59,7 +60,7 @@ void UpgradeStage::begin(std::uint32_t resultCode, int suc) {
     FModManager::GetInst().PlaySoundUI(gatheringSound);
 }
 
-Object* UpgradeStage::placeFigure(std::uint32_t code, Object& place) {
+Object* UpgradeScene::placeFigure(std::uint32_t code, Object& place) {
     auto* figure = code ? CCharMngr::GetInst().LobbyCharCreate(code, 0, true) : nullptr;
     if (!figure) return nullptr;
     figure->moveTo(place);
@@ -67,7 +68,7 @@ Object* UpgradeStage::placeFigure(std::uint32_t code, Object& place) {
     return figure;
 }
 
-void UpgradeStage::update() {
+void UpgradeScene::update() {
     if (revealed) return;
     if (MemEfcTime >= stair->lightAt) light();
     if (MemEfcTime < stair->revealedAt)
@@ -77,7 +78,7 @@ void UpgradeStage::update() {
     MemEfcTime += Clock::dt();
 }
 
-void UpgradeStage::gather() {
+void UpgradeScene::gather() {
     const float dark = std::min(MemEfcTime / darkestAt, 1.f);
     for (auto* figure : {first.get(), second.get()}) backlight(figure, dark * dark);
     if (!second) return;
@@ -87,12 +88,12 @@ void UpgradeStage::gather() {
     for (auto* figure : {first.get(), second.get()}) play(figure, MemEfcTime < metAt ? "Move" : "Idle");
 }
 
-void UpgradeStage::light() {
+void UpgradeScene::light() {
     if (std::exchange(lit, true)) return;
     if (auto* shine = spawnEffect(stair->light, *lights)) shine->layer(object().layer());
 }
 
-void UpgradeStage::reveal() {
+void UpgradeScene::reveal() {
     revealed = true;
     light();
     if (second) second->destroy();
@@ -105,7 +106,7 @@ void UpgradeStage::reveal() {
     }
 }
 
-void UpgradeStage::celebrate(int rank) {
+void UpgradeScene::celebrate(int rank) {
     if (!revealed) reveal();
     MemEnchantEfcObj = CGUISoldierEnchantEffect::play(operation, rank, MemEffectSuc);
     const bool won = MemEffectSuc == 1;
@@ -116,6 +117,6 @@ void UpgradeStage::celebrate(int rank) {
     play(figure, won ? "Victory" : "Tired");
 }
 
-void UpgradeStage::destroyed() {
+void UpgradeScene::destroyed() {
     if (MemEnchantEfcObj) MemEnchantEfcObj->destroy();
 }

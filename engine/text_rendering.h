@@ -4,7 +4,7 @@
 #include "look.h"
 
 // Draws text with emoji, broken into lines.
-namespace Type {
+namespace TextRendering {
 constexpr float lineHeight = 1.3f;  // distance between lines, in font sizes
 
 struct Style {

@@ -1,11 +1,11 @@
-#include "tutorial/step_machines.h"
+#include "tutorial/quest_lessons.h"
 
 #include "net/server_manager.h"
 #include "tutorial/quests.h"
 #include "tutorial/sheet.h"
 
 namespace {
-constexpr StepMachine machines[] = {
+constexpr QuestLesson questLessons[] = {
     {"CShopTutorialManager", 9, 1003, 4},
     {"CDungeonTutorialManager", 21, 1004, 8},
     {"CQuickDungeonTutorialManager", 9, 1001},
@@ -25,12 +25,12 @@ void saveLessons(std::int64_t lesson) {
 }
 }
 
-const StepMachine* StepMachine::named(std::string_view name) {
-    const auto found = std::ranges::find(machines, name, &StepMachine::name);
-    return found == std::end(machines) ? nullptr : found;
+const QuestLesson* QuestLesson::named(std::string_view name) {
+    const auto found = std::ranges::find(questLessons, name, &QuestLesson::name);
+    return found == std::end(questLessons) ? nullptr : found;
 }
 
-bool StepMachine::start() const {
+bool QuestLesson::start() const {
     const auto* row = CTutorialMngr::find(quest);
     const auto ended = [this](bool learned) {
         if (learned) saveLessons(done);
@@ -40,7 +40,7 @@ bool StepMachine::start() const {
     return true;
 }
 
-int StepMachine::TutorialState() const {
+int QuestLesson::TutorialState() const {
     const auto* row = CTutorialMngr::find(quest);
     return row && lessons().name() == (*sheet ? sheet : row->UIName) ? lessons().line() : end;
 }

@@ -14,12 +14,12 @@
 
 // A new device with the game's tables, an empty save folder and no player. The test fails if `warnings` isn't empty at
 // the end.
-class Saved : public testing::Test {
+class NewDevice : public testing::Test {
 protected:
     const std::filesystem::path folder = testing::TempDir() + "saved_" + std::to_string(getpid());
     std::vector<std::string> warnings;
 
-    Saved() {
+    NewDevice() {
         std::filesystem::remove_all(folder);
         Assets::setFolders(BUILD "/content", folder);
         loadData(BUILD "/content");
@@ -29,7 +29,7 @@ protected:
             if (level != Log::Level::note) warnings.push_back(text);
         });
     }
-    ~Saved() override {
+    ~NewDevice() override {
         Log::listen({});
         std::filesystem::remove_all(folder);
         EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
@@ -59,8 +59,8 @@ protected:
 };
 
 // Provides a new device to tests of the suite Fuzz, which has no fixture of its own.
-struct FuzzedDevice : Saved {
-    using Saved::write;
+struct FuzzedDevice : NewDevice {
+    using NewDevice::write;
     ~FuzzedDevice() override { warnings.clear(); }
     void TestBody() override {}
 };

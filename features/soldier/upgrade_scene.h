@@ -4,7 +4,7 @@
 #include "engine/object.h"
 #include "features/soldier/star_burst.h"
 
-// A layout for UpgradeStage, and the times of the events in its clip, in seconds.
+// A layout for UpgradeScene, and the times of the events in its clip, in seconds.
 struct Stair {
     const char *name, *light;  // the layout, and the effect that shines behind the result
     float lightAt, revealedAt;
@@ -15,12 +15,12 @@ inline constexpr Stair enginesStair{"stair_weapon", "hui-enchant-background", 1.
 
 // The scene that shows the upgrade of a soldier or a siege engine: light gathers around the figures, two soldiers walk
 // towards each other, and then the result stands on the stair alone. The figures' positions are in
-// content/include/upgrade_stage.txt.
-class UpgradeStage : public Component {
+// content/include/upgrade_scene.txt.
+class UpgradeScene : public Component {
 public:
     // Creates the scene, hidden until `begin`. `first` is the code of what is upgraded, `second` that of a soldier that
     // is used up for it, or 0.
-    static UpgradeStage* create(Burst operation, std::uint32_t first, std::uint32_t second,
+    static UpgradeScene* create(UpgradeKind operation, std::uint32_t first, std::uint32_t second,
                                 const Stair& stair = soldiersStair);
 
     // `result` is the code of the new form; 0: the form stays the same. `suc` is 1 if the upgrade succeeded.
@@ -37,7 +37,7 @@ private:
     void reveal();
 
     const Stair* stair = nullptr;
-    Burst operation{};
+    UpgradeKind operation{};
     std::array<std::uint32_t, 2> MemEffectcode{};
     int MemEffectSuc = 1;
     float MemEfcTime = 0;

@@ -1,8 +1,8 @@
-#include "features/siege/engine_line.h"
+#include "features/siege/engine_bar.h"
 
 #include "data/tables.h"
 
-void EngineLine::set(const Common::sTownUnit& unit) {
+void EngineBar::set(const Common::sTownUnit& unit) {
     icon.set(Reward::soldier(unit.UnitID), unit.Enchant);
     const auto& kind = *tables().GetMercenaryData(unit.UnitID);
     name->text(kind.MemName.localized());

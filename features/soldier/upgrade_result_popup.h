@@ -2,14 +2,14 @@
 #include "engine/routine.h"
 #include "ui/window.h"
 
-class UpgradeStage;
+class UpgradeScene;
 
-// A popup that shows the result of an upgrade, after the scene of an UpgradeStage. It opens off-screen when the scene
+// A popup that shows the result of an upgrade, after an UpgradeScene. It opens off-screen when the scene
 // begins, slides in after the result is revealed, and removes the scene when it closes. Subclasses that override Open,
 // Close or slideFinished must call the base's version, too.
-class StagePopup : public INGUIWin {
+class UpgradeResultPopup : public INGUIWin {
 public:
-    void play(UpgradeStage& stage, std::uint32_t result, int suc);  // for `result` and `suc` see UpgradeStage::begin
+    void play(UpgradeScene& scene, std::uint32_t result, int suc);  // for `result` and `suc` see UpgradeScene::begin
     void StartTween();                                              // called when the result is revealed
 
 protected:

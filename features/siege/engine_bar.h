@@ -2,8 +2,8 @@
 #include "player/town_unit_manager.h"
 #include "ui/cards.h"
 
-// "include engine_line": one of the player's siege engines, as a row of a list.
-struct EngineLine : Row {
+// "include engine_bar": one of the player's siege engines, as a row of a list.
+struct EngineBar : Row {
     void set(const Common::sTownUnit& unit);
 
     ItemCard icon = at("Siege_Icon");

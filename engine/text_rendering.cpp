@@ -1,4 +1,4 @@
-#include "type.h"
+#include "text_rendering.h"
 
 #include <SDL_ttf.h>
 
@@ -123,7 +123,7 @@ const char* faceOf(std::string_view text, bool title) {
             at += code;
             continue;
         }
-        const auto emoji = Type::emojiAt(text.substr(at));
+        const auto emoji = TextRendering::emojiAt(text.substr(at));
         const auto letter = emoji ? U' ' : nextCodePoint(text, at);
         at += emoji;
         if (letter > ' ' && !TTF_GlyphIsProvided32(drawn, letter)) drawn = nullptr;
@@ -154,7 +154,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false,
             continue;
         }
         const auto from = at;
-        const auto emoji = Type::emojiAt(text.substr(at));
+        const auto emoji = TextRendering::emojiAt(text.substr(at));
         char32_t letter = nextCodePoint(text, at);
         if (emoji) {
             at = from + emoji;
@@ -182,7 +182,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false,
 
 float widthOf(const Piece& piece, float fontSize) {
     if (piece.newLine) return 0;
-    if (piece.emoji) return std::round(fontSize * Type::emoji(piece.text).width / emojiSize);
+    if (piece.emoji) return std::round(fontSize * TextRendering::emoji(piece.text).width / emojiSize);
     auto* font = letterFont(fontSize, piece.face);
     if (!font || piece.text.empty()) return 0;
     int w = 0;
@@ -272,7 +272,8 @@ struct Block {
 float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
 
 // Makes centred lines about equally long. Other sentences only avoid ending in a line with a single short word.
-void balanceLines(Block& block, const std::vector<Piece>& words, std::string_view text, const Type::Style& style) {
+void balanceLines(Block& block, const std::vector<Piece>& words, std::string_view text,
+                  const TextRendering::Style& style) {
     if (!style.width || !block.fits || block.lines.size() < 2) return;
     const auto uneven = [&] {
         return style.align == Align::centre || (isOneOf(U".!?", text.back()) && text.find('\n') == text.npos &&
@@ -293,7 +294,7 @@ void balanceLines(Block& block, const std::vector<Piece>& words, std::string_vie
 }
 
 // Lays a text out in the largest size that fits its box, if possible without breaking phrases.
-Block layOut(std::string_view text, const Type::Style& style) {
+Block layOut(std::string_view text, const TextRendering::Style& style) {
     auto all = pieces(text, style.ink, style.title, style.onDark);
     std::vector<Piece> words;
     Block block;
@@ -301,7 +302,7 @@ Block layOut(std::string_view text, const Type::Style& style) {
         bool tooWide = false;
         words = std::move(with);
         block.lines = breakLines(words, block.fontSize, float(style.width), tooWide);
-        block.height = block.fontSize * (1 + Type::lineHeight * (block.lines.size() - 1));
+        block.height = block.fontSize * (1 + TextRendering::lineHeight * (block.lines.size() - 1));
         return block.fits = !tooWide && (!style.height || block.height <= style.height + 1);
     };
     for (block.fontSize = std::round(std::clamp(style.fontSize, 1.f, maxFontSize));; --block.fontSize) {
@@ -362,7 +363,7 @@ Image withStraightAlpha(Image image) {
 // Draws the visible letters of a piece. x: their left end; y: the centre of their line.
 void drawLetters(Image& image, const std::string& letters, const Piece& piece, float fontSize, int x, float y) {
     if (piece.emoji) {
-        const auto& emoji = Type::emoji(letters);
+        const auto& emoji = TextRendering::emoji(letters);
         const int high = int(emoji.height * fontSize / emojiSize);
         image.blend(emoji.scaled(int(piece.width), high), x, int(std::round(y - high / 2.f)));
     } else if (auto* font = letterFont(fontSize, piece.face)) {
@@ -404,7 +405,7 @@ Image withHalo(const Image& type, Colour halo, int thickness, int drop) {
 }
 }
 
-std::size_t Type::emojiAt(std::string_view text) {
+std::size_t TextRendering::emojiAt(std::string_view text) {
     std::size_t at = 0;
     const char32_t first = text.empty() ? 0 : nextCodePoint(text, at);
     auto follows = [&](char32_t low, char32_t high) {
@@ -436,7 +437,7 @@ std::size_t Type::emojiAt(std::string_view text) {
     return at;
 }
 
-const Image& Type::emoji(std::string_view letters) {
+const Image& TextRendering::emoji(std::string_view letters) {
     static std::map<std::string, Image, std::less<>> cache;
     if (const auto found = cache.find(letters); found != cache.end()) return found->second;
     if (cache.size() > 400) cache.clear();
@@ -446,7 +447,7 @@ const Image& Type::emoji(std::string_view letters) {
     return cache[text] = withStraightAlpha(toImage(surface));
 }
 
-Drawn Type::draw(std::string_view text, const Style& style) {
+Drawn TextRendering::draw(std::string_view text, const Style& style) {
     const auto block = ::layOut(text, style);
     const int rim = style.halo.a ? std::max(1, int(block.fontSize / 13 + 0.5f)) : 0,
               drop = rim ? std::max(1, int(block.fontSize / 14 + 0.5f)) : 0;
@@ -459,7 +460,7 @@ Drawn Type::draw(std::string_view text, const Style& style) {
     auto remaining = style.typed < text.size() ? countLetters(text.substr(0, style.typed)) : text.size();
     for (std::size_t i = 0; i < block.lines.size(); ++i) {
         const float x = edge + left(widthOf(block.lines[i]), block.width);
-        const float mid = edge + over + block.fontSize * (0.5f + Type::lineHeight * i);
+        const float mid = edge + over + block.fontSize * (0.5f + TextRendering::lineHeight * i);
         for (auto& piece : block.lines[i]) {
             const auto letters = visiblePart(piece, remaining);
             if (!letters.empty())
@@ -472,14 +473,14 @@ Drawn Type::draw(std::string_view text, const Style& style) {
     return drawn;
 }
 
-vec2 Type::measure(std::string_view text, const Style& style) {
+vec2 TextRendering::measure(std::string_view text, const Style& style) {
     const auto block = ::layOut(text, style);
-    return {block.width, block.fontSize * Type::lineHeight * block.lines.size()};
+    return {block.width, block.fontSize * TextRendering::lineHeight * block.lines.size()};
 }
 
-bool Type::fits(std::string_view text, const Style& style) { return layOut(text, style).fits; }
+bool TextRendering::fits(std::string_view text, const Style& style) { return layOut(text, style).fits; }
 
-std::string Type::cut(std::string_view text, float fontSize, float width) {
+std::string TextRendering::cut(std::string_view text, float fontSize, float width) {
     std::vector<std::size_t> ends;
     for (std::size_t at = 0; at < std::min(text.size(), maxBytes); ends.push_back(at)) {
         std::optional<Colour> colour;

@@ -1,6 +1,6 @@
-#include "features/siege/engine_row.h"
+#include "features/siege/town_engines.h"
 
-void EngineRow::set(const MatchEngines& engines, const Tapped& tapped) {
+void TownEngines::set(const MatchEngines& engines, const Tapped& tapped) {
     for (int place = 0; auto& engine : engines) {
         auto& card = MemUnits[place++];
         card.set(Reward::soldier(engine.UnitCode), engine.Enchant);
