@@ -234,7 +234,7 @@ TEST(ServerProcess, EndsWhenItsGameIsKilled) {
     EXPECT_EQ(WTERMSIG(status), SIGKILL);
     {
         const auto server = start();
-        EXPECT_THAT(start, testing::ThrowsMessage<std::runtime_error>(HasSubstr("in use")));
+        EXPECT_THAT(start, testing::ThrowsMessage<std::runtime_error>(HasSubstr("uses the same save folder")));
     }
     fs::remove_all(folder);
 }
