@@ -13,7 +13,7 @@ struct Edge {  // width 0: there is none
     float width = 0;
     Colour colour;
 };
-// What look.txt says about a piece. All sizes are in canvas units.
+// The style of a piece, as look.txt describes it. All sizes are in canvas units.
 struct Style {
     Colour top, bottom;
     bool across = false;     // the colours run from left to right

@@ -21,7 +21,7 @@ struct Touchable;
 template <class T>
 class Ref;
 
-// What a click handler returns. Done is followed by the click sound. Ignored means that there was nothing to do, or
+// The result of a click handler. Done is followed by the click sound. Ignored means that there was nothing to do, or
 // that the handler has played a sound itself.
 enum class Click { Done, Ignored };
 

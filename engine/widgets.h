@@ -17,7 +17,7 @@ struct Colour {
 class Painter;
 struct CachedTexture;
 
-// What a widget remembers of its last drawing. Its texture is drawn again as long as nothing has changed.
+// The last drawing of a widget. Its texture is drawn again as long as nothing has changed.
 struct LastDrawing {
     std::weak_ptr<CachedTexture> texture;
     vec2 size{0}, textureZoom{0}, zoom{0};  // size of the box; pixels per unit in the texture, and in the last frame

@@ -6,7 +6,7 @@
 #include "widgets.h"
 #include "world.h"
 
-// What the world keeps between frames. Only for object.cpp, world.cpp and camera.cpp.
+// The data that the world keeps between frames. Only object.cpp, world.cpp and camera.cpp use it.
 class WorldState {
 public:
     static WorldState& get();

@@ -14,7 +14,7 @@ public:
     using Stats = std::array<float, 28>;  // indexed by Common::eItemStat
 
     OrderedMap<std::int64_t, ItemPtr> MemItemDataList;            // equipment and skill books that no soldier wears
-    OrderedMap<std::int64_t, ItemPtr> MemAllItemDataList;         // the same, plus the worn ones
+    OrderedMap<std::int64_t, ItemPtr> MemAllItemDataList;         // all equipment and skill books
     OrderedMap<std::int64_t, WornItems> MemEquipDataList;         // by soldier
     OrderedMap<std::int64_t, ItemPtr> MemStoneLIst;               // stacks of stones
     std::map<std::int32_t, CHonorItemData> MemHonorItemList;      // purchases from the honor shop, by type

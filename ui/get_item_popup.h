@@ -9,7 +9,7 @@ struct Reward;
 //   CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, row.RewardCode);
 class CNGUIGetItemPopup : public INGUIWin {
 public:
-    // What the code refers to. The texts and the second button depend on it, too.
+    // The kind of reward that the code stands for. The texts and the second button depend on it, too.
     enum Kind : std::int32_t {
         Soldier,
         Item,

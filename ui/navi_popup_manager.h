@@ -68,7 +68,7 @@ public:
     Common::eNaviPosType SaveType{};   // the jump that the lobby will complete
     std::uint32_t SaveDungeonNum = 0;  // its stage
 
-    // What opens when the player next enters the town, the lobby or the training window.
+    // The windows or tabs that open when the player next enters the town, the lobby or the training window
     Common::eReturnTown MemReturnTwon = Common::eReturnTown::None;
     Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
     Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the training window's tab

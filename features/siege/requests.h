@@ -28,4 +28,4 @@ void setTownDefence();         // the siege's team becomes the town's defence, t
 void TownFirstDefFormaiton();  // the same, then opens the town's sieges
 void openTownSieges();
 void SerchMatching();     // only shows a notice: the opponent is chosen when the siege starts
-void MatchingTimeInit();  // the same
+void MatchingTimeInit();  // shows the same notice

@@ -59,7 +59,7 @@ TEST_F(Fuzz, Bundles) {
     fuzz({music}, SoundClip::read, 300);
 }
 
-// Whatever remains of a damaged layout is shown and touched.
+// Shows and touches the readable rest of each damaged layout.
 TEST_F(Fuzz, Layouts) {
     show("");
     fuzz(
