@@ -63,7 +63,7 @@ public:
                              {SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed, 0, makeFrame<T>});
     }
 
-    void ChackProcessInit() { change.reset(); }  // abandons a scene change; touches stay blocked
+    void ChackProcessInit() { change.reset(); }  // for tests: abandons a scene change; touches stay blocked
 
     void UpdateFrame();
     void Render();

@@ -68,6 +68,6 @@ enum class eReturnLobby {
     GoRaid
 };
 
-// The tabs of the soldier training window.
+// The tabs of the soldiers' upgrade window (CGUISoldierUpgrade).
 enum class eSoldierUpgradeState { None = -1, Reinforcement, Evolution, Combine, Transcendence };
 }

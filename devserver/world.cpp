@@ -18,7 +18,8 @@ const Shared<Key> lastPk{"last key"};
 const Shared<DateTime> worldDay{"day"};
 
 // Sets `last` to today and returns the new day, or nullopt if it has already begun. Setting the clock back by up to two
-// hours around midnight doesn't begin a day twice. If `last` is further ahead, the clock was wrong, and today begins.
+// hours around midnight doesn't begin a day twice. If `last` is more than two hours ahead of `now`, the clock was wrong
+// before, and today begins.
 std::optional<Day> advanceDay(DateTime& last, DateTime now) {
     const bool wasWrong = last > now + hours(2);
     if (last.day() >= now.day() && !wasWrong) return {};
@@ -60,7 +61,7 @@ void World::transact(const std::function<void()>& work, const std::function<void
     }
 }
 
-// Hooks may touch further users, so this goes on until all have been followed.
+// A hook can change further users, so this continues until the hooks have run for every changed user.
 void World::runChangedHooks() {
     const auto& touched = savedUsers.store(*this).before;
     for (std::set<Key> followed; followed.size() < touched.size();)
@@ -128,8 +129,8 @@ void World::setTime(DateTime time) {
     } catch (const std::exception& thrown) {
         fault = thrown.what();
     }
-    if (!fault.empty() && fault != lastFault)
-        Log::error("a task that runs each second has failed: {}", fault);  // once: a full disk fails every second
+    // The same error is logged only once, since a full disk would cause it every second.
+    if (!fault.empty() && fault != lastFault) Log::error("a task that runs each second has failed: {}", fault);
     lastFault = std::move(fault);
 }
 

@@ -52,7 +52,7 @@ private:
     bool awake_ = false;  // templates don't load their clips
     const Clips::State *state_ = nullptr, *requested_ = nullptr;
     float time_ = 0, speed_ = 1, blendSecs_ = 0, blendedSecs_ = 0;
-    float phase_ = 0;                                               // where in their round `apart` loops begin, 0 to 1
+    float phase_ = 0;                                               // where a loop that plays `apart` begins, 0 to 1
     int rounds_ = 0;                                                // how often the current loop has been repeated
     bool startShown_ = false, justEntered_ = false;                 // justEntered_: its events aren't scheduled yet
     bool posed_ = false;                                            // posed since it was last shown

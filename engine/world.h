@@ -6,12 +6,13 @@ struct Colour;
 // The tree of all objects in the game, and the loop that runs it.
 namespace World {
 // Runs one frame: the clock, posted functions, touches; start and update; routines, tweens, motions and animators;
-// lateUpdate. Then it frees the destroyed objects. It works the same with and without a screen.
+// lateUpdate. Then it frees the destroyed objects. It works the same with and without a screen. `missed` is the number
+// of seconds that were skipped before this frame: only the date and Clock::missed() take account of them.
 void step(float realDt, float missed = 0);
-// Advances the world by the seconds since the last picture, in frames of 0.1 s at most, so that no timeout passes
-// within a single frame. After a long delay, as when much is drawn for the first time, only 0.3 s are run, since the
-// player would miss the rest; the remaining time moves only the date on. `waited` is the part of the seconds spent
-// waiting for the screen: it is run in full, so that the game goes on behind other windows. After 10 s or more, the
+// Runs the frames for `seconds`, the time since the last picture. No frame is longer than 0.1 s, so that no timeout
+// passes within a single one. After a long delay, as when much is drawn for the first time, only 0.3 s are run, since
+// the player would miss the rest; the remaining time is skipped. `waited` is the part of `seconds` that was spent
+// waiting for the screen. It is run in full, so that the game goes on behind other windows. After more than 10 s, the
 // machine must have slept, which counts as a pause.
 void advance(float seconds, float waited = 0);
 

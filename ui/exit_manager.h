@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/singleton.h"
 
-// The back key: closes the newest window, or leaves the scene if none is open.
+// Handles the back key, which closes the newest window. If none is open, it leads from the town to the lobby, pauses a
+// battle, or asks whether to quit the game.
 class CExitManager : public CSingleton<CExitManager> {
 public:
     void UpDate();               // called every frame

@@ -68,10 +68,10 @@ public:
     Common::eNaviPosType SaveType{};   // the jump that the lobby will complete
     std::uint32_t SaveDungeonNum = 0;  // its stage
 
-    // The windows or tabs that open when the player next enters the town, the lobby or the training window
+    // The windows or tabs that open when the player next enters the town, the lobby or the soldiers' upgrade window
     Common::eReturnTown MemReturnTwon = Common::eReturnTown::None;
     Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
-    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the training window's tab
+    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the upgrade window's tab
 
     // The target of a quest. The screens on the way read it, and put a hint on the button to tap.
     bool m_QuestNaviOn = false;

@@ -13,7 +13,7 @@ using enum Common::ePopupOpenType;
 using enum Common::ePopupBtnType;
 
 namespace {
-// Lists what was received, one line each: "- 300 gold".
+// Lists what was received, one line each: "300 gold".
 std::string listOf(const CAllResultData& result) {
     std::string list;
     const auto add = [&](int value, int unit, const std::string& prefix = "") {

@@ -13,8 +13,8 @@ const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                                                    : data.CheckWeek;
                           siege.ChackRecord = data.Siege_MatchCount != 0;
                       }};
-// When a new season begins, the kind of week changes, and the score is reset to that of the tier. Both are computed
-// here, since the server sends them only with a later response.
+// When a new season begins, an attack week follows a defence week or the other way round, and the score is reset to
+// that of the tier. Both are computed here, since the server sends them only with a later response.
 const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        auto& siege = sieges();
                        const auto weeks = (ack.NextSiegeTime - siege.MemEndSiegeTime) / std::chrono::weeks(1);

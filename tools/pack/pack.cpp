@@ -18,7 +18,7 @@ void check(bool success, const path& file) {
     if (!success) throw std::runtime_error(file.string() + " can't be written; is the disk full?");
 }
 
-// Music is read while it plays, effects are loaded at once.
+// Music gets separate files, since the game reads it while it plays. Effects are part of the built-in bundle.
 void packSounds(const path& sounds, Bundles& bundles) {
     for (auto [folder, bundle] : {std::pair{"music", ""}, {"effects", "builtin"}})
         for (auto& file : files(sounds / folder))

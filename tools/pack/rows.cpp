@@ -401,7 +401,7 @@ std::string encode(const Rows& rows, const std::vector<Column>& columns) {
                 if (language == 0 || language == japanese)
                     reportError(rows.file, value.line ? value.line : row.line, column.name + ": " + error.what());
                 bytes.resize(before);
-                putValue(bytes, column, "", noWords);  // so that the rest can still be read
+                putValue(bytes, column, "", noWords);  // an empty value, so that the table can still be checked
             }
         };
         for (auto column = columns.begin(); column != columns.end();) {

@@ -1,4 +1,4 @@
-// Packs the files of the stand-in server: content/server/* becomes the bundle "server", as plain bytes. They are
+// Packs the files of the stand-in server: the bundle "server" contains all files of content/server/ unchanged. They are
 // checked here, because the server reads them only while it is running, which is too late to report errors.
 #include <fmt/core.h>
 

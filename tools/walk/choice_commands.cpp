@@ -13,8 +13,8 @@ Object* findVisible(const char* window, const std::string& path) {
     return object && object->visible() ? object : nullptr;
 }
 
-// Whether an entry of a list has no mark, and at most three stars. That means an open stage that isn't won yet, or a
-// soldier or item that the player can spare.
+// Returns whether a list entry has no mark and at most three stars. Such an entry is an open stage that isn't won yet,
+// or a soldier or item that the player can spare.
 bool isSpare(Object& one) {
     constexpr const char* marks[] = {"Cover", "Check",        "Lock",      "Leader",
                                      "Entry", "Soldier_Icon", "ClearIcon", "ClearTxt"};

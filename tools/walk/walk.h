@@ -5,8 +5,8 @@
 #include <vector>
 
 // A walk is a text file that says what a player does and sees, with one command per line. It fails at the first command
-// that can't be carried out or isn't true, and at any warning or error in the log of game or server that it didn't
-// announce.
+// that can't be executed, at the first check that isn't met, and at any warning or error in the log of game or server
+// that it didn't announce.
 namespace Walk {
 using Words = std::vector<std::string>;
 struct Line {
@@ -14,14 +14,14 @@ struct Line {
     Words words;
 };
 
-// From a start of the game to its end, or to the next "restart".
+// The part of a walk that one start of the game plays. Each command "restart" begins a new run.
 struct Run {
-    int number = 0;
+    int number = 0;  // 0 for the first run; also sets the server's random seed and the hour at which the run begins
     std::vector<Line> lines = {};
     std::filesystem::path includeFolder = {};
 };
 std::vector<Run> read(const std::filesystem::path& file);
-// The monkey plays alone, or starts at a random line of a walk, which can lead it far from the lobby.
+// Returns the runs in which the monkey plays. If a walk is given, the monkey takes over at a random line of it.
 std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk = {});
 
 // Plays against the stand-in server at this address. `frame` runs one frame, usually of 1/30 s, and returns whether the

@@ -8,7 +8,7 @@
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
-// Does nothing during an upgrade animation, since the details would cover its result.
+// During an upgrade animation, a long press has no effect, since the details would cover the result.
 void showDetailsOnHold(Object& row, ItemPtr item) {
     row.onHold([item] {
         if (!GrowthEffect::isRunning()) windows().OpenWindow("NGUIItemUpgradePopup", item);
