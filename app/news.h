@@ -63,7 +63,7 @@ inline constinit Topic<float> timePassed;  // every frame, in real seconds; the 
 inline constinit Topic<const std::string&> switchedOff;  // a window of this class can't open: it is disabled
 inline constinit Topic<bool> sceneCovered;    // true: a window (not a popup) now hides the scene; false: none does
 inline constinit Topic<> windowOpened;        // a window (not a popup) has opened
-inline constinit Topic<Object*> windowOnTop;  // tree of the window now on top; null: don't use the last one any more
+inline constinit Topic<Object*> windowOnTop;  // tree of the window on top; null: listeners must forget the last one
 
 // The back key and guides
 inline constinit Topic<> backKeyPressed;        // in the lobby or the town, before anything reacts to the key
@@ -73,7 +73,7 @@ inline constinit Topic<bool&> guideMayBegin;    // the lobby is idle; a guide th
 // The player and the connection
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
-inline constinit Topic<> keysCounted;              // the server has sent the numbers of keys; more may have grown since
+inline constinit Topic<> keysCounted;              // the server has sent the keys; more may have been restored since
 inline constinit Topic<> boardUpgraded;            // a formation board has gained a level
 inline constinit Topic<float> waitingForResponse;  // every frame while the wait overlay is open: the seconds so far
 inline constinit Topic<PACKET> requestGivenUp;     // there will be no response to this request
@@ -85,7 +85,7 @@ inline constinit Topic<bool&> isDataSimulated;
 inline constinit Topic<> connectionLost;  // the player is about to be asked whether to reconnect
 inline constinit Topic<> battleAborted;   // the battle can't go on without a connection; the player is being told
 inline constinit Topic<> reconnected;     // the connection is back, and the player's data is up to date
-inline constinit Topic<bool> resumed;     // back from a pause to which the scene didn't react; false: no connection
+inline constinit Topic<bool> resumed;     // a pause has ended, and the scene didn't handle it; false: not logged in
 
 // The server has sent the player's data; soldiers and items are stored already. Each feature takes its own part: first
 // the cleared stages (turn -1), last whatever updates the screen (turn 1).

@@ -4,7 +4,7 @@
 // The overlay that tells the player that the game is loading, or waiting for a response from the server.
 class CUIServerLoading : public Holder {
 public:
-    void Init(Object& above);  // finds the overlay "ServerLoding" below it
+    void Init(Object& above);  // `above` is the parent of the overlay "ServerLoding"
 
     void ServerLoading();    // waits for a response; picture and text appear after half a second
     void OpenBackBlack();    // shows everything at once, without a timeout

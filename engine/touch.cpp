@@ -23,7 +23,7 @@ struct Finger {
     ObjectHandle owner;
     ObjectHandle dragged;   // the object that it drags
     bool hasMoved = false;  // too far for holding
-    bool canClick = true;   // when it is lifted: it has neither dragged nor held
+    bool canClick = true;   // when it is lifted; false after a drag or a hold, or if no tap was meant
 };
 struct State {
     std::vector<Event> events;

@@ -26,9 +26,9 @@ public:
     void Update();  // called every frame
     void fit();     // called when the screen's shape has changed; shows the whole field again
 
-    // Called when an action begins (`act`) or ends. At the beginning, `cri` asks for the full close-up. The end undoes
-    // what the beginning did, and returns true if there was anything to undo; `cri` and `bSkill` together also end a
-    // zoom on a helping fighter.
+    // Starts (`act`) or ends the close-up of a fighter's action. `cri`: the full close-up; `bSkill`: the action is a
+    // skill. Ending returns false if there was nothing to end. It takes two calls to end the zoom on a fighter that
+    // helps its own side, or one with both `cri` and `bSkill`.
     bool BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bool bSkill);
     bool IsEffectCam() const;                           // a close-up is still open, and the next action has to wait
     bool IsEffectBuffCam(const CBattleChr& chr) const;  // the camera is zoomed in on this fighter, which helps its side

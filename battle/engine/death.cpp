@@ -60,7 +60,7 @@ void CBattleChr::CheckDie() {
         case Wall:
             if (std::exchange(field.MemWaveProc, true)) break;
             CWarfareFormation::GetInst().playFallCamera();
-            field.MemNextWave = 4;
+            field.MemNextWave = 4;  // beyond the last wave: the siege is won
             break;
         case Mercenary:
             if (!isRaidBoss()) {
@@ -98,7 +98,8 @@ void CBattleChr::cancelAction() {
     if (acting()) endAction();
 }
 
-// An enemy that was revived drops nothing when it falls again.
+// An enemy that was revived drops nothing when it falls again. `money` is gold, or the code of the item or soldier that
+// it carries.
 void CBattleChr::dropLoot() {
     auto& status = MemChrStatus;
     const auto type = std::exchange(status.MemDropType, 0), money = std::exchange(status.MemMoney, 0);

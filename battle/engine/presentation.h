@@ -2,5 +2,5 @@
 
 class CBattleChr;
 
-// Presents a skill that has been decided, some with a cut-in or a large scene, and then starts it.
+// Announces the skill that the caster is about to use, sometimes with a cut-in or a large scene. Then starts the skill.
 void presentSkill(CBattleChr& caster);

@@ -18,7 +18,7 @@ public:
     void Destroy() override { CloseExplain(); }
 
     void SetSkillData(std::int64_t key);  // key of the soldier that awaits a command; an unknown key empties the panel
-    void OpenGuideAttack(bool on) { OverTimeAtk->show(on && !MemToolTip); }
+    void OpenGuideAttack(bool on) { OverTimeAtk->show(on && !MemToolTip); }  // shown while the player hesitates
     // These explain why the buttons for speed and automatic play are still locked.
     void SpeedExplain();
     void AutoExplain();

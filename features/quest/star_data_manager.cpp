@@ -27,7 +27,8 @@ void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, code);
 }
 
-// Runs in every frame from the reset on, until the player's data is loaded with a new reset time.
+// After the reset time, this resets the stars in every frame, until the server sends the next reset time with the
+// player's data.
 void CStarDataManager::Update() {
     if (!resetTime || serverNow() < *resetTime) return;
     stars.arena_count = stars.townbattle_count = 0;

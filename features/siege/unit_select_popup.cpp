@@ -8,7 +8,7 @@
 namespace {
 using Side = SiegeRules::Side;
 
-// Chooses the engine for a place in the siege's formation, or removes it.
+// Chooses the siege engine for a place in a formation, or removes it.
 class CGUITownUnitSelectPopup : public INGUIWin {
     struct CGUITownUnitBar : EngineBar {
         // One gear for each engine of this kind that may be placed. Gears of engines in use are bright.

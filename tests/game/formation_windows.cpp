@@ -1,4 +1,5 @@
-// The window before a battle, and the panels that other windows can contain. Tests only what the walks don't cover.
+// The formation window before a battle, and the panels that several formation windows contain. Tests only what the
+// walks don't cover.
 #include "app/asset_bundle.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
