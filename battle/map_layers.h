@@ -10,7 +10,7 @@ private:
     void lateUpdate() override;
 };
 
-// A foreground layer that fades out where it would hide the fighters.
+// A foreground layer. It fades out before each fight, since it would hide the fighters.
 class CMeshColor : public Component {
 public:
     void StartDownAlpha(float time) {

@@ -37,7 +37,7 @@ void CCheatManager::SendSoldier(int code, int level, int enchant, int count) {
     sendRepeatedly(C2G_CHEAT_SOLDIER_REQ{code, level, toInt8(enchant)}, count);
 }
 
-// Books are sent one by one. Stones are sent as one stack, whose count has 16 bits.
+// Each skill book needs a request of its own. Stones come as one stack, whose count has 16 bits.
 void CCheatManager::SendSkill(int code, int count) {
     const auto* kind = tables().GetItemData(code);
     if (!kind || kind->IsEquip()) return;

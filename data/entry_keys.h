@@ -15,7 +15,7 @@ inline int entryKeys(std::uint32_t stage, const std::function<bool(ServerNet::Pr
         using enum Common::eMapType;
         case Normal:
         case Boss: freePass = FREE_PASS_DUNGEON; break;
-        case Hell:  // hell stages are always paid for; crusade stages, which have this type too, can be free
+        case Hell:  // crusade stages have this type too, and a free pass of their own; hell stages have none
             if (StageId::world(stage) == 5) freePass = FREE_PASS_BURNINGCRUSADE;
             break;
         case Tower: freePass = FREE_PASS_DESTINY; break;

@@ -3,7 +3,7 @@
 
 namespace Server {
 
-// Draws the reward of a story stage: in one run of five a soldier, otherwise as drawListedReward().
+// Draws the reward of a story stage: a soldier in one of five runs, otherwise the result of drawListedReward().
 Gift drawStoryReward(Dice& dice, std::int32_t stage);
 // Draws one of the rewards that the stage's popup shows, or gold.
 Gift drawListedReward(Dice& dice, std::int32_t stage);

@@ -21,7 +21,8 @@
 //
 // Kinds: panel label picture puppet button grid list row input motion anchor camera; none: a plain object. Every kind
 // can have a text and a picture; the text is drawn on top.
-// Words:  hidden   small   left right (alignment of text; "left" also aligns a grid)   clip   secret
+// Words:  hidden   small   left right (alignment of text; "left" also aligns a grid)   clip
+//         secret (an input that hides what is typed)
 //         touch (takes touches without a handler, as a cover does)   quiet (no click sound)   outlined (for text over a
 //         scene)   tagged (text on a tag of its own width)
 //         mirrored (half a turn about y, after any other turn; text stays readable)
@@ -39,8 +40,9 @@
 //
 // The packer replaces "#gold" by the colour of that name in content/inks.txt, and "include cameras" by the lines of
 // content/include/cameras.txt, where $1 to $9 stand for the words after the name. A file can hold many templates for
-// the bundle folders: "template a,b" or "template 3011..3014" begins the templates of these names, and what follows the
-// names is an include. $0 is the template's own name.
+// the bundle folders: "template a,b" or "template 3011..3014" begins the templates of these names. Further words on
+// this line are an include: "template kon figure $0 1" means "include figure kon 1", since $0 is the template's own
+// name.
 struct Layout {
     struct Fault {
         int line;

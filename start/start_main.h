@@ -16,7 +16,7 @@ protected:
     void paused(bool) override;
 
 private:
-    static std::pair<std::string, int> text(int id);
+    static std::pair<std::string, int> text(int id);  // the text and its font size
     void HomeBtPushLog();
     vec2 fittedSize{0};  // Screen::windowSize() at the last fitScreen()
 };

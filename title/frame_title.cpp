@@ -222,7 +222,7 @@ void CFrameTitle::showConnectionError() {
 
 // Login
 
-// Shows or hides the login with its buttons. They would interrupt a login that is in progress.
+// Shows or hides the login and its buttons. They are hidden during a login, since a tap would interrupt it.
 void CFrameTitle::offerLogin(bool on) {
     const std::string icon = AccountFile::iconOf(server().MemLoginAccessType);
     MembLogin = on;

@@ -1,3 +1,4 @@
+// Popups that only tests open. The title asks for agreement with CStart_Popup_UI_Clause instead.
 #include "engine/world.h"
 #include "title/frame_title.h"
 #include "title/version.h"
@@ -45,8 +46,7 @@ class CStart_Popup_UI_Download : public INGUIWin {
 };
 const WindowClass<CStart_Popup_UI_Download> download{"CStart_Popup_UI_Download"};
 
-// Tells the player which of the device's functions the game uses. It has no button: the code that opens it also closes
-// it.
+// Tells the player which of the device's functions the game uses. It has no button that closes it.
 class CStart_Popup_UI_Authority : public INGUIWin {};
 const WindowClass<CStart_Popup_UI_Authority> authority{"CStart_Popup_UI_Authority"};
 }

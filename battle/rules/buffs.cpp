@@ -16,8 +16,8 @@ const CBuffBase* rowOf(std::uint32_t id) { return tables().GetBuffBaseData(id); 
 // One of a skill's two buffs, about to be applied.
 struct PendingBuff {
     BuffBase buff;
-    int chance = 10000;
-    int limit = 0;  // how often it can be applied in a battle; 0: any number
+    int chance = 10000;  // in ten-thousandths; counts only for buffs that can be resisted
+    int limit = 0;       // how often it can be applied in a battle; 0: any number
     std::string_view effect = "";
     bool isReaction = false;
 };
@@ -99,8 +99,8 @@ void SetBuffStat(Field& field, Fighter& fighter, const BuffBase& buff) {
     if (kind.pose == Pose::still) field.show->hold(fighter, true);
 }
 
-// Applies the buff that all allies carry throughout a guild battle. Its frost doesn't stop them from acting, but only
-// blocks healing.
+// Applies the buff that all allies carry throughout a guild battle. If this buff is frost, it only blocks healing:
+// unlike other frost, it doesn't stop them from acting.
 void applyGuildBattleBuff(Field& field, Fighter& fighter) {
     if (field.MemGuildBattle.MemID == Buff::frost)
         fighter.MemBuffSt.Healed = -99999;

@@ -40,11 +40,11 @@ float StartTurnBuff(Field& field);
 float StartTurnBuff_GuildBattle(Field& field, Common::eTeamType team);
 void EndTurnBuff(Field& field);
 
-// Events that passive skills and buffs react to
+// Events that passive skills and buffs react to. An attack or skill has landed when its last hit has.
 void EndHealedBuff(Field& field, Fighter& healed);
 void EndDamageBuff(Field& field, Fighter& victim);                  // it was damaged, perhaps fatally
-void EndHitBuff(Field& field, Fighter& attacker, Fighter& target);  // an attack has landed completely
-void EndAttackDamageBuff(Field& field, Fighter& attacker);          // its attack or skill has landed completely
+void EndHitBuff(Field& field, Fighter& attacker, Fighter& target);  // its attack has landed; not called for skills
+void EndAttackDamageBuff(Field& field, Fighter& attacker);          // its attack or skill has landed
 void AttackBuff(Field& field, Fighter& attacker, float damage);     // its attack has done this damage
 // Returns the fighter behind the target if it is hit too, otherwise null.
 Fighter* PenetrateSerID(Field& field, const Fighter& attacker, const Fighter& target);

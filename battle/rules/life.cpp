@@ -6,7 +6,7 @@
 
 namespace Rules {
 namespace {
-// Returns a fallen fighter to its place with this many hit points, without debuffs or shield.
+// Puts a fallen fighter back in its place with this many hit points, without debuffs or shield.
 void returnToField(Field& field, Fighter& fighter, float hp) {
     auto& state = fighter.MemBuffSt;
     state.Shield = state.MaxShield = 0;

@@ -2,7 +2,8 @@
 #include "data/item_tables.h"
 
 namespace CBuffManager {
-// Stats from eAttackPer on have no effect here; outfit() adds eAttackSpeed when the fighter is created.
+// Stats that aren't named here have no effect in battles, except eAttackSpeed: outfit() adds it when the fighter is
+// created.
 void ItemAddSt(Bonuses& bonuses, std::span<const float> sums) {
     using enum Common::eItemStat;
     static constexpr struct {

@@ -156,7 +156,7 @@ struct Plan {
         entry.Weight = field.dice->integer(10000) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
         if (anyone(entry.Target,
                    [&](auto& one) { return one.buff(strength.BuffBase1) || one.buff(strength.BuffBase2); }))
-            entry.Weight = 1;
+            entry.Weight = 1;  // the last choice, since a target already has the buff
         return true;
     }
 };

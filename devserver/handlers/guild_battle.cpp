@@ -19,7 +19,8 @@ namespace Server {
 namespace {
 constexpr std::int8_t fightsPerDay = 5;
 constexpr minutes longestFight{6};  // including loading, and reconnecting after a lost connection
-// How long only the winner's guild can occupy a zone that it has won. The game makes the winner wait for 30 seconds.
+// After a victory, only the winner's guild can occupy the zone for this time. It must be longer than 30 seconds, since
+// the game doesn't let the winner open a zone earlier.
 constexpr seconds reservation{50};
 
 struct Zone {
@@ -451,9 +452,9 @@ const ExtraMessages listFights{[](const World& world, const User& user, std::vec
 // Once a guild holds this many zones, its bots take no more. Otherwise its own players would find nobody to fight.
 constexpr int maxBotZones = GuildBattle::zones - 3;
 
-// Returns how many zones the bots of each guild take without a fight: one less than the number of bots in the guild
-// that has fewer of them, or the larger guild would always win. But at least half the number of players in the guild
-// that has more of these, so that they find somebody to fight.
+// Returns how many zones the bots of each guild take without a fight. The limit is one less than the number of bots in
+// the guild with fewer bots, or the larger guild would always win. But it is at least half the number of players in the
+// guild with more players, so that they find somebody to fight.
 int zonesWithoutFight(const World& world, const Match& match) {
     std::array<int, 2> bots{}, players{};
     for (int side = 0; side < 2; ++side)
@@ -495,7 +496,7 @@ void letBotAct(const World& world, Match& match, Key guild, DateTime now, Dice& 
         const bool own = zone.info.guild_pk == guild, vacant = !zone.info.user_pk;
         if (own && !vacant) ++held;
         if (own && vacant && zone.changedAt + minutes(1) <= now) won.push_back(&zone);
-        if (vacant && zone.changedAt + minutes(2) <= now) open.push_back(&zone);  // later than for its own guild
+        if (vacant && zone.changedAt + minutes(2) <= now) open.push_back(&zone);  // its winners come first
         if (!own && !vacant && !zone.isUnderAttack(now)) theirs.push_back(&zone);
     }
     if (candidates.empty() || held >= maxBotZones) return;

@@ -7,7 +7,7 @@
 namespace ServerNet::Protocol::Tcp {
 
 struct C2G_SIEGE_RANKING_REQ {
-    std::int32_t TapNum = 0;   // 10 season, 11 last week, 13 class, 14 friends
+    std::int32_t TapNum = 0;   // 10 this season, 11 last week, 13 the player's tier, 14 friends
     std::int32_t PageNum = 0;  // page, counted from 1
     std::int8_t Check = 0;     // always 1
 };

@@ -11,6 +11,7 @@ struct Arena : ServerWorld {
     std::vector<SArenaBattleRecord> records() {
         return ask<C2G_ARENA_BATTLERECORD_ACK>(C2G_ARENA_BATTLERECORD_REQ{}).RecordList;
     }
+    // tab: 0 this season, 1 last week, 2 the ladder of places, 3 the player's tier, 4 friends
     C2G_ARENA_RANKING_ACK ranking(int tab, int page = 1) {
         return ask<C2G_ARENA_RANKING_ACK>(C2G_ARENA_RANKING_REQ{tab, page});
     }
@@ -20,6 +21,7 @@ struct Arena : ServerWorld {
     C2G_ARENA_BATTLESTART_ACK start(Key other, std::uint8_t paid = 0) {
         return ask<C2G_ARENA_BATTLESTART_ACK>(attackRequest(other, paid));
     }
+    // reward: 0 won, 1 lost; ran: 1 if the player has left the battle early
     C2G_ARENA_BATTLEEND_ACK finish(Key other, std::int8_t reward = 0, std::int8_t ran = 0) {
         return ask<C2G_ARENA_BATTLEEND_ACK>(C2G_ARENA_BATTLEEND_REQ{other, reward, ran});
     }

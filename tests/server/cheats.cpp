@@ -14,7 +14,7 @@ struct Cheats : ServerWorld {
     }
 
     std::string stored() const { return encode(dataOf(*world, user())); }
-    // Returns the result of any request, since all refusals have it in the same place. -1: no response.
+    // Sends any request and returns its result code, which is the first field of every refusal. -1: no response.
     int result(const Message& request) {
         send(request);
         const auto* answer = find(session.outbox, &Message::id, answerOf(request.id));

@@ -157,7 +157,7 @@ TEST_F(ServerStory, EqualRequestsAfterTheHeartbeatAreNew) {
     play("returning");
     enter();
     reconnect();
-    pong();  // without repeating the entry: the game was closed during the battle
+    pong();  // ends the reconnect without a repeated entry: the game was closed during the battle
     enter();
     EXPECT_EQ(keys(), 16);
 

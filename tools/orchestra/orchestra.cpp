@@ -21,7 +21,7 @@ namespace {
 // end of a phrase.
 std::vector<Note> humanise(const Sound& sound, const Part& part) {
     auto notes = part.notes;
-    // The changes in a phrase follow a sine, whose period is the phrase. 0: the sound has no phrases.
+    // Within a phrase, volume and tempo follow a sine whose period is the phrase. 0: the sound has no phrases.
     const float secsPerRadian = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);
     const float early = part.instrument->early;
     float meanPitch = 0, chordStart = -1, delay = 0;
@@ -143,8 +143,8 @@ Samples mix(const Sound& sound) {
     return mixed;
 }
 
-// Scales samples to a loudness, as measured above. Peaks are compressed, so that a single drum beat doesn't force
-// everything else to be softer.
+// Scales samples until loudness() returns about `target`. Peaks are compressed, so that a single drum beat doesn't
+// force everything else to be softer.
 void setLoudness(Samples& samples, float target, bool average) {
     constexpr float threshold = 0.7f, limit = 0.98f;
     const float scale = target / std::max(loudness(samples, average), 1e-6f);
