@@ -72,11 +72,11 @@ struct C2G_SERVER_HEARTBEAT_REQ {
 };
 
 struct C2G_SERVER_HEARTBEAT_ACK {
-    std::uint8_t Pong = 0;  // always 1
+    std::uint8_t Pong = 0;  // the game sends 1
 };
 
 struct C2G_SERVER_TIME_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_SERVER_TIME_ACK {
@@ -89,7 +89,7 @@ struct C2G_SERVER_VERSION_REQ {
     std::int32_t Version_First = 0;
     std::int32_t Version_Second = 0;
     std::int32_t Version_Third = 0;
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_SERVER_VERSION_ACK {
@@ -108,7 +108,7 @@ struct C2G_CLIENT_REPORT_ACK {
 
 // Requests the timed events that are running now
 struct C2G_PROCESS_EVENT_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 // The effect of a timed event
@@ -159,7 +159,7 @@ struct C2G_PROCESS_EVENT_ACK {
 
 // Claims the reward for reviewing the game
 struct C2G_REVIEW_REQ {
-    std::uint8_t Review = 0;  // always 1
+    std::uint8_t Review = 0;  // the game sends 1
 };
 
 struct C2G_REVIEW_ACK {
@@ -188,7 +188,7 @@ struct C2G_VIP_LEVELUP_ACK {
 // Raises the level of a formation board
 struct C2G_BOARD_LEVELUP_REQ {
     std::int8_t BoardType = 0;
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_BOARD_LEVELUP_ACK {

@@ -6,7 +6,7 @@
 namespace ServerNet::Protocol::Tcp {
 
 struct C2G_ARENA_ENTER_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 enum class ArenaInvadeState : std::int32_t { NoBattle, InBattle, last = InBattle };
@@ -50,7 +50,7 @@ struct C2G_ARENA_BOARDCHANGE_ACK {
 
 // Requests opponents to choose from
 struct C2G_ARENA_FIND_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_ARENA_FIND_ACK {
@@ -94,7 +94,7 @@ struct C2G_ARENA_BATTLEEND_ACK {
 struct C2G_ARENA_RANKING_REQ {
     std::int32_t TapNum = 0;   // ranking tab: 0 season, 1 last week, 2 daily, 3 class, 4 friends
     std::int32_t PageNum = 0;  // page of the ranking
-    std::int8_t Check = 0;     // always 1
+    std::int8_t Check = 0;     // the game sends 1
 };
 
 struct C2G_ARENA_RANKING_ACK {
@@ -104,7 +104,7 @@ struct C2G_ARENA_RANKING_ACK {
 };
 
 struct C2G_ARENA_BATTLERECORD_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 // One past arena battle of the player

@@ -27,7 +27,7 @@ struct C2G_CHEAT_ITEM_REQ {
     std::int32_t ItemSub2Value = 0;
     std::int32_t ItemCount = 0;
     std::int8_t ItemType = 0;  // 1 for equipment and skill books, 0 for materials
-    std::int8_t Check = 0;     // always 1
+    std::int8_t Check = 0;     // the game sends 1
 };
 
 struct C2G_CHEAT_ITEM_ACK {
@@ -41,7 +41,7 @@ struct C2G_CHEAT_MONEY_REQ {
     // 8 arena points, 9 siege trophies, 10 Aurel light
     std::int8_t MoneyType = 0;
     std::int32_t Money = 0;  // the amount; for the two inventories the cheat window always sends 5
-    std::int8_t Check = 0;   // always 1
+    std::int8_t Check = 0;   // the game sends 1
 };
 
 struct C2G_CHEAT_MONEY_ACK {
@@ -106,7 +106,7 @@ struct C2G_CHEAT_DAILY_DUNGEON_ACK {
 };
 
 struct C2G_CHEAT_ARENAMATCH_RESET_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_CHEAT_ARENAMATCH_RESET_ACK {
@@ -116,7 +116,7 @@ struct C2G_CHEAT_ARENAMATCH_RESET_ACK {
 };
 
 struct C2G_CHEAT_HELLDUNGEON_RESET_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_CHEAT_HELLDUNGEON_RESET_ACK {
@@ -130,7 +130,7 @@ struct C2G_CHEAT_TOWNWEAPON_REQ {
     std::int8_t UnitType = 0;
     std::int8_t ChangeEnchant = 0;
     std::int8_t ChangeRank = 0;
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_CHEAT_TOWNWEAPON_ACK {

@@ -31,7 +31,7 @@ struct C2G_CHEAT_CARAT_ACCRUE_ACK {
 };
 
 struct C2G_CHEAT_SIEGEKEY_RESET_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_CHEAT_SIEGEKEY_RESET_ACK {
@@ -56,7 +56,7 @@ struct C2G_CHEAT_GUILD_UPDATE_ACK {
 
 // Deletes the player's soldiers
 struct C2G_CHEAT_SOLDIER_DELETE_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_CHEAT_SOLDIER_DELETE_ACK {

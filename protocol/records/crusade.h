@@ -18,7 +18,7 @@ struct C2G_USER_DATA_BURNINGCRUSADE_ACK {
 };
 
 struct C2G_BURNINGCRUSADE_ENTER_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_BURNINGCRUSADE_ENTER_ACK {
@@ -48,7 +48,7 @@ struct C2G_BURNINGCRUSADE_REWARD_ACK {
 
 // Requests an opponent
 struct C2G_BURNINGCRUSADE_MATCH_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 // The opponent
@@ -81,7 +81,7 @@ struct C2G_BURNINGCRUSADE_MATCH_ACK {
 
 // Opens the box of a cleared stage
 struct C2G_BURNINGCRUSADE_BOXOPEN_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_BURNINGCRUSADE_BOXOPEN_ACK {
@@ -93,7 +93,7 @@ struct C2G_BURNINGCRUSADE_BOXOPEN_ACK {
 
 // Heals the player's soldiers for Aurel light
 struct C2G_BURNINGCRUSADE_RECOVERY_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_BURNINGCRUSADE_RECOVERY_ACK {
@@ -106,7 +106,7 @@ struct C2G_BURNINGCRUSADE_RECOVERY_ACK {
 // Exchanges a full puzzle for its reward
 struct C2G_BURNINGCRUSADE_REWARDPUZZLE_REQ {
     std::int32_t itemid = 0;  // puzzle kind whose board is exchanged, 1 to 3
-    std::int8_t Check = 0;    // always 1
+    std::int8_t Check = 0;    // the game sends 1
 };
 
 struct C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK {

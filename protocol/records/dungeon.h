@@ -9,7 +9,7 @@ struct C2G_DUNGEON_ENTER_REQ {
     std::int32_t DungeonID = 0;  // the dungeon or stage to enter
     std::int64_t FriendPK = 0;   // user id of the friend whose soldier is borrowed; 0 for none
     std::int64_t LeaderPK = 0;
-    std::int8_t Check = 0;                       // always 1
+    std::int8_t Check = 0;                       // the game sends 1
     std::vector<std::int64_t> EnterSoldierPK{};  // server ids of the soldiers in the formation
 };
 

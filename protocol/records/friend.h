@@ -55,7 +55,7 @@ struct C2G_FRIEND_SEARCH_ACK {
 };
 
 struct C2G_FRIEND_SEARCH_RECOMMEND_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_FRIEND_SEARCH_RECOMMEND_ACK {

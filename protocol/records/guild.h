@@ -115,7 +115,7 @@ struct C2G_GUILD_REQUEST_ACK {
 
 // Requests the player's guild, its members and buildings
 struct C2G_GUILD_INFO_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_GUILD_INFO_ACK {

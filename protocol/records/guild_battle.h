@@ -24,7 +24,7 @@ struct C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK {
 };
 
 struct C2G_GUILD_BATTLE_INFO_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 // One of the two guilds of a guild battle
@@ -60,7 +60,7 @@ struct C2G_GUILD_BATTLE_INFO_ACK {
 };
 
 struct C2G_GUILD_BATTLE_RANK_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 // A row of the guild battle ranking
@@ -79,7 +79,7 @@ struct C2G_GUILD_BATTLE_RANK_ACK {
 
 // Requests the owners of all zones
 struct C2G_GUILD_BATTLE_OCCUPY_INFO_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 // A zone and its owner
@@ -102,7 +102,7 @@ struct C2G_GUILD_BATTLE_OCCUPY_INFO_ACK {
 // Requests the defence of one zone
 struct C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ {
     std::int32_t OccupyPoint = 0;  // zone number
-    std::uint8_t Check = 0;        // always 1
+    std::uint8_t Check = 0;        // the game sends 1
 };
 
 // A soldier that defends a zone. Entry i of each item list describes item i.
@@ -148,7 +148,7 @@ struct C2G_GUILD_BATTLE_OCCUPY_REQ {
     std::int32_t OccupyPoint = 0;    // zone number
     std::int32_t OccupyType = 0;     // 1 takes a zone without a defender; 3 the fight was won, 4 lost
     std::vector<std::int32_t> Hp{};  // after a lost fight, the remaining hit points of each defender in percent
-    std::uint8_t Check = 0;          // always 1
+    std::uint8_t Check = 0;          // the game sends 1
 };
 
 struct C2G_GUILD_BATTLE_OCCUPY_ACK {
@@ -169,7 +169,7 @@ struct C2G_GUILD_BATTLE_OCCUPY_NTF {
 // Starts the fight for a zone
 struct C2G_GUILD_BATTLE_START_REQ {
     std::int32_t Point = 0;
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_GUILD_BATTLE_START_ACK {

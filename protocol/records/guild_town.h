@@ -31,7 +31,7 @@ struct C2G_GUILD_AGIT_UPGRADE_ACK {
 
 // The player's daily check-in at the guild
 struct C2G_GUILD_AGIT_ATTENDANCE_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_GUILD_AGIT_ATTENDANCE_ACK {
@@ -66,7 +66,7 @@ struct C2G_GUILD_SKILL_EQUIP_REQ {
     std::int32_t Skill_2 = 0;
     std::int32_t Skill_3 = 0;
     std::int32_t Skill_4 = 0;
-    std::uint8_t check = 0;  // always 1
+    std::uint8_t check = 0;  // the game sends 1
 };
 
 struct C2G_GUILD_SKILL_EQUIP_ACK {
@@ -93,7 +93,7 @@ struct C2G_GUILD_MARKET_BUY_ACK {
 
 // Draws a piece of the guild puzzle
 struct C2G_GUILD_PUZZLE_DRAW_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_GUILD_PUZZLE_DRAW_ACK {
@@ -106,7 +106,7 @@ struct C2G_GUILD_PUZZLE_DRAW_ACK {
 
 struct C2G_GUILDCHAT_MESSAGE_REQ {
     String ChatMsg{};           // at most 40 characters, without banned words
-    std::uint8_t SendType = 0;  // always 1; C2G_CHAT_MESSAGE_REQ sends 0
+    std::uint8_t SendType = 0;  // the game sends 1; C2G_CHAT_MESSAGE_REQ sends 0
 };
 
 struct C2G_GUILDCHAT_MESSAGE_ACK {
@@ -119,7 +119,7 @@ struct C2G_GUILDCHAT_MESSAGE_ACK {
 // Requests the lines of the guild chat that the client hasn't received yet
 struct C2G_REQUEST_GUILDMESSAGE_REQ {
     std::int64_t ChatSeq = 0;  // sequence number of the last line received
-    std::uint8_t Check = 0;    // always 1
+    std::uint8_t Check = 0;    // the game sends 1
 };
 
 struct C2G_REQUEST_GUILDMESSAGE_ACK {

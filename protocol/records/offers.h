@@ -39,7 +39,7 @@ struct C2G_CARAT_ACCRUE_CHANGE_ACK {
 };
 
 struct C2G_GOOGLE_QUEST_REWARD_REQ {
-    std::uint8_t Index = 0;  // always 1
+    std::uint8_t Index = 0;  // the game sends 1
 };
 
 struct C2G_GOOGLE_QUEST_REWARD_ACK {
@@ -73,7 +73,7 @@ struct C2G_GROW_PACKAGE_REWARD_ACK {
 // Claims an attendance reward for returning players
 struct C2G_COMEBACKUSER_REWARD_REQ {
     std::uint8_t Reward_Num = 0;  // position of the reward, counted from 1
-    std::uint8_t Check = 0;       // always 1
+    std::uint8_t Check = 0;       // the game sends 1
 };
 
 struct C2G_COMEBACKUSER_REWARD_ACK {
@@ -85,7 +85,7 @@ struct C2G_COMEBACKUSER_REWARD_ACK {
 // Claims an attendance reward for new players
 struct C2G_NEWUSER_REWARD_REQ {
     std::uint8_t Reward_Num = 0;  // position of the reward, counted from 1
-    std::uint8_t Check = 0;       // always 1
+    std::uint8_t Check = 0;       // the game sends 1
 };
 
 struct C2G_NEWUSER_REWARD_ACK {
@@ -96,7 +96,7 @@ struct C2G_NEWUSER_REWARD_ACK {
 
 // Exchanges full summon mileage for a soldier
 struct C2G_MILEAGE_BUY_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_MILEAGE_BUY_ACK {
@@ -106,7 +106,7 @@ struct C2G_MILEAGE_BUY_ACK {
 
 // Claims the VP points of the achievements
 struct C2G_ACHIEVEMENT_VELMORA_REWARD_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_ACHIEVEMENT_VELMORA_REWARD_ACK {

@@ -67,7 +67,7 @@ struct C2G_PLAY_EVENT_UPDATE_ACK {
 };
 
 struct C2G_PLAY_EVENT_SPIN_ROLLETE_REQ {
-    std::uint8_t Spin = 0;  // always 1
+    std::uint8_t Spin = 0;  // the game sends 1
 };
 
 struct C2G_PLAY_EVENT_SPIN_ROLLETE_ACK {

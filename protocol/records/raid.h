@@ -12,7 +12,7 @@ struct C2G_USER_DATA_RAID_ACK {
 
 // Requests all raids that the player can see
 struct C2G_RAID_SEARCH_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_RAID_SEARCH_ACK {
@@ -23,7 +23,7 @@ struct C2G_RAID_SEARCH_ACK {
 // Requests a raid and its damage ranking
 struct C2G_RAID_SEARCH_DETAIL_REQ {
     std::int64_t RoomNum = 0;  // UP of the room
-    std::uint8_t Check = 0;    // always 1
+    std::uint8_t Check = 0;    // the game sends 1
 };
 
 // A player in a raid's damage ranking
@@ -56,7 +56,7 @@ struct C2G_RAID_BATTLESTART_ACK {
 struct C2G_RAID_BATTLEEND_REQ {
     std::int64_t RoomNum = 0;  // UP of the room
     std::int32_t Damage = 0;   // damage dealt to the boss, rounded up; 0 if the player gave up
-    std::uint8_t Check = 0;    // always 1
+    std::uint8_t Check = 0;    // the game sends 1
 };
 
 struct C2G_RAID_BATTLEEND_ACK {
@@ -72,7 +72,7 @@ struct C2G_RAID_BATTLEEND_NTF {
 
 struct C2G_RAID_REWARD_REQ {
     std::int64_t RoomNum = 0;  // UP of the room
-    std::uint8_t Check = 0;    // always 1
+    std::uint8_t Check = 0;    // the game sends 1
 };
 
 struct C2G_RAID_REWARD_ACK {

@@ -32,7 +32,7 @@ struct C2G_FRIEND_REFER_INFO_ACK {
 // Registers the player who invited this one
 struct C2G_FRIEND_REFER_CODE_INSERT_REQ {
     String refer_code{};
-    std::uint8_t check = 0;  // always 1
+    std::uint8_t check = 0;  // the game sends 1
 };
 
 struct C2G_FRIEND_REFER_CODE_INSERT_ACK {
@@ -43,7 +43,7 @@ struct C2G_FRIEND_REFER_CODE_INSERT_ACK {
 // Claims a reward for inviting players
 struct C2G_FRIEND_REFER_REWARD_REQ {
     std::int32_t index = 0;  // the reward step, 1 to 6
-    std::uint8_t check = 0;  // always 1
+    std::uint8_t check = 0;  // the game sends 1
 };
 
 struct C2G_FRIEND_REFER_REWARD_ACK {

@@ -97,7 +97,7 @@ struct C2G_QUEST_UPDATE_ACK {
 };
 
 struct C2G_MAILBOX_LOAD_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_MAILBOX_LOAD_ACK {

@@ -8,7 +8,7 @@ namespace ServerNet::Protocol::Tcp {
 // Raises the enchant level of an attack weapon
 struct C2G_SIEGE_ATTACK_ENCHANT_REQ {
     std::int8_t SiegeAtkCode = 0;  // as siegeatkweapon_code of SSiegeAtkWeapon
-    std::int8_t Check = 0;         // always 1
+    std::int8_t Check = 0;         // the game sends 1
 };
 
 struct C2G_SIEGE_ATTACK_ENCHANT_ACK {
@@ -21,7 +21,7 @@ struct C2G_SIEGE_ATTACK_ENCHANT_ACK {
 // Raises the enchant level of a defence weapon
 struct C2G_SIEGE_DEFENCE_ENCHANT_REQ {
     std::int8_t SiegeDefCode = 0;  // as siegedefweapon_code of SSiegeDefWeapon
-    std::int8_t Check = 0;         // always 1
+    std::int8_t Check = 0;         // the game sends 1
 };
 
 struct C2G_SIEGE_DEFENCE_ENCHANT_ACK {
@@ -35,7 +35,7 @@ struct C2G_SIEGE_DEFENCE_ENCHANT_ACK {
 struct C2G_SIEGE_ATTACK_ADVANCE_REQ {
     std::int8_t SiegeAtkCode = 0;
     std::int32_t RacipeType = 0;  // id of the weapon's recipe in the siege weapon recipe table
-    std::int8_t Check = 0;        // always 1
+    std::int8_t Check = 0;        // the game sends 1
 };
 
 struct C2G_SIEGE_ATTACK_ADVANCE_ACK {
@@ -51,7 +51,7 @@ struct C2G_SIEGE_ATTACK_ADVANCE_ACK {
 struct C2G_SIEGE_DEFENCE_ADVANCE_REQ {
     std::int8_t SiegeDefCode = 0;
     std::int32_t RacipeType = 0;  // id of the weapon's recipe in the siege weapon recipe table
-    std::int8_t Check = 0;        // always 1
+    std::int8_t Check = 0;        // the game sends 1
 };
 
 // Field number 3 is unused, unlike in C2G_SIEGE_ATTACK_ADVANCE_ACK
@@ -67,7 +67,7 @@ struct C2G_SIEGE_DEFENCE_ADVANCE_ACK {
 
 // Requests the player's siege standing and the best players of the season
 struct C2G_SIEGE_MYDATA_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 // A siege score and its rank
@@ -131,7 +131,7 @@ struct C2G_SIEGE_ENDBATTLE_REQ {
     std::int64_t OtherUserPK = 0;  // the opponent
     std::int8_t BattleReward = 0;  // 0 if the attack was won, 1 if it was lost or given up
     std::int8_t RunAway = 0;       // 1 if the battle ended because the application was paused
-    std::int8_t Check = 0;         // always 1
+    std::int8_t Check = 0;         // the game sends 1
 };
 
 struct C2G_SIEGE_ENDBATTLE_ACK {
@@ -143,7 +143,7 @@ struct C2G_SIEGE_ENDBATTLE_ACK {
 };
 
 struct C2G_SIEGE_BATTLERECORD_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 // A past siege battle of the player
@@ -183,7 +183,7 @@ struct C2G_SIEGE_BATTLEEND_NTF {
 // Draws new rewards for the panther hall's board
 struct C2G_PANTER_REFRESH_REQ {
     std::uint8_t CheckCash = 0;  // 1 if the player pays with crystals
-    std::uint8_t check = 0;      // always 1
+    std::uint8_t check = 0;      // the game sends 1
 };
 
 struct C2G_PANTER_REFRESH_ACK {
@@ -195,7 +195,7 @@ struct C2G_PANTER_REFRESH_ACK {
 // Claims the next reward of the panther hall
 struct C2G_PANTER_RECEIPT_REQ {
     std::uint8_t CheckCash = 0;  // 0 free, when it is ready; at once: 1 for crystals, 2 for honor
-    std::uint8_t check = 0;      // always 1
+    std::uint8_t check = 0;      // the game sends 1
 };
 
 // A slot of the panther hall's board

@@ -9,7 +9,7 @@ namespace ServerNet::Protocol::Tcp {
 struct C2G_SIEGE_RANKING_REQ {
     std::int32_t TapNum = 0;   // 10 this season, 11 last week, 13 the player's tier, 14 friends
     std::int32_t PageNum = 0;  // page, counted from 1
-    std::int8_t Check = 0;     // always 1
+    std::int8_t Check = 0;     // the game sends 1
 };
 
 struct C2G_SIEGE_RANKING_ACK {
@@ -21,7 +21,7 @@ struct C2G_SIEGE_RANKING_ACK {
 // Requests the soldiers and items of a ranked player
 struct C2G_SIEGE_SEARCH_DETAIL_REQ {
     std::int64_t Search_User_PK = 0;
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_SIEGE_SEARCH_DETAIL_ACK {
@@ -32,7 +32,7 @@ struct C2G_SIEGE_SEARCH_DETAIL_ACK {
 
 // Refills the siege keys for crystals
 struct C2G_SIEGEKEY_RESET_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_SIEGEKEY_RESET_ACK {

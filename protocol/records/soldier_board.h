@@ -7,7 +7,7 @@ namespace ServerNet::Protocol::Tcp {
 struct C2G_REQUEST_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;        // number of the soldier's board
     std::uint8_t SearchType = 0;  // 1 when the board is opened, 2 to load more posts
-    std::int8_t Check = 0;        // always 1
+    std::int8_t Check = 0;        // the game sends 1
 };
 
 // A post on a soldier's board
@@ -65,7 +65,7 @@ struct C2G_REPORT_SOLDIER_VISITORBOOK_ACK {
 
 struct C2G_DELETE_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;   // number of the soldier's board; the player's own post is deleted
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_DELETE_SOLDIER_VISITORBOOK_ACK {
@@ -79,7 +79,7 @@ struct C2G_DELETE_SOLDIER_VISITORBOOK_ACK {
 struct C2G_MARK_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;   // number of the soldier's board
     std::int32_t Point = 0;  // stars given, at least 1
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_MARK_SOLDIER_VISITORBOOK_ACK {

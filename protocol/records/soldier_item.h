@@ -193,7 +193,7 @@ struct C2G_ITEM_SALE_ACK {
 // Combines several material items into a better one
 struct C2G_MATERIALITEM_COMBINE_REQ {
     std::int32_t ItemCode = 0;  // the material item to use up
-    std::int8_t Check = 0;      // always 1
+    std::int8_t Check = 0;      // the game sends 1
 };
 
 struct C2G_MATERIALITEM_COMBINE_ACK {

@@ -71,7 +71,7 @@ struct C2G_ANCIENTTEMPLE_REWARD_ACK {
 
 // Restores today's attempts at the hell dungeons for crystals
 struct C2G_HELL_DUNGEON_INIT_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_HELL_DUNGEON_INIT_ACK {

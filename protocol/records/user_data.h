@@ -10,7 +10,7 @@ namespace ServerNet::Protocol::Tcp {
 struct C2G_USER_DATA_REQ {
     std::uint8_t Type = 0;         // usually 1; when logging in again during a battle: 2 dungeon, 3 arena, 4 siege
     std::int32_t RepeatCount = 0;  // number of logins on this device that found no user
-    std::uint8_t Check = 0;        // always 1
+    std::uint8_t Check = 0;        // the game sends 1
 };
 
 // All of the player's data. They are sent in the five parts below, which have field numbers of their own.

@@ -67,7 +67,7 @@ struct C2G_CLIENT_PLAY_INFO_REQ {
 
 // Enlarges the soldier inventory for crystals
 struct C2G_USER_SOLDIERINVEN_UPGRADE_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_USER_SOLDIERINVEN_UPGRADE_ACK {
@@ -80,7 +80,7 @@ struct C2G_USER_SOLDIERINVEN_UPGRADE_ACK {
 
 // Enlarges the item inventory for crystals
 struct C2G_USER_ITEMINVEN_UPGRADE_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_USER_ITEMINVEN_UPGRADE_ACK {
@@ -149,7 +149,7 @@ struct C2G_USER_NICKNAME_CHANGE_ACK {
 
 // Closes the account
 struct C2G_ACCOUNT_LEAVE_REQ {
-    std::int8_t Check = 0;  // always 1
+    std::int8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_ACCOUNT_LEAVE_ACK {
@@ -161,7 +161,7 @@ struct C2G_ACCOUNT_EMAIL_INSERT_REQ {
     std::uint8_t Type = 0;
     String Id{};
     String Email{};
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_ACCOUNT_EMAIL_INSERT_ACK {
@@ -170,7 +170,7 @@ struct C2G_ACCOUNT_EMAIL_INSERT_ACK {
 };
 
 struct C2G_ACCOUNT_EMAIL_INFO_REQ {
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_ACCOUNT_EMAIL_INFO_ACK {

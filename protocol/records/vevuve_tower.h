@@ -39,7 +39,7 @@ struct C2G_VEVUVE_TOWER_START_ACK {
 // Claims the reward of the current star goal
 struct C2G_VEVUVE_TOWER_REWARD_REQ {
     std::int32_t RewardCode = 0;
-    std::uint8_t Check = 0;  // always 1
+    std::uint8_t Check = 0;  // the game sends 1
 };
 
 struct C2G_VEVUVE_TOWER_REWARD_ACK {
