@@ -58,8 +58,8 @@ const Answer<C2G_SHOP_BUY_ACK> sale{[](const auto& ack) {
     CPlayerManager::GetInst().ShopFreeDataSet(ack.ShopTimeBuy);
 }};
 
-// The player has paid. If the response can't be read, the player's data is requested again, which include the
-// purchase.
+// The player has paid. If the response can't be read, the player's data is requested again, which includes
+// the purchase.
 void bought(const C2G_SHOP_CASH_BUY_ACK& ack) { CGUISummonMgr::GetInst().ShopCashBuyAck(ack); }
 const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { server().SendUserDataReq(); }};
 

@@ -14,7 +14,7 @@ inline constexpr Stair soldiersStair{"stair", "jfx-stair_success_enhance", 3, 3,
 inline constexpr Stair enginesStair{"stair_weapon", "hui-enchant-background", 1.5f, 3.5f, false};
 
 // The scene that shows the upgrade of a soldier or a siege engine: light gathers around the figures, two soldiers walk
-// towards each other, and then the result stands on the stair alone. The figures' positions are in
+// towards each other, and then the result stands alone at the top of the stairs. The figures' positions are in
 // content/include/upgrade_scene.txt.
 class UpgradeScene : public Component {
 public:
