@@ -279,6 +279,7 @@ bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill) {
         case Employ::Heal:
             return anyone(ownTeam(field, actor), [](auto& one) { return one.MemPkID > 0 && one.health() < 1; });
         case Employ::DebuffDispel: return anyTeammate([](auto& one) { return one.hasBuff(eBuffType::Debuff); });
+        // Unlike isNeeded(), this looks at the fighter's own side, although the skill is used on enemies.
         case Employ::BuffDispel: return anyTeammate([](auto& one) { return one.hasBuff(eBuffType::buff); });
         default: return true;
     }
