@@ -261,6 +261,7 @@ public:
             instrument.definition = voiceLine_ + line_;
             instrument.recording = std::make_shared<Recording>(Recording{sampleRate, voice.speak(text, take)});
             auto& sound = sounds.emplace_back();
+            std::tie(sound.file, sound.line) = position_;
             sound.name = "Uisound/" + name;
             sound.definition = instrument.definition;
             sound.loudness = 0.5f;
