@@ -32,8 +32,8 @@ Object& FieldLayout::part(const std::string& path) const {
 const Object* FieldLayout::marker(bool covered) const {
     return CEffectManager::GetInst().LoadEffect(markerName(covered));
 }
-Colour FieldLayout::markerColour(bool highlighted) const {
-    return highlighted ? Colour{253, 50, 50, 120} : Colour{85, 168, 255, 170};
+Colour FieldLayout::markerColour(bool attacked) const {
+    return attacked ? Colour{253, 50, 50, 120} : Colour{85, 168, 255, 170};
 }
 
 void FieldLayout::CreateTargeting(const Selection& select, int area, int team) {
@@ -93,6 +93,6 @@ void CRaidFormation::find() {
 const Object* CRaidFormation::marker(bool covered) const {
     return Assets::builtin<Object>(std::string("Effect/05. ui/") + markerName(covered));
 }
-Colour CRaidFormation::markerColour(bool highlighted) const {
-    return highlighted ? Colour{255, 15, 15} : Colour{49, 83, 255};
+Colour CRaidFormation::markerColour(bool attacked) const {
+    return attacked ? Colour{255, 15, 15} : Colour{49, 83, 255};
 }

@@ -34,7 +34,7 @@ public:
 protected:
     virtual void find() = 0;  // finds MemFormation and the other parts of the layout in the scene
     virtual const Object* marker(bool covered) const;
-    virtual Colour markerColour(bool highlighted) const;
+    virtual Colour markerColour(bool attacked) const;
     virtual float markerSize(int /*team*/) const { return 1; }
     Object& part(const std::string& path) const;
     Object& part(int team, const std::string& path) const { return part((team ? "Enemy/" : "Ally/") + path); }
@@ -76,6 +76,6 @@ public:
 private:
     void find() override;
     const Object* marker(bool covered) const override;
-    Colour markerColour(bool highlighted) const override;
+    Colour markerColour(bool attacked) const override;
     float markerSize(int team) const override { return team ? 3 : 1; }  // the boss needs a larger marker
 };

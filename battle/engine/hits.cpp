@@ -58,15 +58,16 @@ void shakeCamera(const Token& token, Via via, Object* closeUp) {
                                           {0, -0.5}, {-0.5, -0.25}, {-1, 0}, {-0.5, 0.25}};
     static constexpr float clipFactors[] = {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8, 2},
                            otherFactors[] = {0.2, 0.2, 0.45, 0.45, 0.9, 0.9};
-    constexpr float viewPerTableUnit = 0.2f;  // this view is two units high
+    constexpr float worldUnitsPerFactor = 0.2f;  // converts these amounts to world units; the view is two units high
     const auto factors = via == Via::clip ? std::span<const float>(clipFactors) : otherFactors;
     if (token.direction - 1 >= std::size(directions) || token.strength - 1 >= factors.size()) return;
-    const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * viewPerTableUnit, 0);
+    const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * worldUnitsPerFactor, 0);
     if (FieldLayout::current().large()) {
         if (auto* holder = cameraHolder())
             tween(*holder).punch(toParentSpace(*holder, amount), static_cast<float>(token.time) * 0.5f);
         return;
     }
+    // Here `time` is an index: the same factors serve as durations in seconds.
     const float seconds = factors[std::min<std::size_t>(token.time, factors.size() - 1)];
     tween(*director().MemCamGroup).punch(amount, seconds * 0.5f);
     if (auto* camera = closeUp && via == Via::clip ? closeUp->child("Camera01/Camera/Camera") : nullptr)

@@ -22,7 +22,7 @@ const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
         CPlayerManager::GetInst().MemSetAttendanceData = true;
     }};
 
-const Answer<C2G_STAR_REWARD_ACK> starsOfAll{[](const auto& ack) { stars().ReciveSetting(ack); }};
+const Answer<C2G_STAR_REWARD_ACK> starReward{[](const auto& ack) { stars().ReciveSetting(ack); }};
 
 const Answer<C2G_PROCESS_EVENT_ACK> eventsRun{[](const auto& ack) { events().SettingServerData(ack); }};
 }

@@ -183,7 +183,7 @@ TEST_F(LobbyFrame, AutomaticPopupIsReadyWhenLoadingEnds) {
     EXPECT_TRUE(windows.waiting("CGUIAttendanceCheck"));
 }
 
-TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
+TEST_F(LobbyFrame, ContinuesWithAHellStageThatHasTriesLeft) {
     constexpr int allTries = 3;
     recordStageWindows();
     enterLobby();
