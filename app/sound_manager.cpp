@@ -91,7 +91,7 @@ bool FModManager::PlaySoundUI(std::uint32_t code) {
     if (soundData(code))
         play(code);
     else
-        Log::error("############# Not Exsist UI Sound Eecel Data : {}", code);
+        Log::error("############# Not Exsist UI Sound Eecel Data : {}: the sound table has no such code", code);
     return true;
 }
 

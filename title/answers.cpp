@@ -48,7 +48,9 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
             return fatalNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
         server().ErrorPopup(refused.Result);
         const bool typedByPlayer = server().GetAccountID() != server().MemLoginAccount;
-        if (refused.Result == ERR_ACCOUNT_EMPTY && !typedByPlayer) Log::error("loginAck.Result = {}", refused.Result);
+        if (refused.Result == ERR_ACCOUNT_EMPTY && !typedByPlayer)
+            Log::error("loginAck.Result = {}: the server doesn't know the account that is stored on this device",
+                       refused.Result);
         if (ILoginFrame::current()) {  // returns to the stored account, unless the server doesn't know that one
             server().SetAccountData("");
             AccountFile::load();

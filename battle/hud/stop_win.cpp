@@ -21,7 +21,7 @@ class CGUIBattleStopWin : public INGUIWin {
         closeOn(at("Btns/Continue_Btn"));
         at("Btns/Exit_Btn")->onClick([this] { giveUp(); });
         MemOptionBtn->onClick([this] {
-            CGameSettingMgr::GameOptionValueSave(eGameSettingType::eCamera, cameraMoves() ? 2 : 1);
+            CGameSettingMgr::GameOptionValueSave(eGameSettingType::eCamera, closeUpsAreOn() ? 2 : 1);
             showOption();
         });
     }
@@ -36,11 +36,11 @@ class CGUIBattleStopWin : public INGUIWin {
     void Close() override { battle().halt(CBattleManager::pause, false); }
     void Appear(bool on) override { MemWin->show(on || isLeaving); }  // visible until the battle has faded out
 
-    static bool cameraMoves() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
+    static bool closeUpsAreOn() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
 
     void showOption() {
-        MemOptionText->showText(cameraMoves() ? 1654 : 1655);
-        MemOptionBtn->sellectIconNum(cameraMoves());
+        MemOptionText->showText(closeUpsAreOn() ? 1654 : 1655);
+        MemOptionBtn->sellectIconNum(closeUpsAreOn());
     }
 
     // A battle that is decided has already sent its result, so no defeat is reported for it.

@@ -195,5 +195,5 @@ private:
 const WindowClass<CGUILobby_Menu_Partner_Popup_UI> soldierMenu{"CGUILobby_Menu_Partner_Popup_UI"};
 const WindowClass<CGUILobby_Menu_Equip_Popup_UI> equipmentMenu{"CGUILobby_Menu_Equip_Popup_UI"};
 const WindowClass<CGUILobby_Menu_Event_Popup_UI> eventMenu{"CGUILobby_Menu_Event_Popup_UI"};
-const WindowClass<CUILobbyMenuPopupUI> lessonMenu{"CUILobbyMenuPopupUI"};
+const WindowClass<CUILobbyMenuPopupUI> columnMenu{"CUILobbyMenuPopupUI"};
 }

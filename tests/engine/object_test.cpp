@@ -202,7 +202,7 @@ TEST_F(ObjectTest, MissingChildrenAreLoggedOnceAndHarmless) {
     frame();
 }
 
-TEST_F(ObjectTest, CopiesAreCompleteExceptForTheirHandlers) {
+TEST_F(ObjectTest, CopiesStartInTheCentreWithoutHandlers) {
     Object pattern("Row");
     pattern.place(30, 40);
     pattern.scale(2);

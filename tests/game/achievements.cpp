@@ -32,7 +32,7 @@ TEST_F(Achievements, ListsContainCurrentAchievementsInOrder) {
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1002u});
     EXPECT_TRUE(achievements().CheckCompelete(AchievementMgr::Daily));
     EXPECT_FALSE(achievements().CheckCompelete(AchievementMgr::Week))
-        << "an achievement that gives a soldier must be collected separately";
+        << "a reward that isn't a currency must be collected separately";
 
     achievements().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1003u});

@@ -50,6 +50,7 @@ TEST_F(Equipment, EquippedItemsCountInStatsAndInBattle) {
     const auto shownArmed = shown();
     const auto armed = inBattle();
 
+    // ResultType 3 takes the weapon off, 1 puts it on.
     receive(C2G_ITEM_EQUIP_ACK{.ResultType = 3, .ChangeItemPK = weapon->ItemPk, .SoldierPK = leader()});
     EXPECT_NE(shown(), shownArmed);
     EXPECT_GE(armed - inBattle(), weapon->OptionOneValue);
@@ -80,7 +81,7 @@ TEST_F(Equipment, SkillBookShowsItsSkillAndLeadsToTheWorkshop) {
     tap(panel, "InvenEquip/EqiupInfo/Scrollview/Grid/item index:0");
     EXPECT_NE(text(panel, "InvenEquip/ItemPopups/EquipPopup_1/SkillBookInfo"), "");
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Equip");
-    EXPECT_EQ(popupText(), GetString(3138));
+    EXPECT_EQ(popupText(), GetString(3138));  // soldiers can't wear books
     CPopupManager::GetInst().ClosePopup();
     advance();
     tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Upgrade");
@@ -165,8 +166,9 @@ TEST_F(Equipment, UnansweredSaleUnblocksTheScreen) {
     EXPECT_FALSE(windows.isOpen(seller));
 }
 
-// Great gems could only be combined into a material for awakenings, and no screen leads to these.
-TEST_F(Equipment, GreatGemsCannotBeCombined) {
+// Jewels, the stones of grade 4, could only be combined into hearts. These are used only for awakening, which no screen
+// offers.
+TEST_F(Equipment, JewelsCannotBeCombined) {
     enterLobby();
     open("CUIMaterialStorageUI");
     for (auto* gem : {"03_Icon", "04_Icon"})

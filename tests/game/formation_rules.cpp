@@ -150,7 +150,7 @@ TEST_F(Lineup, LanternsAreNeitherPlacedNorCounted) {
     addSoldiers({1054, 1044, 9026, 9026, 9026});
     chooser.MemSelectIndex = 1;
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 0, 0, 0, 2}))
-        << "only two soldiers must be placed, where two belong: lanterns don't count";
+        << "the soldiers must get the places for a team of two: lanterns don't count";
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{1, 2}));
 }
 

@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr auto equipMenu = "CGUILobby_Menu_Equip_Popup_UI", eventMenu = "CGUILobby_Menu_Event_Popup_UI",
-               lessonMenu = "CUILobbyMenuPopupUI", dungeonMenu = "CUISelectContentsDunUI",
+               columnMenu = "CUILobbyMenuPopupUI", dungeonMenu = "CUISelectContentsDunUI",
                duelMenu = "CUISelectContentsPVPUI";
 
 // Returns the path of a menu's button. They are numbered from 1, in rows of five.
@@ -61,18 +61,18 @@ TEST_F(Menus, OpenMenuUpdatesItsMarks) {
     }
 }
 
-TEST_F(Menus, LessonMenuShowsItsGroupAndClosesAfterAChoice) {
-    show(lessonMenu, 1);
-    EXPECT_EQ(text(lessonMenu, "Body/Name/Label"), GetString(91011));  // "Equipment"
-    EXPECT_FALSE(isVisible(lessonMenu, "Body/Grid/Grid_02"));
-    EXPECT_FALSE(isVisible(lessonMenu, entry(5)));
+TEST_F(Menus, ColumnMenuShowsItsColumnAndClosesAfterAChoice) {
+    show(columnMenu, 1);
+    EXPECT_EQ(text(columnMenu, "Body/Name/Label"), GetString(91011));  // "Equipment"
+    EXPECT_FALSE(isVisible(columnMenu, "Body/Grid/Grid_02"));
+    EXPECT_FALSE(isVisible(columnMenu, entry(5)));
 
-    show(lessonMenu, 0);
-    EXPECT_EQ(text(lessonMenu, entry(2) + "/Label"), GetString(91003));  // "Evolve"
-    EXPECT_TRUE(isVisible(lessonMenu, entry(7)));
-    ASSERT_TRUE(Touch::tap(*at(lessonMenu, entry(2))));
+    show(columnMenu, 0);
+    EXPECT_EQ(text(columnMenu, entry(2) + "/Label"), GetString(91003));  // "Evolve"
+    EXPECT_TRUE(isVisible(columnMenu, entry(7)));
+    ASSERT_TRUE(Touch::tap(*at(columnMenu, entry(2))));
     World::step(0);
-    EXPECT_FALSE(windows.isOpen(lessonMenu));
+    EXPECT_FALSE(windows.isOpen(columnMenu));
     ASSERT_TRUE(windows.waiting("CGUISoldierUpgrade"));
     EXPECT_EQ(windows.queue().back().Data.as<CSoldierUpgradeOpenType>()->type, Common::eSoldierUpgradeState::Evolution);
 }

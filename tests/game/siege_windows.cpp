@@ -175,7 +175,7 @@ TEST_F(SiegeWindows, SiegesPauseInTheFirstHourOfAMonday) {
     }
 }
 
-TEST_F(SiegeWindows, RankingStaysIfTheRequestForAnotherTabIsRefused) {
+TEST_F(SiegeWindows, RankingStaysIfTheRequestForAnotherTabCannotBeSent) {
     receiveRanking(101);
     windows.OpenWindow(lobby);
     advance(4);  // until the announcement of the week has ended

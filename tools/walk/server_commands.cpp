@@ -101,7 +101,7 @@ constexpr Command atServer[] = {
     {"server calm", "cancels all faults that haven't happened yet, and the delays", 0, {}},
     {"server down|up", "down: breaks all connections and refuses new ones; up: accepts them again", 0, {}},
     {"server web down|up", "down: the web server refuses all calls; up: it accepts them again", 0, {}},
-    {"server web lose", "carries out the next request to the item market, but loses the response", 0, {}},
+    {"server web lose", "carries out the next call of the web service, but loses the response", 0, {}},
     {"server version 1.0.4.3|none", "sets the version in GameVer.txt, which the server asks games to have", 0, {}},
     {"server send MESSAGE [08 01 ...]", "sends a message that nobody asked for, with these bytes", 0, {}},
     {"server list KEY VALUE", "changes an entry of the server list, as in: server list clause F", 0, {}},

@@ -100,7 +100,7 @@ class CUISummonEquip11UI : public SummonResult {
         const auto items = value.get<std::vector<SItemData>>();
         playMovie("Item.mp4");
         for (auto& item : items) addToInventory(item);
-        markInventory();
+        noteNewSoldiers();
         for (std::size_t i = 0; i < boxes.size(); ++i) boxes[i].pack(i < items.size() ? &items[i] : nullptr);
     }
 

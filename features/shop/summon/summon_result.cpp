@@ -44,11 +44,11 @@ void SummonResult::closeWindow() { windows().ClouseWindow(MemClassName); }
 
 void SummonResult::addToInventory(const SSoldierData& soldier) {
     roster().ChangeSoldier(soldier.soldier_pk, CSoldierDataManager::ServerSoldierDataPasing(soldier));
-    markInventory();
+    noteNewSoldiers();
 }
 
 void SummonResult::addToInventory(const SItemData& item) { ownItems().AddNewItem(item, true); }
 
-void SummonResult::markInventory() {
+void SummonResult::noteNewSoldiers() {
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby) CLobbyManager::GetInst().InvenNewIconOn();
 }
