@@ -56,7 +56,8 @@ private:
     std::map<std::string, assetDB> MemDB;
 };
 
-// Loads a soldier's figure, whose model is kept for the battle's characters. Not every soldier has all of the files.
+// Opens the bundles of a soldier's figure, as far as they exist: NAME, NAME_lobby, NAME_battle and, unless `variation`
+// is -1, NAME_<variation>. The model in the bundle NAME is kept for the battle's characters.
 struct CLoadAssetbundle_Chr {
     static void Load(const std::string& name, int variation = -1);
 };

@@ -11,12 +11,12 @@ enum class eWebServer { IN, Live };
 // The settings of this build, from content/build_setting.txt.
 struct CBuildSetting {
     Common::eBuildType BuildType = Common::eBuildType::Live;
-    Common::eWebServer WebSer = Common::eWebServer::Live;
-    bool Log = false;  // writes the messages of game and server into the log files
-    // These delete data at each start:
-    bool DataLoad = false;        // downloaded patches
+    Common::eWebServer WebSer = Common::eWebServer::Live;  // which of the server's two web addresses to use
+    bool Log = false;                                      // enables CLog::LogServerPacket, which only a test calls
+    // These make the game forget something at each start:
+    bool DataLoad = false;        // the installed patches, and the chosen server
     bool Initialization = false;  // the chosen server, and the agreement to the terms
-    bool LogOutID = false;        // the account
+    bool LogOutID = false;        // the account, and the chosen server
     std::string GameVer = "V 0.3.7";
 };
 

@@ -9,7 +9,7 @@ using enum Common::eFadeID;
 
 void CCloud::FadeOutStart(float seconds) {
     if (seconds == 0) return;
-    MemEffect->show(false);
+    MemEffect->show(false);  // hiding the clouds rewinds their animator
     MemEffect->show();
     MemEffectAni->set("Play0", 1);
     MemFadeState = FI_FadeOut;

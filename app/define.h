@@ -26,11 +26,11 @@ enum class eWeekDunLimit {
 namespace Define {
 // Start-up, screen and settings
 constexpr int MIN_MEMORY = 1600;  // megabytes that a device needs for the best graphics
-inline int ScreenWidth = 0;       // pixels of the device, set at start-up
+inline int ScreenWidth = 0;       // pixels of the game's window; not used
 inline int ScreenHeight = 0;
 constexpr float ResolutionW = 1280;
 constexpr float ResolutionH = 720;
-constexpr const char* LanguageSettig = "Language";  // the preference that stores the language
+constexpr const char* LanguageSettig = "Language";  // name of a preference that is written, but never read
 constexpr int FrameRateHigh = 60;
 constexpr int FrameRateNormal = 50;
 constexpr int FrameRateLow = 30;
@@ -38,15 +38,17 @@ constexpr int FrameRateLow = 30;
 // Battle
 constexpr std::int64_t FRIEND = -1;                    // stands for the server id of the soldier borrowed from a friend
 constexpr std::int64_t PK_DOOR = 9223372036854775806;  // stands for the server id of a siege's gate
-inline float BATTLE_CAM_ZOOM = 0;
-inline float BATTLE_CAM_BASE_SIZE = 0;   // set at start-up
-constexpr int WarfaceWeapon[] = {4, 4};  // siege weapons of the attacker and the defender
+// Values of Camera::size for the battle's main camera. StartMain::fitScreen() sets them.
+inline float BATTLE_CAM_ZOOM = 0;        // when a sequence of the table "Trigger" interrupts a camera move
+inline float BATTLE_CAM_BASE_SIZE = 0;   // at rest
+constexpr int WarfaceWeapon[] = {4, 4};  // number of siege weapons of the attacker and the defender
 constexpr float MoveShowTime = 1.25f;    // seconds that the soldiers walk before the scene changes to the battle
 constexpr float CharMoveTime = 2;        // seconds that they would need to reach their destination
-inline float Dam_ArenaStart = 0.7f;      // damage factor, and its growth per turn
-inline float Dam_ArenaTurnAdd = 0.25f;
-inline float BuffViewTime = 3.5f;    // seconds to show buffs before the first turn; 0.1 if none is visible
-constexpr int WarfareEndTIME = 600;  // seconds after which a battle is lost
+inline float Dam_ArenaStart = 0.7f;      // not used
+inline float Dam_ArenaTurnAdd = 0.25f;   // not used
+inline float BuffViewTime = 3.5f;        // seconds to show buffs before the first turn; 0.1 if none is visible
+// Seconds after which a battle is lost
+constexpr int WarfareEndTIME = 600;  // not used: BattleEndTIME applies to sieges too
 constexpr int RaidEndTIME = 600;
 constexpr int BattleEndTIME = 600;
 constexpr int GuildBattleEndTIME = 180;
@@ -79,7 +81,7 @@ constexpr int FriendMaxCount = Limits::friends;
 
 // Limits that the server enforces.
 namespace Constant {
-constexpr int Empty = 0;
+constexpr int Empty = 0;  // not used
 constexpr std::uint8_t MaxBoardLevel = Limits::boardLevel;
-constexpr int MaxValue = 4800;
+constexpr int MaxValue = 4800;  // not used
 }

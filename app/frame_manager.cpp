@@ -41,6 +41,7 @@ const CFrameManager::Step CFrameManager::steps[] = {
 
 bool CFrameManager::ChangeSceneID(eSceneID SceneID, bool State, eSceneEffectType SceneEffect, float FadeOutSpeed,
                                   float FadeInSpeed, int splitCnt) {
+    // A frame may request the next scene already in its first updates, which warmUp() runs.
     if (SceneID == MemISceneID || (busy() && change->step != stepWarmUp)) return false;
     const auto make = makers().find(SceneID);
     if (make == makers().end()) {
@@ -162,6 +163,7 @@ bool CFrameManager::warmUp(Change& now) {
 }
 
 // The canvas of 1280 x 720 fits on every screen. A screen of another shape shows more than that on one side.
+// With the 3 added pixels, the canvas reaches slightly beyond the edges of the screen.
 void CFrameManager::FixedSizeWindow(Object* root) {
     if (!root) return;
     const vec2 screen = Screen::size();

@@ -25,7 +25,7 @@ public:
     virtual void Render() {}                   // called every frame after everything has moved
     virtual void Release() {}          // called when the player leaves the scene; its windows close by themselves
     virtual void Destroy() {}          // called when the game ends
-    virtual void LanguageSetting() {}  // called after Initialize, and when the player is renamed
+    virtual void LanguageSetting() {}  // called after Initialize, and when the language or the nickname changes
     // Called when the player returns after a pause. Returns false if the scene doesn't react to that itself.
     virtual bool resumed(bool /*connected*/) { return false; }
     virtual DisconnectPolicy disconnectPolicy() const { return DisconnectPolicy::askPlayer; }
@@ -51,7 +51,7 @@ public:
 
     // Begins a change to another scene; returns false if that is refused. With `State`, the new scene is added to the
     // loaded ones instead of replacing them. `splitCnt` is the number of scenes to load one after the other, starting
-    // with SceneID.
+    // with SceneID. FadeOutSpeed and FadeInSpeed are durations in seconds.
     bool ChangeSceneID(eSceneID SceneID, bool State = false, eSceneEffectType SceneEffect = eSceneEffectType::FideInOut,
                        float FadeOutSpeed = 0.1f, float FadeInSpeed = 0, int splitCnt = 0);
     // The same with a frame of class T, for scenes that have several.

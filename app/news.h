@@ -66,18 +66,19 @@ inline constinit Topic<> windowOpened;        // a window (not a popup) has open
 inline constinit Topic<Object*> windowOnTop;  // tree of the window on top; null: listeners must forget the last one
 
 // The back key and guides
-inline constinit Topic<> backKeyPressed;        // in the lobby or the town, before anything reacts to the key
+inline constinit Topic<> backKeyPressed;        // in the intro, the lobby or the town, before the key closes a window
 inline constinit Topic<bool&> doesTutorialRun;  // a listener sets this while a tutorial runs
 inline constinit Topic<bool&> guideMayBegin;    // the lobby is idle; a guide that begins now sets this
 
 // The player and the connection
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
-inline constinit Topic<> keysCounted;              // the server has sent the keys; more may have been restored since
-inline constinit Topic<> boardUpgraded;            // a formation board has gained a level
-inline constinit Topic<float> waitingForResponse;  // every frame while the wait overlay is open: the seconds so far
-inline constinit Topic<PACKET> requestGivenUp;     // there will be no response to this request
-// A request with this body is about to be sent. A lesson that responds in the server's place sets the flag to stop it.
+inline constinit Topic<> keysCounted;    // the server has sent the keys; more may have been restored since
+inline constinit Topic<> boardUpgraded;  // a formation board has gained a level
+// In every frame while the wait overlay awaits a response, but not in the title and loading scenes: the seconds so far
+inline constinit Topic<float> waitingForResponse;
+inline constinit Topic<PACKET> requestGivenUp;  // there will be no response to this request
+// `Ask` is about to send this request body. A lesson that responds in the server's place sets the flag to stop it.
 inline constinit Topic<PACKET, const std::string&, bool&> sendingRequest;
 inline constinit Topic<bool> applyingMessage;  // true: a message is about to be applied; false: it has been applied
 // A listener sets this while the player's data is made up, as in a lesson. Such data must not be sent or stored.

@@ -6,7 +6,8 @@
 #include "engine/assets.h"
 #include "engine/singleton.h"
 
-// Keeps up to four backgrounds for loading screens, if the built-in assets contain any.
+// Keeps up to four backgrounds for loading screens, if the built-in assets contain any. Not used: no loading screen
+// asks for them.
 class CObjectPool : public CSingleton<CObjectPool> {
 public:
     void PoolInLoadingBG() {  // loads them

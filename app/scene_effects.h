@@ -36,7 +36,7 @@ private:
     void fade(Common::eFadeID direction, float seconds, Colour colour);
 
     Ref<Picture> MemScenePanel = at("Camera/CutScene/Fade_Panel");
-    float MemAlpa = 0, MemFadeSpeed = 0;
+    float MemAlpa = 0, MemFadeSpeed = 0;  // MemFadeSpeed: duration of the fade in seconds
 };
 
 // Two halves slide together over the screen, a loading overlay shows, and they slide apart.

@@ -23,8 +23,8 @@ public:
     using Clip = std::shared_ptr<const SoundClip>;
     Clip LoadEffectSoundSet(std::uint32_t code);  // kept until the scene ends
 
-    void PathSoundRelease() { MemPathSound.clear(); }
-    void Release();  // called when the scene ends
+    void PathSoundRelease() { MemPathSound.clear(); }  // frees the lines of the prologue
+    void Release();                                    // called when the scene ends
 
 private:
     Source& ensureSource(Ref<Source>& source, const std::string& name);
@@ -36,6 +36,6 @@ private:
     std::map<std::string, Clip> MemPathSound;
     std::map<std::uint32_t, double> MemLastHeard;  // when each sound was last played
     bool m_BGMOption = true, m_EffectOption = true;
-    std::uint32_t MemPrevKey = 0;
+    std::uint32_t MemPrevKey = 0;  // the last sound that PlaySoundUI was asked for, and when
     double MemPrevKeyTime = 0;
 };

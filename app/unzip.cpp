@@ -26,8 +26,8 @@ bool isPlayerData(const fs::path& name) {
            first.starts_with("Formation");
 }
 
-// Some systems add hidden files to archives; they are skipped. In the player's home, which --data may name, a login
-// could run them.
+// Hidden files, which some systems add to archives, are skipped. They could be harmful: if --data names the player's
+// home folder, a file such as .profile would run at the next login.
 bool isHidden(const fs::path& name) { return ("/" + name.lexically_normal().string()).find("/.") != std::string::npos; }
 
 bool isLink(zip_t* archive, zip_uint64_t file) {
@@ -47,7 +47,7 @@ bool write(zip_t* archive, zip_uint64_t file, const fs::path& to, std::int64_t& 
     while (from && out && !stop.stop_requested() && (got = zip_fread(from.get(), buffer, sizeof buffer)) > 0 &&
            (bytesLeft -= got) >= 0)
         out.write(buffer, got);
-    return got == 0 && out.flush() && flushToDisk(to);  // must be safe before it counts as installed
+    return got == 0 && out.flush() && flushToDisk(to);  // a patch must be on the disk before it counts as installed
 }
 }
 

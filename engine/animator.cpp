@@ -128,7 +128,7 @@ void Animator::set(std::string_view name, int value) {
             }
 }
 
-// Returns whether one of its numbers still requests the current state.
+// Returns whether a number still has the value that requests the current state.
 bool Animator::isStillRequested() const {
     return std::any_of(state_->numbers.begin(), state_->numbers.end(),
                        [&](auto& one) { return number(one.first) == one.second; });

@@ -4,7 +4,8 @@
 #include "figure.h"
 
 // Draws pictures by their names. A name stands for a piece of the game's look (look.h), a drawing (figure.h), a
-// background, or an emoji without a drawing. An unknown name is drawn as a grey tile with the name on it.
+// background, or an emoji without a drawing. An unknown name is drawn as a grey tile with the name on it. draw() takes
+// the same box and unit as Look::draw.
 namespace Art {
 bool has(const std::string& name);
 Drawn draw(const std::string& name, int w, int h, float unit);

@@ -17,7 +17,7 @@
 //     at 0.3s  Hit "0,3,5"                         calls the operation Hit of the figure's components
 //     at 0.3..0.5s  Hit "0,3,5"  times Hits        as often as the number Hits says, spread over this time
 //     at 0.3s  Hit "{Blow},3,1"                    {Blow} stands for the value of the number Blow
-//     at 0.6s  EndFarAttack 0  if Far=1            only while the number Far is 1
+//     at 0.6s  EndFarAttack 0  if Far=1            only if the number Far is 1 when the state begins
 //     at 0s    show Fx                             also: hide Fx, picture Body wolf
 //
 // Children move, turn (degrees, anticlockwise), scale, fade and tint relative to their values in the layout; "." is the

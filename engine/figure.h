@@ -13,7 +13,7 @@ struct Limb {
 std::vector<Limb> limbs(std::string_view svg);  // back to front; empty: the drawing has no joints
 
 // `part` is "whole", "face", or the name of a limb, which is drawn with its joint at the box's centre. If it is empty,
-// a small box shows the face, and a larger one the whole.
+// a small box shows the face, and a larger one the whole. The other parameters are those of Look::draw.
 Drawn draw(std::string_view svg, std::string_view part, int w, int h, float unit);
 
 std::vector<Layout::Fault> check(std::string_view svg);  // finds SVG features that the game doesn't draw

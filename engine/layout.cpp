@@ -68,7 +68,7 @@ const std::map<std::string_view, void (*)(Object&)> simpleWords{
          ensure<Panel>(o).clip(true);
          ensure<ScrollView>(o);
      }},
-    {"row", [](Object&) {}},
+    {"row", [](Object&) {}},  // see createChildren()
     {"input",
      [](Object& o) {
          ensure<Label>(o);

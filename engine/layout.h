@@ -25,7 +25,7 @@
 //         secret (an input that hides what is typed)
 //         touch (takes touches without a handler, as a cover does)   quiet (no click sound)   outlined (for text over a
 //         scene)   tagged (text on a tag of its own width)
-//         mirrored (half a turn about y, after any other turn; text stays readable)
+//         mirrored (half a turn about y; must come after "turn"; text stays readable)
 // Words with a value:  letters 28 (font size)   alpha 0.5   scale 2   turn 90 (degrees)   fill 0.5   icon 423
 //         limit 12 (letters)   order 3 (of a panel or camera)   layer UI (with all children)
 //         view 1 (half the height that a camera shows)   sees UI,Effect (the camera's layers)

@@ -199,7 +199,7 @@ private:
     mutable glm::mat4 world_{1};
 };
 
-// Gives an object a look or a behaviour. World::step calls the hooks; a hidden object's hooks wait until it is shown.
+// Gives an object a look or a behaviour. World::step calls start() and the updates while the object is visible.
 class Component : public Holder {
 public:
     Object& object() const { return *object_; }
@@ -249,7 +249,8 @@ protected:
     virtual void wasHidden() {}
     virtual void paused(bool) {}  // true: the player leaves the game; false: comes back
     virtual void destroyed() {}
-    // Returns the component for a copy of the object, or null if the copy needs none.
+    // Returns the component for a copy of the object, or null if the copy needs none. By default, components from a
+    // layout are created anew, without their arguments, and those that code has added are left out.
     virtual std::unique_ptr<Component> clone() const { return factory_ ? newInstance() : nullptr; }
 
 private:

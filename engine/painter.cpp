@@ -118,7 +118,7 @@ void fillRotated(SDL_Rect part, void* pixels, int pitch, const Image& image, vec
     using Fixed = glm::vec<2, std::int64_t>;  // 64 bits: if a picture is seen edge-on, a pixel is a step of thousands
     constexpr float fixedOne = 1 << 16;       // fractions of a pixel
     const Fixed step = right * fixedOne, end = Fixed(image.width - 1, image.height - 1) << Fixed(16);
-    const PixelPair colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // makes 255 to 256
+    const PixelPair colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // 255 becomes 256
     for (int y = 0; y < part.h; ++y) {
         auto* row = reinterpret_cast<std::uint32_t*>(static_cast<char*>(pixels) + std::size_t(y) * pitch);
         std::memset(row, 0, part.w * sizeof *row);

@@ -55,8 +55,8 @@ private:
 };
 
 // Waits until f returns true; f is called once a frame. Due to a bug, g++ 12 destroys the captures of a lambda within
-// `co_await` twice: if they are more than plain values, store the lambda in a variable first. The constructor prevents
-// the same for f itself.
+// `co_await` twice: if they are more than plain values, store the lambda in a variable first. Without the
+// constructor, it would do the same to f.
 struct until {
     until(std::function<bool()> f) : f(std::move(f)) {}
     std::function<bool()> f;

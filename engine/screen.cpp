@@ -162,7 +162,7 @@ void keyDown(const SDL_KeyboardEvent& event) {
     if (typing && key == SDLK_BACKSPACE)
         typing->erase();
     else if (typing && isPaste(event.keysym)) {
-        SDL_FlushEvent(SDL_TEXTINPUT);  // drops the letter that such a keyboard types
+        SDL_FlushEvent(SDL_TEXTINPUT);  // drops the letter that a Cyrillic or Thai keyboard types
         typing->type(Device::clipboard());
     } else if (event.repeat)
         return;

@@ -17,7 +17,8 @@ struct Touchable {
     bool isTouchable() const { return enabled.value_or(click || doubleClick || press || hold || drag || wheel); }
 };
 
-// Touches and clicks. A touch belongs to the topmost touchable object under it until it ends.
+// Touches and clicks. A touch belongs to the topmost touchable object under it until it ends, or until it drags a
+// parent of this object, such as a list.
 namespace Touch {
 constexpr int codeFinger = -1;  // finger number of taps that are made by code
 

@@ -96,7 +96,7 @@ struct Call {
         if (error.empty() && !out.is_open()) open();  // creates an empty file
         out.close();
         std::error_code fault;
-        if (size > sizeLimit) std::filesystem::remove(part, fault);  // the part must be from another file
+        if (size > sizeLimit) std::filesystem::remove(part, fault);  // too long to be the expected file
         if (error.empty()) {
             if (out) std::filesystem::rename(part, file, fault);
             if (!out || fault) error = "the file can't be written";

@@ -36,7 +36,7 @@ protected:
     LastDrawing lastDrawing_;
 };
 
-// A picture: a file from a bundle or the texture folder, an emoji, a figure, or a piece of the game's look (look.h).
+// A picture: a file from a bundle or the texture folder, or anything that art.h draws by its name.
 class Picture : public Widget {
 public:
     void name(std::string_view name);  // "" shows nothing
@@ -44,7 +44,7 @@ public:
     void cell(int number);  // shows the icon with this number
     int cell() const { return cell_; }
     void image(std::shared_ptr<const Image> image);
-    void part(float x, float y, float w, float h);  // shows only this part of the picture; all values 0 to 1
+    void part(float x, float y, float w, float h);  // shows only this part; 0 to 1, from the top left
     void fill(float part);                          // shows only this fraction of it, from the left
     float fill() const { return fill_; }
     void draw(Painter& painter) override;
@@ -84,7 +84,7 @@ private:
 
 enum class Align { left, centre, right };
 
-// Text that wraps at the width of its box, at spaces and between CJK characters, and shrinks if the box is too low.
+// Text that wraps at the width of its box, at spaces and between CJK characters, and shrinks if it doesn't fit.
 // "[FF7D42]" sets the colour of what follows, "[-]" restores the one before. Its default colour suits the background.
 class Label : public Widget {
 public:

@@ -39,5 +39,5 @@ void post(std::function<void()> f);
 enum class Phase { early, motion, late };
 void everyFrame(Phase phase, std::function<void()> f);
 
-void reset();  // for tests: an empty world
+void reset();  // for tests and tools: an empty world
 }

@@ -28,7 +28,7 @@ using enum Common::eSceneID;
 
 static const ComponentClass<StartMain> known{"StartMain"};
 
-// When the language changes, the scene updates its texts before the windows do, and the choice is stored.
+// When the language changes, the scene updates its texts before the windows do. The choice is stored, but never read.
 static void listenToLanguageChanges() {
     static bool registered = false;
     if (std::exchange(registered, true)) return;
@@ -51,7 +51,7 @@ void StartMain::awake() {
     listenToLanguageChanges();
     World::everyFrame(World::Phase::motion, [] { windows().openRequested(); });
     Label::setTextSource(text);
-    Touch::sound([](Object&) {  // the title loads the sound table
+    Touch::sound([](Object&) {  // before the title, there is no sound table
         if (frames().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
     });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
@@ -75,7 +75,8 @@ void StartMain::fitScreen(vec2 screen) {
     Screen::resolution(1280, static_cast<int>(1280 / (screen.x / screen.y)));
 
     const float longer = std::max(screen.x, screen.y), shorter = std::min(screen.x, screen.y);
-    Define::BATTLE_CAM_BASE_SIZE = std::min(1.f, 1.7777778f / (longer / shorter));  // narrow screens: see CCameraZoom
+    // In battles, wide screens show less height. Narrow ones show more, by CCameraZoom.
+    Define::BATTLE_CAM_BASE_SIZE = std::min(1.f, 1.7777778f / (longer / shorter));
     Define::BATTLE_CAM_ZOOM = Define::BATTLE_CAM_BASE_SIZE * 1.08f;
     director().fit();
     for (auto* curtain : {"FadeInOut/back/curtain/Sprite3", "FadeInOut/back/curtain/Sprite4"})

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-// Runs the main loop, on the object "Main". Routines that must survive a scene change are started there too.
+// Starts the game, and updates its managers in every frame. Routines that must survive a scene change are started on
+// its object, "Main".
 class StartMain : public Component {
 public:
     static StartMain* get();
