@@ -22,8 +22,8 @@ struct sBattleReward {
 
     std::string MemDungeonName, MemDungeonTime;
     int MemStar = 0;
-    int MemAurelPiece = 0, MemDG_Ticket = 0;
-    int MemDropMonsterPos = 0;  // place of the monster that drops the fixed reward
+    int MemAurelPiece = 0, MemDG_Ticket = 0;  // numbers of event coins and of tickets
+    int MemDropMonsterPos = 0;                // place of the monster that drops the fixed reward
     std::vector<DROP_GOLD_INFO> MemDropInfo;
 
     int GetDrapMoney(int wave, int pos) const {

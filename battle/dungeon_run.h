@@ -6,7 +6,8 @@
 #include "player/formation.h"
 #include "player/friend_data.h"
 
-// Dungeons that the web service stores: those of a guild, and a raid's in three difficulties. `none`: any other battle.
+// The kind of a battle whose dungeon the web service stores: a raid, by its difficulty, or a guild's dungeon. `none`:
+// any other battle.
 enum class DUNGEON_TYPE { easy, normal, hard, guild, none };
 
 // The battle that is being prepared or fought, or that has just ended.

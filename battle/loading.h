@@ -12,8 +12,8 @@ public:
     std::vector<std::uint32_t> MemLoadAssetDataID;  // soldier codes, each once
 
 protected:
-    // How the figures' bundles are named: in lower case, as in the table, or like `asInTable` but siege weapons by
-    // code.
+    // How the figures' bundles are named. `lower`: the soldier's name from the table, in lower case. `asInTable`: the
+    // unchanged name. `siege`: the same, except that siege weapons have their code as name.
     enum class Names { lower, asInTable, siege };
     explicit CFrameLoad_Fighters(Names names) : names(names) {}
 
@@ -48,7 +48,8 @@ private:
 // Adds the battle's map to the scene. Returns null if there is no such map; the battle then runs without one.
 Object* placeMap(const std::string& name);
 // Shows the landmark that a stage is named after. `field` is the part of the map that it stands in: "Center", where a
-// dungeon's first wave waits, or "Between", where two players' teams meet. `size` below 1 makes it look distant.
+// dungeon's first wave waits, or "Between", the middle of the map, where two players' teams meet. `size` below 1 makes
+// it look distant.
 void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, float size = 1);
 std::optional<Colour> lightOf(const Object& child);  // reads a light colour from the child's name, such as "120 80 40"
 void applyMapLight(const Object& map);

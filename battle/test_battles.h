@@ -12,7 +12,7 @@ struct CTESTIntroRaid : CSingleton<CTESTIntroRaid> {
     std::array<std::uint32_t, 1> MemDefFormation{1000001};
 };
 
-// The scripted siege that can open the game.
+// A scripted siege, which only developers can start.
 struct CTESTWarfare : CSingleton<CTESTWarfare> {
     std::array<std::uint32_t, 9> MemAtkFormation{0, 10010, 10010, 10012, 0, 10011, 0, 10013, 0};
     std::array<std::uint32_t, 8> MemAtkWeapon{3014, 3061, 3025, 3061};

@@ -163,6 +163,8 @@ void CTriggerManager::BuffZoomCamera(const CBattleChr& chr) {
     zoomAndMove(0.75f, {seen.x + (chr.team() == Common::Enemy ? -ahead : ahead), 0.1f * seen.y + home.y, home.z});
 }
 
+// At present, only tests call StartSkillCamera and StartTrigger.
+
 void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
     Log::note("StartSkillCamera: the camera is asked to follow the height of a caster");
     if (battle().isSiege() || (chr.MemState == AniState::Skill01 && chr.record->MemCameraSkill0) ||

@@ -37,6 +37,8 @@ void CCameraZoom::update() {
 }
 
 namespace {
+// At present, no layout uses the components from here to CFrontDir.
+
 // Follows another object of the scene, with a factor for the distance: "+CBGCamGroup=0.5,CameraGroup". Without a name,
 // it follows the main camera.
 template <class Self>
@@ -78,9 +80,9 @@ class CFrontDir : public Configured<CFrontDir> {
 };
 
 // Part of "Camera01" of an effect camera: zooms in on the acting fighter, stays there, and returns to the main camera's
-// view. "+CloseUp=0.55,0.5" sets the zoom, and for how many seconds it stays. If that is below half a second, the
-// camera moves on to the targets, together with a fighter that runs up to them, or behind the first missile. It doesn't
-// if the targets are too large for the view: a raid's boss, or enemies in all three rows.
+// view. "+CloseUp=0.55,0.5" sets the zoom, and how many seconds the camera stays. If it stays for less than half a
+// second, it also shows the targets: it moves there with a fighter that runs up to them, or follows the first missile.
+// It doesn't if the targets are too large for the view: a raid's boss, or enemies in all three rows.
 class CloseUp : public Configured<CloseUp> {
     static constexpr float secondsIn = 0.2f, secondsOut = 0.25f, minSeconds = 0.5f;
     static constexpr float stepToTarget = 0.7f, meleeSeconds = 1.35f, secondsToFirstShot = 0.85f, rangedSeconds = 2;

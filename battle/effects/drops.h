@@ -15,7 +15,8 @@ inline constexpr DropKind gold{"hfx-ui-item-coin01"}, eventCoin{"hfx-ui-item-coi
     rareBox{"cfx-item@box_rare", "cfx-item@box_rare_end"}, jewel{"sfx-ui@jewellery01", "sfx-ui@jewellery01_end"},
     otherJewel{"sfx-ui@jewellery02", "sfx-ui@jewellery02_end"}, other{"cfx-item@box_etc", "cfx-item@box_etc_end"};
 
-// Drops it at a place in world space. It becomes the first entry of CEffectManager's MemLastDropItem.
+// Drops a treasure at a place in world space. It becomes the first entry of CEffectManager's MemLastDropItem. `value`:
+// how much a coin adds to its counter.
 void drop(const DropKind& kind, vec3 place, int value = 0);
 
 // Opens and removes the first drop if it has landed, and returns its kind. Null: there is none, it is a coin, or it is

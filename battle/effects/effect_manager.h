@@ -25,7 +25,7 @@ public:
     };
     std::vector<DropItemInfo> MemLastDropItem;
 
-    // These log an error and return null if anything is missing. DelTime: lifetime in milliseconds; 0: the table's.
+    // These return null if anything is missing, and log it. DelTime: lifetime in milliseconds; 0: the table's.
     Object* Create(std::uint32_t efcID, Object* Dummy, float DelTime, int team);
     Object* CreateMissile(std::uint32_t efcID, Object* Dummy);
 

@@ -4,7 +4,7 @@
 #include "battle/engine/frame_battle.h"
 
 namespace {
-// Returns how many stars the player has earned. On the result screen, only these make a sound.
+// Returns how many stars of the result screen may make a sound: after a dungeon, as many as the player has earned.
 int earnedStars() {
     using enum Common::eSceneID;
     switch (frames().GetNowSceneID()) {

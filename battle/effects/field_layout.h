@@ -9,7 +9,7 @@
 // returned instead.
 class FieldLayout {
 public:
-    using Selection = std::array<int, 9>;  // by position; -1: out of reach, 0: in reach, 1: in reach and highlighted
+    using Selection = std::array<int, 9>;  // by position; -1: not hit, 0: helped, 1: attacked
 
     virtual ~FieldLayout();
     static FieldLayout& current();  // the layout whose Init was called last
@@ -26,8 +26,8 @@ public:
     Object& range(int team) const { return part(team, "Cen"); }  // where casters of this side step forward to
     virtual bool large() const { return true; }  // a siege or a raid, for which effects have their own values
 
-    // Marks places of one side. `area` 100: only those in reach; otherwise all, and with 1 those out of reach are
-    // highlighted.
+    // Marks the places of one side that an action hits: in red if it attacks them, in blue if it helps them. Unless
+    // `area` is 100, the other places are marked faintly: in red if `area` is 1, otherwise in blue.
     void CreateTargeting(const Selection& select, int area, int team);
     void DelTargeting();
 

@@ -61,6 +61,8 @@ void CAniEnabled::update() {
 }
 
 namespace {
+// No layout uses the next two components at present.
+
 // Keeps its object upright and facing the player, however its parents are rotated or mirrored.
 class CNewBillBoard : public Component {
     void lateUpdate() override {

@@ -19,6 +19,8 @@ class Standing : public Component {
     void lateUpdate() override;
 };
 
+// Layouts can add the components below by name. At present, none does.
+
 // Shows or hides its object once, after a delay.
 class CDelayActive : public Component {
 public:

@@ -16,7 +16,7 @@ public:
     void EndWeaponCamera();                         // shows the whole field again
     void playFallCamera();                          // films the fall of the town
     void showWinners();
-    void EndIntroTutorialCamera();
+    void EndIntroTutorialCamera();  // not used
 
 private:
     void find() override;

@@ -44,9 +44,9 @@ void CBattleManager::reserve(Fighter& actor, eAttackPage page) {
 
 void CBattleManager::skipAction() { pace.EndActionStart(false, false); }
 
-// Called when an action has been chosen. Clears the buttons and markers; the fighter won't be asked again in this turn.
+// Called when an action has been chosen or skipped. Clears the buttons and markers.
 void CBattleManager::endChoice(Fighter& actor) {
-    // Called before the reset below, since it reads the command.
+    // SetSkillData still needs the command, which is reset below.
     if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);
     panel().MemReserveManual.reset();
     CBattleChr::of(actor).removeMarkers();

@@ -16,7 +16,8 @@ using Common::eDistance;
 using Common::eMapType;
 
 namespace {
-// Converts a length from a clip's event. The movement ends a tenth of a second before it.
+// Converts the duration of a movement from frames, as clips give it, to seconds. The result is a tenth of a second
+// shorter.
 float secondsOf(int frames) { return std::max(static_cast<float>(frames) / 30 - 0.1f, 0.f); }
 
 float reachOf(const Object& dummy) { return std::abs(dummy.worldPlace().x - dummy.parent()->worldPlace().x); }
@@ -94,7 +95,8 @@ void CBattleChr::startAction(bool far) {
     if (far || currentSkill() || !play(AniState::Ahead)) EndMoveTo();
 }
 
-// Called when the fighter has reached its target. If the figure has no clip for the action, all hits land at once.
+// Called when the fighter has reached its target, or at once if it doesn't run there first. If the figure has no clip
+// for the action, all hits land at once.
 void CBattleChr::EndMoveTo() {
     dashing = false;
     if (phase != Phase::moving || MemNowAni == actionClip || play(actionClip)) return;
@@ -178,7 +180,8 @@ void CBattleChr::endAction() {
     if (!field.IsCounterAttack() && !isSiegeWeapon()) field.pace.EndActionStart(false, false);
 }
 
-// The layers of those who take part in a skill
+// During a skill, its caster and its targets are on layers of their own. At present, this changes nothing that the
+// player sees, since all cameras of a battle show these layers.
 
 void CBattleChr::StopSkillAnimation() {
     for (auto& slot : MemAtkInfo.Target) of(*slot.ID).object().layer("SoloTarget");

@@ -26,7 +26,7 @@ public:
     void hold(bool still);
     bool MemSilent = false;                  // it plays no voices
     Ref<Object> MemEfcAniCam;                // the close-up of its action; null: none is shown
-    std::string scriptedCamera;              // for its next skill; overrides the player's setting
+    std::string scriptedCamera;              // name of a close-up that no setting switches off; empty: the usual one
     Ref<Object> ActionEffect, TargetEffect;  // markers on it and its target while the player chooses
     void removeMarkers();
     void highlight();  // when its turn comes
@@ -118,9 +118,10 @@ private:
     void dropLoot();
 
     enum class Phase { none, decided, moving, ending } phase = Phase::none;
+    // The place that Dash() leads to: the target, the middle of the target's row, or FieldLayout::range().
     enum class eSkillPosType { Normal, Center, Range } MemSkillPosType{};
     bool dashing = false, returning = false, held = false;
-    AniState MemNowAni = AniState::Idle, actionClip = AniState::Attack;
+    AniState MemNowAni = AniState::Idle, actionClip = AniState::Attack;  // the current clip, and that of the action
     Colour MemHitColor;
     float MemHitClrTime = 0;
     std::map<std::uint32_t, Ref<Object>> DebuffEfc;

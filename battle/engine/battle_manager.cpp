@@ -146,7 +146,7 @@ void CBattleManager::StartWaveEffect() {
 
 // The friend's soldier gets no starting buffs: its key is negative.
 void CBattleManager::BuffBattle() {
-    Define::BuffViewTime = 0.1f;  // CreateUIEffect extends it, so that its effect can be seen
+    Define::BuffViewTime = 0.1f;  // seconds; CreateUIEffect sets more if there is an effect to see
     std::vector<std::uint32_t> codes;
     News::skillsBegin.announce(codes);
     std::vector<const CPasSkillData*> guildSkills;

@@ -56,7 +56,7 @@ public:
     int MemNextWave = 0;         // number of the wave that is due; 0: none
     bool MemBossWave = false;    // the wave has a boss; cleared when the fight begins
     std::int64_t MemBossPK = 0;  // key of that boss; cleared when its entrance begins
-    bool MemGateRun = false;     // the besiegers run through the fallen gate
+    bool MemGateRun = false;     // the besiegers run through the fallen gate; set, but not read
     void StartWaveEffect();
     void BuffBattle();  // applies the buffs that fighters start with
     bool over() const { return MemWaveProc || MemLostProc || MemNextWave > 0; }
@@ -83,13 +83,13 @@ public:
     void FriendAttack();
     void StartWeapon(Common::eTeamType team);
     bool AttackWeapon(Common::eTeamType team);  // true: the volley is over
-    // Returns whether this fighter has acted in this turn.
+    // Returns whether this fighter's action in this turn has been chosen or skipped.
     bool CheckEndAttack(const Fighter& one) const { return std::ranges::count(MemEndAttackID, one.MemPkID); }
 
     std::int64_t MemNowAtk = 0;  // key of the soldier that awaits a command; 0: none
     bool awaitsCommand(std::int64_t key) const;
     void pass();                                 // skips that soldier's action; does nothing if no command is awaited
-    std::vector<std::int64_t> MemEndAttackID;    // keys of those who have acted in this turn
+    std::vector<std::int64_t> MemEndAttackID;    // keys of those whose action in this turn has been chosen or skipped
     std::int64_t MemFriendUserPK = 0;            // key of the friend whose soldier has joined the battle
     int MemJoinAtkCnt = 0;                       // number of follow-up attacks
     static constexpr float MemCharSize = 1.15f;  // scale of the acting fighter

@@ -27,8 +27,8 @@ public:
     CBattleChr* Create(const Recruit& recruit);
     void CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, int level);     // a weapon of the besiegers
     void CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slot, int level);  // a weapon of the town
-    void CreateDoor(int level);
-    void dismissAll();  // called when the battle ends
+    void CreateDoor(int level);  // the town's gate; only used by tests
+    void dismissAll();           // called when the battle ends
 
     // Models for screens outside the battle, which own them. In a window, scale `modelUnit` shows a model as large as
     // in a battle.

@@ -1,4 +1,5 @@
-// Figures for screens outside the battle. A model is unloaded with the last screen that shows it.
+// Figures for screens outside the battle. A model is unloaded with the last screen that shows it, unless its soldier
+// stands in a formation.
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
 #include "battle/effects/scene_components.h"

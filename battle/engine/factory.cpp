@@ -20,7 +20,7 @@ using Common::eTypeBattleObj;
 
 namespace {
 constexpr int firstWeaponPlace = 9;
-constexpr float unbreakableBonus = 100000;  // additional hit points for siege weapons that must not break
+constexpr float unbreakableBonus = 100000;  // additional hit points for siege weapons and gates that must not break
 
 // Enemies have a monster's growth, except in the arena and in sieges.
 bool isMonster(const Recruit& recruit) {

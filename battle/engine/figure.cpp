@@ -210,4 +210,4 @@ void CBattleChr::RandSound(const std::string& token) { playOneOf(token, true); }
 void CBattleChr::Voice(const std::string& token) {
     if (!MemSilent) Sound(token);
 }
-void CBattleChr::CasleEffect() { FModManager::GetInst().PlaySoundEffect(1006); }
+void CBattleChr::CasleEffect() { FModManager::GetInst().PlaySoundEffect(1006); }  // a blast

@@ -26,8 +26,8 @@ const CEffectDataManager::MissileData* missileRow(std::uint32_t id) {
 }
 bool effectsOff() { return CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) == 2; }
 
-// Parses the argument of a clip's Hit or Missile event, such as "12,3,5": the effect's id, then direction, strength and
-// optional duration of a camera shake.
+// Parses the argument of a clip's Hit or Missile event, such as "12,3,5": the id of the effect or missile, then
+// direction, strength and optional duration of a camera shake.
 struct Token {
     std::uint32_t effect = 0, direction = 0, strength = 0, time = 1;
 
@@ -106,7 +106,7 @@ void playMeleeHitSound(const MercenaryBase& attacker) {
 }
 
 // Added to an area effect: lands the attacker's hits at the events of the effect's clip. The action lasts at least
-// until that clip ends.
+// until all hits have landed or that clip has ended.
 class CBattleEffect : public IEffect {
 public:
     explicit CBattleEffect(CBattleChr& attacker) : MemAttacker(&attacker) {}

@@ -40,7 +40,7 @@ void LobbyChr::SetAnimationState(AniState state) {
         MemAnimator->play("Damage");  // hit again: restarts the clip
     else
         MemAnimator->set("State", static_cast<int>(state));
-    if (state == AniState::Victory) Voice("");  // the soldier also speaks
+    if (state == AniState::Victory) Voice("");  // plays MemDropVoiceIdx, if it is set
 }
 
 void LobbyChr::Voice(const std::string& text) {

@@ -53,6 +53,7 @@ void outfit(Fighter& fighter) {
         addBoardBonuses(fighter, board, roster().MemSoldierFormationLevel[board]);
     } else {
         const auto opponent = IFrameBattle::current() ? IFrameBattle::current()->mode().opponent : Opponent{};
+        // The server decides by IOS_UPDATE whether the equipment of opponents counts.
         const auto soldier = std::ranges::find(opponent.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);
         if (soldier != opponent.soldiers.end() &&
             CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::IOS_UPDATE)) {

@@ -60,7 +60,7 @@ struct CBMBattleWin : ResidentBanner {
     void Play();
 };
 
-// Shows a skill's name.
+// Shows a skill's name. Not used at present.
 struct CBMBattleSkill : ResidentBanner {
     CBMBattleSkill();
     void Play(int battleType, std::string_view name);  // type 1 remains visible

@@ -19,7 +19,7 @@ struct CBattlePlaneControler {
     vec2 size{0};    // of the area that other labels must not cover
     float rise = 0;  // how far it rises in its first 0.75 seconds
     float lifetime = 1, fadeTime = 0;
-    int MemIndex = -1;  // row of a buff's name; for a sum, index of its latest blow
+    int MemIndex = -1;  // row of a buff's name; for a number that sums up blows, index of the latest
     float age = 0;      // below 0: it isn't shown yet
     Show::Number kind{};
     int amount = 0;  // the value that a number shows
@@ -35,7 +35,8 @@ struct CBattlePlaneControler {
     float lift = 0;  // how far it has moved up, by rising and to avoid other labels
 };
 
-// Moves the number columns of fighters apart if they stand closely behind each other. The columns stay there.
+// The numbers over one fighter form a column. Moves the columns of different fighters apart where they would overlap.
+// They don't move back.
 void separateColumns(std::span<CBattlePlaneControler> numbers, const FieldView& view);
 
 // Places the labels over their fighters without overlaps: the first one keeps its place, later ones move up.

@@ -19,7 +19,7 @@ public:
 
     void SetSkillData(std::int64_t key);  // key of the soldier that awaits a command; an unknown key empties the panel
     void OpenGuideAttack(bool on) { OverTimeAtk->show(on && !MemToolTip); }  // shown while the player hesitates
-    // These explain why the buttons for speed and automatic play are still locked.
+    // Only tests call these. They say that fast play and automatic play open later.
     void SpeedExplain();
     void AutoExplain();
     void CloseExplain();

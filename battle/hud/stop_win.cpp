@@ -10,7 +10,7 @@
 using Common::eGameSettingType;
 
 namespace {
-// Pauses the battle. The player can continue, switch the moving camera on or off, or give up.
+// Pauses the battle. The player can continue, switch the close-ups and cut-ins of skills on or off, or give up.
 class CGUIBattleStopWin : public INGUIWin {
     Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
     Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");

@@ -21,8 +21,8 @@ void Target_19(Field& field, Fighter& caster, Fighter& target, bool byAttack);
 // Discards the hits that haven't landed, and notes which targets may counter-attack.
 void endAction(Field& field, Fighter& actor);
 
-// Rolls for each target that endAction has noted, the quickest first, and returns the first that succeeds. Null: there
-// is no counter-attack. Clears the list.
+// Rolls for each target that endAction has noted, in turn order, and returns the first that succeeds. Null: there is no
+// counter-attack. Clears the list.
 Fighter* rollCounterAttack(Field& field);
 bool planCounterAttack(Field& field, Fighter& winner);  // false: the winner can't attack, or its target has fallen
 }

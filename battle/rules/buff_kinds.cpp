@@ -33,6 +33,7 @@ void freeze(S s, V) {
     s.ActionFreez = true;
     s.Healed = -99999;
 }
+// A shocked fighter takes half the damage. The first hit ends the shock.
 void shock(S s, V) {
     s.ActionShock = true;
     s.ReceivedDama -= 0.5f;

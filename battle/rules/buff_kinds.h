@@ -6,9 +6,9 @@ struct BuffKind {
     // The values of one buff on its fighter.
     struct Values {
         const Fighter& fighter;
-        float value, value2;  // the buff's two values
-        float share;          // value / 10000
-        float chance;
+        float value, value2;    // the buff's two values
+        float share;            // value / 10000
+        float chance;           // in ten-thousandths
         const Fighter* caster;  // only set when the buff is granted or ticks; null if unknown
     };
     enum class Tick { none, bleeding, poison, burn, healByAttack, heal, healByShare };
@@ -19,7 +19,7 @@ struct BuffKind {
     Tick tick = Tick::none;
     Pose pose = Pose::normal;
     void (*unlock)(BuffStat&) = nullptr;         // called at its end; lifts restrictions that `changeStats` has set
-    void (*grant)(BuffStat&, Values) = nullptr;  // called once when it is applied or renewed
+    void (*grant)(BuffStat&, Values) = nullptr;  // called when it is applied or renewed; for buff 160 only when applied
     void (*revoke)(BuffStat&) = nullptr;         // called at its end; undoes `grant`
 
     static const BuffKind& of(std::uint32_t id);

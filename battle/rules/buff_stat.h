@@ -29,8 +29,9 @@ struct Bonuses {
     float ResiBleed = 0, ResiPoison = 0, ResiStun = 0, ResiBind = 0, ResiSilence = 0;
     float ResiFear = 0, ResiBurn = 0, ResiFrostbite = 0, ResiBlind = 0, ResiElectric = 0;
     bool ActionFreez = false, ActionShock = false;
-    bool Immune = false, ImmuneALLAtk = false;  // immune to all damage; to skills that hit a whole side
-    bool NotCounterATK = false;                 // its attacks can't be countered
+    // Immune to attacks and skills; the second only to skills that hit a whole side.
+    bool Immune = false, ImmuneALLAtk = false;
+    bool NotCounterATK = false;  // its attacks can't be countered
 
     void resistAll(float points, bool shock = true) {
         for (float* one : {&ResiBleed, &ResiPoison, &ResiStun, &ResiBind, &ResiSilence, &ResiFear, &ResiBurn,
@@ -44,7 +45,7 @@ struct Bonuses {
 struct BuffStat : Bonuses {
     float Shield = 0, MaxShield = 0;
     int ImmuneShield = 0;  // set by a buff, but has no effect
-    // Hits that will still be blocked; the second number only counts skills that hit a whole side.
+    // Attacks and skills that will still be blocked; the second number only counts skills that hit a whole side.
     int ImmuneAtkNum = 0, ImmuneALLAtkNum = 0;
     // Number of buffs that will revive it.
     int Revival = 0;

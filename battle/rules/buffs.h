@@ -13,7 +13,7 @@ struct PassiveEffect {
 };
 PassiveEffect effectOf(const CPasSkillData& passive, int slot);
 
-// Applying. Only living soldiers can receive buffs. `effect` names a visual effect, which is shown on the
+// Applying. Only living soldiers and monsters can receive buffs. `effect` names a visual effect, which is shown on the
 // target, or on the caster if the skill reacts to a hit (`isReaction`).
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const Fighter::Skill& skill);
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const CPasSkillData& passive, int slot,

@@ -53,20 +53,21 @@ struct Field {
     Show* show = nullptr;
 
     Common::eMapType MemBattleType{};
-    bool MemIntroBattle = false;  // the scripted siege that can open the game
+    bool MemIntroBattle = false;  // a scripted siege, which only developers can start
     bool firstBattle = false;     // the scripted first battle: nobody evades or counter-attacks
     bool allCritical = false;     // a developer's switch
     int MemAutoModeType = 0;      // automatic play prefers: 0 nothing, 1 attacks, 2 skills
 
     std::vector<Fighter*> MemCharData{};  // all fighters in order of arrival, including the fallen
     std::array<Grid, 2> MemFormationID{};
-    std::array<std::array<Fighter*, 8>, 2> MemFormationWeapon{};  // siege weapons; the enemy's first one is the gate
+    // Siege weapons. The gate of an enemy town has the first place, but at present only tests create gates.
+    std::array<std::array<Fighter*, 8>, 2> MemFormationWeapon{};
     std::array<Lines, 2> MemBingo{};
 
     int MemNowWave = 0, MemNowTurn = 0, MemNowAct = 0;  // numbers of the wave, of the turn in it, and of the action
     bool MemWaveProc = false, MemLostProc = false;      // all enemies have fallen; the player has lost
     std::vector<Fighter*> MemReadyAct{};                // fighters in the order of this turn; the first one acts
-    int MemOldWaveNum = -1;                             // wave of the last turn
+    int MemOldWaveNum = -1;                             // wave of the previous turn
     std::vector<Fighter*> MemCounterAtkList{};          // fighters that may counter the last action
 
     // Auras: buffs for a whole side, which end when their owner falls.

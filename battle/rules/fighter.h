@@ -18,9 +18,9 @@ struct BattleChrStatus {
     float MemOldHp = 0, MemGapHp = 0, MemOldGapHp = -1;  // for animating its gauge (battle/hud/gauge.cpp)
     float MemAtk = 0, MemDef = 0, MemSpd = 0;
 
-    std::uint32_t MemDropType = 0;
-    std::uint32_t MemMoney = 0;  // gold that it drops, or the code of the reward that it carries
-    bool MemEventPiece = false;
+    std::uint32_t MemDropType = 0;  // type of the reward that it carries; 0: none
+    std::uint32_t MemMoney = 0;     // gold that it drops, or the code of the reward that it carries
+    bool MemEventPiece = false;     // it drops event coins
 
     float MemMaxDamage = 0;  // all damage that it has dealt
     int MemMaxDamCnt = 0;    // number of blows that dealt it
@@ -39,7 +39,7 @@ struct BattleChrStatus {
 struct BattleInfo {
     Common::eTeamType AllyType = Common::Ally;
     Common::eTypeBattleObj TypeBattleObj{};
-    int FormationPos = 0;  // 0 to 8, row by row from the front
+    int FormationPos = 0;  // of a soldier or monster: 0 to 8, row by row from the front
     Common::eAttackPage AttackPage{};
     std::int64_t counterID = 0;  // key of the attacker that it may counter
     bool ReserveDead = false;    // damage that is already decided will kill it
@@ -124,6 +124,7 @@ struct Fighter {
     Common::eTeamType team() const { return MemBattleInfo.AllyType; }
     int row() const { return MemBattleInfo.FormationPos / 3; }
     int column() const { return MemBattleInfo.FormationPos % 3; }
+    // Also true for monsters.
     bool isSoldier() const { return MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Mercenary; }
     bool isSiegeWeapon() const {
         return record->MemType == eMercenaryType::Siege || record->MemType == eMercenaryType::Garrison;

@@ -24,10 +24,11 @@ double value(int id, std::initializer_list<double> arguments = {});
 }
 
 namespace CFunctionDamage {
+// The values of the damage formula, in the order in which content/texts/formulas.txt explains them.
 struct Blow {
     float Atk, AtkPer, HarmDam, skillDam, Def, CriDam, Weak, FormAtk, FormDef, defPierce, receivedDama;
 };
 float Attack(Blow blow);
 float SkillHeal(float Atk, float skillDam, float bufHeal, float bufHealed);
-inline float CriDamage(float CriDam) { return CriDam / 100; }
+inline float CriDamage(float CriDam) { return CriDam / 100; }  // converts ten-thousandths to percent
 }

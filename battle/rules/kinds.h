@@ -5,5 +5,6 @@ enum eTeamType { Ally, Enemy };  // also used as an index
 inline eTeamType other(eTeamType team) { return team == Ally ? Enemy : Ally; }
 
 enum class eTypeBattleObj { Mercenary, Wall, Castle, Weapon };
-enum class eAttackPage { Normal, Next, Count, Weapon, Skill };  // Next: a follow-up attack; Count: a counter-attack
+// Next: a follow-up attack, not used at present. Count: a counter-attack.
+enum class eAttackPage { Normal, Next, Count, Weapon, Skill };
 }

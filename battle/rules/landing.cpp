@@ -165,7 +165,8 @@ void endAction(Field& field, Fighter& actor) {
     actor.MemFirstHit = actor.MemLastHit = true;
     for (auto& slot : actor.MemAtkInfo.Target) {
         auto& target = *slot.ID;
-        auto& pending = target.MemChrStatus.MemReserveDamage;  // still to land from other weapons of the same volley
+        // Removes only what this action has reserved: other weapons of the same volley may still hit the target.
+        auto& pending = target.MemChrStatus.MemReserveDamage;
         pending = std::max(pending - std::exchange(slot.reserved, 0), 0.f);
         if (target.alive())
             target.MemBattleInfo.ReserveDead = target.MemChrStatus.MemHp + target.MemBuffSt.Shield <= pending;

@@ -14,7 +14,7 @@ void fall(Field& field, Fighter& fighter);
 bool hasSurvivors(const Field& field, Common::eTeamType team);  // a soldier of this side is alive or will be revived
 // Sets MemWaveProc or MemLostProc if this side is defeated. `last` is the fighter that was hit last.
 void CheckAnnihilation(Field& field, Common::eTeamType team, Fighter* last = nullptr);
-bool CheckEnemyALLDead(const Field& field, Common::eTeamType team);  // this side has no target left
+bool CheckEnemyALLDead(const Field& field, Common::eTeamType team);  // this side has nobody left to attack
 
 // Revives all who are due. False: one of them is still falling.
 bool revive(Field& field);

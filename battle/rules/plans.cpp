@@ -156,7 +156,7 @@ struct Plan {
         entry.Weight = field.dice->integer(10000) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
         if (anyone(entry.Target,
                    [&](auto& one) { return one.buff(strength.BuffBase1) || one.buff(strength.BuffBase2); }))
-            entry.Weight = 1;  // the last choice, since a target already has the buff
+            entry.Weight = 1;  // the lowest rating, since a target already has the buff
         return true;
     }
 };
@@ -181,8 +181,7 @@ bool targetsOwnSide(eTargetCondition aim) {
 
 bool isHelpful(const CActSkillData& skill) {
     using enum eTargetCondition;
-    // These conditions mean allies, but nothing implements them: such a skill could only hit a taunting enemy, and must
-    // not kill it. ActSkillData.txt has no names for them.
+    // These conditions mean allies, but nothing implements them, and ActSkillData.txt has no names for them.
     for (auto unimplemented :
          {Low_MaxHp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally, HighSpeed_Ally, Debuff_Ally})
         if (skill.TargetCondition == unimplemented) return true;

@@ -5,10 +5,12 @@
 namespace Rules {
 void InitAutoTargetInfo(Fighter& actor);
 void Auto_NormalAtk(Field& field, Fighter& actor);
-void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic);  // by hand, it also heals slight wounds
+// `automatic`: automatic play will choose the action. If the player chooses, healing skills are also planned for slight
+// wounds.
+void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic);
 void SetAutoTargeting(Field& field, Fighter& actor, bool automatic);  // rolls for a weak point, then plans all actions
 void SetAutoWeaponTargeting(Field& field, Fighter& weapon);
-Fighter* SetAttackTarget(const Field& field, Fighter& actor);  // its attack's target; ignores taunts, except in sieges
+Fighter* SetAttackTarget(const Field& field, Fighter& actor);  // its attack's target; only used by tests
 
 // Plans all actions and returns the best one: 0 for the attack, 1 to 4 for a skill, -1 for none.
 int AutoSkill(Field& field, Fighter& actor);

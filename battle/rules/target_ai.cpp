@@ -27,7 +27,7 @@ bool hasAnyBuff(const Fighter& one, std::span<const std::uint32_t> buffs) {
     });
 }
 
-// Returns the places of a skill's area, in the order in which they are hit.
+// Returns the places of a skill's area. Their order matters: melee casters run up to the first target.
 std::vector<int> area(Common::eRangeType range, int place) {
     const int row = place / 3 * 3, column = place % 3;
     std::vector<int> places;

@@ -1,7 +1,8 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// Functions that choose a target among the fighters of one side. Null: there is none.
+// Functions that choose a target among the fighters of one side. Null: there is none. `atMost` limits the target's hit
+// points, as a share of the full ones from 0 to 1.
 namespace CTargetAISystem {
 using Grid = Field::Grid;
 
@@ -19,7 +20,7 @@ Fighter* taunter(const Grid& grid);
 // Sieges
 Fighter* TargetWarfareWeapon(const Grid& grid, eMercenaryType type);
 Fighter* WallTarget(const Field& field);
-Fighter* WeaponTarget(const Field& field, Common::eTeamType team, int slot);
+Fighter* WeaponTarget(const Field& field, Common::eTeamType team, int slot);  // slot: the attacker's, 0 to 3
 
 // Adds the fighters in a skill's area around its main target, and sets the area's places in plan.Select to `mark`.
 void addAreaTargets(Fighter& main, Common::eRangeType range, const Grid& grid, int mark, AtkTargetInfo& plan);

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// In each turn every fighter acts once, the quickest first.
+// In each turn every soldier and monster acts once, the quickest first.
 namespace CTurnManager {
 bool BattleSpdSort(const Fighter* a, const Fighter* b);  // a acts before b
 
