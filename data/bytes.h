@@ -3,8 +3,8 @@
 #include <cstring>
 #include <string_view>
 
-// Reads little-endian values from the bytes of a table. At the end of the bytes or at invalid UTF-8 it fails: fault()
-// returns the reason, and everything read from then on is zero or empty.
+// Reads little-endian values from the bytes of a table. If the data ends too early or is invalid, fault() returns the
+// reason, and everything read from then on is zero or empty.
 class ByteReader {
 public:
     explicit ByteReader(std::string_view bytes) : at_(bytes.data()), end_(at_ + bytes.size()) {}

@@ -18,7 +18,7 @@ struct CItemCollectionData {
 };
 void columns(Columns& c, const CItemCollectionData& r);
 
-// A kind of skill book: its description and further lines of information.
+// Remarks about a type of skill book. Not used.
 struct CollectionSkillBookData {
     std::int32_t Type = 0;
     Localized<std::vector<std::string_view>> SkillbookInfo;

@@ -21,7 +21,7 @@ struct Column {
     Kind kind;
     std::size_t offset;                    // of the field in the record
     int count = 1;                         // number of consecutive values
-    std::size_t nextLanguage = 0;          // bytes to the same field in the next language; 0 outside the language block
+    std::size_t nextLanguage = 0;          // bytes to the same field in the next language; 0 if all languages share it
     int since = INT_MIN, until = INT_MAX;  // the versions of the table that have the column
     void (*parse)(std::string_view text, void* field) = nullptr;  // parses the text of a list into the field
     std::vector<std::size_t> members = {};  // for a group: the lists that receive its numbers, as offsets
@@ -31,11 +31,11 @@ struct Column {
 
 std::string_view trimmed(std::string_view text);
 
-// Parse lists, which are stored as text: "101,102". A list of codes (uint32) ends at the first element that isn't a
-// number; other lists skip such elements and zeros; an array holds 0 for them.
-void parseList(std::string_view text, std::vector<std::uint32_t>& list);
-void parseList(std::string_view text, std::vector<std::int32_t>& list);
-void parseList(std::string_view text, std::vector<std::string_view>& list);
+// Parse lists, which are stored as text: "101,102".
+void parseList(std::string_view text, std::vector<std::uint32_t>& list);     // ends at an element that isn't a number
+void parseList(std::string_view text, std::vector<std::int32_t>& list);      // skips 0 and elements that aren't numbers
+void parseList(std::string_view text, std::vector<std::string_view>& list);  // ends at an element that is a blank
+// Ends at an element that is a blank. An element that isn't a number leaves the array's value as it is.
 void parseArray(std::string_view text, void* numbers, std::size_t maxCount);
 template <class T, std::size_t N>
 void parseList(std::string_view text, std::array<T, N>& numbers) {
@@ -49,7 +49,7 @@ class Columns {
 public:
     explicit Columns(const void* record) : record_(static_cast<const char*>(record)) {}
 
-    // Adds a number, a text, or an array or vector of them. A Localized field has a value for each language.
+    // Adds a number or a text, an array of them, or a vector of texts. A Localized field has a value for each language.
     template <class T>
     void operator()(std::string_view name, const T& field) {
         add(name, field);

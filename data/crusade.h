@@ -48,7 +48,7 @@ struct Puzzle {
 constexpr std::array<Puzzle, 3> puzzles{{{5, 67, 31011}, {65, 68, 31012}, {18, 69, 31013}}};
 constexpr int pieces = 9;  // of each puzzle
 
-// Returns which pieces to uncover so that `count` are visible. `mask` has a bit for each piece that already is. dice(n)
-// returns a random number from 0 to n − 1.
+// Returns which pieces to uncover so that `count` are visible. `mask` has a bit for each piece that is visible already.
+// dice(n) returns a random number from 0 to n − 1.
 std::vector<int> reveal(int mask, int count, const std::function<int(int)>& dice);
 }

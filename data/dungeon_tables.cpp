@@ -110,6 +110,7 @@ const char* faultOf(const DungeonBase& r) {
 }
 bool finishRow(DungeonBase& r) { return !faultOf(r); }
 
+// A single digit can't be the id of a stage.
 bool finishRow(ServerDungeonData& r) { return r.MemMapId >= 10; }
 
 int DungeonTables::HighestPartMap(int world) const {

@@ -14,17 +14,17 @@ enum class eStarType { Dungeon = 1, Arena, Warfare, Collection, EventDun, Vevuve
 struct DungeonBase {
     std::uint32_t DungeonID = 0;
     Common::eMapType Type{};
-    std::vector<std::uint32_t> StarID;
-    std::array<std::string_view, 3> ResourceName;
-    std::string_view MapEffect;               // "0" for none
-    std::array<std::int32_t, 3> CharAngle{};  // rotation of the player's figure on the stage, in degrees
+    std::vector<std::uint32_t> StarID;             // not used
+    std::array<std::string_view, 3> ResourceName;  // the battle's map; the other two names aren't used
+    std::string_view MapEffect;                    // "0" for none
+    std::array<std::int32_t, 3> CharAngle{};       // rotation of the player's figure on the stage, in degrees
     glm::vec3 StagePos{};
     // Codes of the soldiers that the stage's popup shows. For a tower floor, the icon of its reward
     std::vector<std::uint32_t> MemCharReward;
     std::vector<std::int32_t> MemItemReward;
     std::string_view MemNpcTextures;
     Localized<std::string_view> DungeonName, Story, Reward;
-    std::int32_t Star_Trun = 0;
+    std::int32_t Star_Trun = 0;  // not used
 };
 void columns(Columns& c, const DungeonBase& r);
 const char* faultOf(const DungeonBase& r);
@@ -52,13 +52,13 @@ struct ServerDungeonData {
     std::int32_t MemWave = 0;             // counted from 1; the last row of a stage belongs to its last wave
     std::int32_t MemMonsterPosition = 0;  // 0 to 11
     std::int32_t MemMonsterCode = 0, MemMonsterLevel = 0;
-    std::int32_t MemDropMoney = 0;
+    std::int32_t MemDropMoney = 0;  // gold that this enemy drops
     std::uint32_t MemEXP = 0;
-    std::int32_t MemMinGold = 0, MemMaxGold = 0;
-    std::uint32_t MemNextID = 0;  // the stage that opens after this one
+    std::int32_t MemMinGold = 0, MemMaxGold = 0;  // range of the stage's reward, if that is gold
+    std::uint32_t MemNextID = 0;                  // stage that opens after this one; each row can name a different one
     // Sets the grade of the items that are found (content/server/drops.json). On a tower floor, the mail reward
     std::int32_t MemGachaCode = 0;
-    std::int32_t MemHell = 0, MemBoss = 0;  // 1 if true
+    std::int32_t MemHell = 0, MemBoss = 0;  // MemHell: 1 in a hell stage; MemBoss: 1 for a boss
     float BossSize = 0;
     glm::vec3 BossHeight{};
     std::int32_t KeyValue = 0;  // keys that the entry costs
@@ -77,15 +77,18 @@ struct DungeonInfo {
 };
 void columns(Columns& c, const DungeonInfo& r);
 
+// A line of dialogue in a stage. It belongs either to the stage, or to a quest that is played there.
 struct CDungeonDialogue {
-    std::uint32_t DungeonID = 0;  // id of the stage, or the id by which a quest or another line refers to this one
+    std::uint32_t DungeonID = 0;  // the stage; for a quest, the id of the line
     std::string_view TexName;
     Common::eQuestPortraitPos PositionType{};
-    std::int32_t Order = 0;  // the next line of a chain; 0 for the last
+    // For a stage, the position of the line, counted from 0; for a quest, the id of the next line, or 0 for the last
+    std::int32_t Order = 0;
     Localized<std::string_view> NpcName, TalkText;
 };
 void columns(Columns& c, const CDungeonDialogue& r);
 
+// A kind of reward in the list that a stage's popup shows (DungeonBase::MemItemReward).
 struct CDungeonItemRewardInfo {
     std::int32_t Index = 0;
     std::int32_t Icon = 0;
@@ -129,7 +132,7 @@ struct DungeonTables {
     FirstRow<&PartMapData::PartMapID> MemPartMapData;
     LastRow<&PartMapData::PartMapID> MemHellPartMapData;
     Groups<&ServerDungeonData::MemMapId> MemServerDungeonData;
-    // [0]: the dialogues when a stage is entered; [1]: those before the wave with the boss
+    // [0]: the dialogues when a stage is entered, and those of quests; [1]: those before the wave with the boss
     std::array<Groups<&CDungeonDialogue::DungeonID>, 2> MemDungeonDialogueData;
     LastRow<&CDungeonItemRewardInfo::Index> MemDungeonItemRewardInfo;
     LastRow<&CNpcTalkPosition::TexName> MemNpcTalkData;
@@ -139,8 +142,8 @@ struct DungeonTables {
     DungeonBase* GetDungeonBaseData(std::uint32_t stage) const { return MemDungeonBaseData.find(stage); }
     int HighestPartMap(int world) const;  // the number of the last chapter that has story stages
 
-    // Returns nothing for an unknown stage. For stage 0, the progress of a new player, it returns a row that leads to
-    // the first stage.
+    // Returns the rows of a stage, or nothing if it is unknown. Stage 0 stands for the progress of a new player: its
+    // row leads to the first stage.
     std::span<ServerDungeonData* const> GetDungeonData(std::uint32_t stage) const;
     std::span<ServerDungeonData* const> GetDungeonMonsterDB(std::uint32_t stage) const {
         return MemServerDungeonData.group(stage);

@@ -19,9 +19,9 @@ public:
         std::uint32_t ID = 0;
         std::string_view MemName;  // template, in lower case
         std::int32_t MemType = 0;  // 1 flies straight to each target, 2 in an arc, 3 to one place for the whole side
-        std::string_view MemDummyName, MemEndDummyName;  // attachment points on the attacker and the target
+        std::string_view MemDummyName, MemEndDummyName;  // attachment point on the attacker; the second isn't used
         glm::vec3 MemPos{}, MemEndPos{};
-        float MemTime = 0, MemWarfareTime = 0;  // speed in world units per second, in normal battles and in sieges
+        float MemTime = 0, MemWarfareTime = 0;  // speed in world units per second; MemWarfareTime in sieges and raids
         std::uint32_t MemHitEffect = 0;
         float MemScale = 1;
     };

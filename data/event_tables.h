@@ -40,13 +40,13 @@ struct AchievementData {
     std::uint32_t MemResultValue = 0;
     std::uint32_t MemNextCode = 0;
     std::int32_t MemIconCode = 0;
-    std::uint32_t MemDungeonID = 0;
+    std::uint32_t MemDungeonID = 0;  // not used
     std::uint32_t MemStartTime = 0;  // despite its name the icon of a daily or weekly achievement
     std::uint32_t MemEndTime = 0;    // not used
     Localized<std::string_view> MemTitle, MemText;
     std::int32_t MemRewardString = 0;  // text id
 
-    // Set by the server
+    // The player's progress
     std::int64_t pk = 0;
     std::uint32_t MemNowValue = 0;
     bool MemGetResult = false, MemIsPopupOpen = false;
@@ -79,11 +79,11 @@ struct CAttendanceVipInfo {
 };
 void columns(Columns& c, const CAttendanceVipInfo& r);
 
-// A reward for collected Aurel pieces.
+// A reward for old coins (Aurel pieces), which the player collects during an event.
 struct CEventType1Data {
     std::int32_t Index = 0, RewardCode = 0;
     std::int32_t Price = 0;
-    std::string_view PriceIcon;
+    std::string_view PriceIcon;  // the coin's icon; also the code of the event to which the row belongs
     std::int32_t RewardIcon = 0;
     Localized<std::string_view> RewardText;
     Localized<std::int32_t> RewardTextSize{};
@@ -107,7 +107,7 @@ void columns(Columns& c, const CRouletteRewardData& r);
 
 struct CRouletteInfo {
     std::int32_t IconNum = 0;
-    std::int32_t MaxValue = 0;    // number of spins
+    std::int32_t MaxValue = 0;    // spins per day
     std::int32_t MinusCount = 0;  // points per spin
 };
 void columns(Columns& c, const CRouletteInfo& r);
@@ -138,7 +138,7 @@ struct CAccessTimeReward {
 };
 void columns(Columns& c, const CAccessTimeReward& r);
 
-// Keys for having waited `Time` seconds.
+// Free keys, which the player can take `Time` seconds after those of the row before.
 struct CKeyReward {
     std::int32_t Index = 0;
     std::int32_t Key = 0, Time = 0;
@@ -162,7 +162,7 @@ struct EventTables {
     LastRow<&CAccessTimeReward::Index> MemAccessTimeRewardData;
     LastRow<&CKeyReward::Index> MemKeyRewardData;
 
-    // A day with a single row applies to all VIP levels.
+    // If a day has only one row, this row applies to all VIP levels.
     CAttendanceData* GetAttendanceData(std::int32_t day, std::int32_t vipLevel) const;
     COtherEventData* GetOtherEventData(std::int32_t type) const;
     const AllRows<CRouletteRewardData>& GetRouletteRewardData() const { return MemRouletteRewardData; }

@@ -129,7 +129,8 @@ double roundTo15Digits(double value) {
         int power = 14 - static_cast<int>(std::floor(std::ilogb(size) * 0.30102999566398120));
         if (size * powers[power] >= 1e15) --power;
         const double digits = size * powers[power], whole = std::floor(digits);
-        const double rest = digits - whole + std::fma(size, powers[power], -digits);  // with the product's error
+        // fma() returns the rounding error of the product.
+        const double rest = digits - whole + std::fma(size, powers[power], -digits);
         if (digits >= 1e14 && std::abs(rest - 0.5) > 1e-6) {
             const double exact = (rest > 0.5 ? whole + 1 : whole) / powers[power];
             return value < 0 ? -exact : exact;

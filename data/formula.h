@@ -26,8 +26,8 @@ private:
     void parse(std::string_view text);
     int parseGroup(std::vector<Token>& tokens, std::size_t start);
 
-    std::vector<double> numbers_;  // constants of the formula and slots for the letters
-    std::vector<std::pair<int, int>> letters_;
+    std::vector<double> numbers_;               // constants of the formula and slots for the letters
+    std::vector<std::pair<int, int>> letters_;  // index of the slot, and of the value for it
     std::vector<Step> steps_;
     int result_ = -1;  // -1 if the formula is invalid
 };

@@ -16,8 +16,9 @@ enum class eHiddenBonusLineType {
     BalanceD
 };
 
-// How the stats of a rank and type grow: MemLevel… with the levels and enchant levels of soldiers, MemEnchant…
-// (percent) with the enchant levels of siege engines.
+// How stats grow, by rank and type. With each level and enchant level, a soldier gains a share of the MemLevel… values,
+// and a hero (eAdventurer) of the MemAdventurerLevel… values. An enchant level of a siege engine adds MemEnchant…
+// percent.
 struct MercenaryBonusStatus {
     std::uint32_t MemRank = 0;
     eMercenaryType MemType{};
@@ -40,8 +41,8 @@ void columns(Columns& c, const MercenaryBonusStatus2& r);
 struct MercenaryEnchantCost {
     std::uint32_t Rank = 0;
     std::int32_t Enchant = 0;
-    std::int32_t Exp = 0;     // for this level alone
-    std::int32_t ExpMax = 0;  // in total, up to the end of this level
+    std::int32_t Exp = 0;     // from the level before to this one
+    std::int32_t ExpMax = 0;  // from level 0 to this one
 };
 void columns(Columns& c, const MercenaryEnchantCost& r);
 
@@ -53,7 +54,7 @@ struct MercenaryEvolutionCost {
 };
 void columns(Columns& c, const MercenaryEvolutionCost& r);
 
-// The experience that a soldier's level needs, and the total up to its end.
+// The experience that leads from a soldier's level to the next one (MemExp), and the total at which the level ends.
 struct MercenaryLv {
     std::uint32_t MemLevel = 0;
     std::uint32_t MemExp = 0;
@@ -61,7 +62,8 @@ struct MercenaryLv {
 };
 void columns(Columns& c, const MercenaryLv& r);
 
-// The experience that an enchant level needs. A row of the table holds an entry for each rank.
+// The experience that leads to an enchant level: from the one before (MemExp), and from 0 (MemTotalExp). A row of the
+// table holds an entry for each rank.
 using MercenaryExp = MercenaryLv;
 struct MercenaryExpRow {
     std::array<MercenaryExp, 6> Ranks;
@@ -100,7 +102,7 @@ void columns(Columns& c, const CFriendEvolvData& r);
 
 struct CSoldierSellData {
     std::uint32_t Grade = 0;
-    std::int32_t Level = 0;
+    std::int32_t Level = 0;  // enchant level
     std::int32_t SellGold = 0;
 };
 void columns(Columns& c, const CSoldierSellData& r);
@@ -152,6 +154,7 @@ struct GrowthTables {
     std::uint32_t GetTotalLowMerCenaryExpData_New(std::int32_t level) const {
         return GetTotalLowMerCenaryLvData(level);
     }
+    // Returns the last completed level, which is one below the soldier's level.
     int GetNowLvMercenaryData_TotalExp_New(std::uint32_t totalExp) const;
 
     // Experience of enchant levels. Ranks above the last one in the table use its values.

@@ -16,8 +16,8 @@ inline int pointsEarned(const SGuildOccupyInfo& zone, DateTime now) {
     return zone.user_pk ? pointsPerMinute * static_cast<int>(std::max<std::int64_t>(minutes, 0)) : 0;
 }
 
-// Returns for how many seconds a conquered zone is still reserved for the guild that won it. The server reserves zones
-// for less than a minute.
+// Returns for how many seconds a conquered zone is still reserved for the guild that won it. Whole minutes are left
+// out: the server reserves zones for less than a minute.
 inline int reservedSeconds(const SGuildOccupyInfo& zone, DateTime now) {
     const auto left = std::chrono::floor<std::chrono::seconds>(zone.limited_time - now).count();
     return static_cast<int>(std::max<std::int64_t>(left, 0) % 60);

@@ -47,6 +47,7 @@ int openSkillSlots(int altarLevel) {
     return static_cast<int>(std::ranges::count_if(skillSlotLevels, [&](int level) { return level <= altarLevel; }));
 }
 
+// The 0 stands for the formula's letter c, which has no meaning.
 int gallonsOf(const Growth::Soldier& soldier, Refinery refinery) {
     return static_cast<int>(
         evaluate(soldierGallons, {static_cast<double>(soldier.kind->MemRank), static_cast<double>(soldier.enchant), 0.,

@@ -25,7 +25,7 @@ void columns(Columns& c, const COther_GuildAddAttedanceReward& r);
 // The bonus of the refinery at one of its levels.
 struct COther_GuildAddGallon {
     std::int32_t Level = 0;
-    std::int32_t MaxExp = 0;  // experience that fills the bar and so brings the bonus
+    std::int32_t MaxExp = 0;  // gallons that must be made to fill the bar
     std::int32_t Addper = 0;  // bonus in percent
 };
 void columns(Columns& c, const COther_GuildAddGallon& r);
@@ -41,8 +41,8 @@ struct COther_GuildSkillLevel {
     std::int32_t Index = 0;
     std::int32_t Code = 0;         // the passive skill that it gives to the player's soldiers
     std::int32_t UnlockLevel = 0;  // altar level
-    std::int32_t Type = 0;
-    std::int32_t Per = 0;
+    std::int32_t Type = 0;         // only skills of type 0 have an effect
+    std::int32_t Per = 0;          // not used
     std::array<std::int32_t, 2> Pos{};
     Localized<std::string_view> Name;
 };
@@ -52,8 +52,9 @@ void columns(Columns& c, const COther_GuildSkillLevel& r);
 struct COther_GuildMarket {
     std::int32_t ShopIndex = 0;
     std::int32_t CostType = 0, CostValue = 0;
-    std::int32_t Type = 0, Value = 0, ItemValue = 0;  // kind of the goods; their code or amount; their count
-    std::int32_t UnlockLevel = 0;                     // market level
+    // Type: kind of the goods. Value: their amount, code or lowest rank. ItemValue: how many there are.
+    std::int32_t Type = 0, Value = 0, ItemValue = 0;
+    std::int32_t UnlockLevel = 0;  // market level
     std::int32_t IconNum = 0;
     Localized<std::string_view> Name, Text;
 };
@@ -72,7 +73,7 @@ void columns(Columns& c, const COther_PuzzleReward& r);
 struct COther_GuildImage {
     std::int32_t Index = 0;
     std::int32_t Type = 0;
-    std::vector<std::string_view> ImgName;  // one for each level
+    std::vector<std::string_view> ImgName;  // by level; the last one also stands for all higher levels
     Localized<std::string_view> Text;
 };
 void columns(Columns& c, const COther_GuildImage& r);

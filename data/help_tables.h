@@ -83,7 +83,7 @@ enum class eNaviPosType {
 };
 // Situations in which the game suggests screens that help.
 enum class eNaviWinType { eHonor, eDefeat, eSoldierInven, eItemGrow, eSoldierGrow };
-// Topics of the help window. Those about events have only numbers.
+// Topics of the help window. Those about events and the guild's town have only numbers.
 enum class eHelpTextType {
     eSoldierGrow,
     eItemGrow,
@@ -123,7 +123,7 @@ enum class eHelpTextType {
     eSoldierBoard,
     eReturnUser,
     eNewUser,
-    eVevuve,
+    eVevuve,  // despite its name, the factory in the guild's town
     eMax
 };
 }

@@ -74,7 +74,7 @@ struct CItemData {
     std::int64_t MaterialExp = 0;   // experience that it gives as material
     std::int64_t EnchantExp = 0;    // experience for each enchant level
     std::int32_t EnchantGold = 0;   // price of using one item as material
-    std::uint32_t UpGradeID = 0;    // the next kind: the result of a promotion, or of combining stones
+    std::uint32_t UpGradeID = 0;    // the next kind: the result of a promotion, of crafting, or of combining stones
     std::int32_t UpGradeValue = 0;  // how many stones combine into one of the next kind; below 1 if there is none
     std::int32_t UpGradeGold = 0;
     std::int32_t FixUpGradeId = 0;  // the result of a promotion that keeps the kinds of the options
@@ -100,7 +100,8 @@ struct CItemOpData {
 };
 void columns(Columns& c, const CItemOpData& r);
 
-// A recipe for crafting. Materials 1 and 2 are items of a type and grade; 3 and 4 are stones.
+// A recipe for crafting. It uses up two skill books, or improves a piece of equipment, and takes the stones of
+// materials 3 and 4. Material 1 gives the type and the grade of the books or the equipment; material 2 isn't used.
 struct CItemMakeData {
     Common::eRareItemType MakeType{};
     Common::eItemType MaterialType1{};

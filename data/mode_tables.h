@@ -66,7 +66,7 @@ void columns(Columns& c, const CRaidChanceLimitData& r);
 
 // The rules of the Vevuve tower.
 struct VevuveBase {
-    std::uint32_t MaxKey = 0, CostKey = 0;
+    std::uint32_t MaxKey = 0, CostKey = 0;  // attempts per day; CostKey is not used
     std::uint32_t MaxStage = 0;
 };
 void columns(Columns& c, const VevuveBase& r);
@@ -86,7 +86,7 @@ struct CArenaData {
     std::int32_t RankIcon = 0, RankName = 0;
     std::int32_t DailySeasonPoint = 0, DailyArenaMedal = 0, WeekCash = 0, WeekArenaMedal = 0;
     std::int32_t WinSeasonPoint = 0, DefenceSeasonPoint = 0;
-    // Not used
+    // These six values are not used.
     std::int32_t MyArenaAttack = 0, MyArenaDefence = 0, MyArenaHp = 0;
     std::int32_t EnemyArenaAttack = 0, EnemyArenaDefence = 0, EnemyArenaHp = 0;
     std::int32_t MaxSeasonPoint = 0;  // season points stop growing here
@@ -105,8 +105,9 @@ struct ModeTables {
     AllRows<VevuveReward> MemVevuveReward;
     AllRows<CArenaData> MemArenaData;
 
-    // If no row matches, these return the last one. They return null only if the table is empty.
-    CArenaData* GetArenaData(std::int32_t rank) const;   // the range that contains the rank
-    CArenaData* GetRankReward(std::int32_t rank) const;  // the first row with at least this rank
-    std::string GetRankStringData(std::int32_t rank) const;
+    // If no row matches, the first two return the last row, or null if the table is empty.
+    CArenaData* GetArenaData(std::int32_t rank) const;  // the range that contains the rank
+    // For the rewards in old versions of the table, in which Rank is the last rank of a range
+    CArenaData* GetRankReward(std::int32_t rank) const;
+    std::string GetRankStringData(std::int32_t rank) const;  // such as "3.", "7. ~ 10." or "Unranked"
 };

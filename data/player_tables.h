@@ -44,10 +44,9 @@ struct CPlayerExp {
 };
 void columns(Columns& c, const CPlayerExp& r);
 
-// The player level that opens a feature: 0 story dungeons, 1 panther hall, 2 destiny tower, 3 arena, 4 weekly dungeons,
-// 5 town siege, 6 crusade, 7 guild.
+// The player level that opens a feature.
 struct CContantsLevel {
-    std::int32_t Contants = 0;
+    std::int32_t Contants = 0;  // an eContent
     std::int32_t UnlockLevel = 0;
 };
 void columns(Columns& c, const CContantsLevel& r);

@@ -46,7 +46,7 @@ struct QuestBase {
     std::int32_t m_QuestIconNumber = 0;
     std::int32_t m_Navi = 0;  // the screen to which the quest guides the player
     Localized<std::string_view> m_QuestTitle, m_QuestPurpose, m_QuestContentText;
-    QuestCompleteData m_Complete;  // filled when the quest is accepted
+    QuestCompleteData m_Complete;  // filled by questOfAnyKind()
 };
 
 // A story quest.
@@ -57,8 +57,10 @@ struct QuestData : QuestBase {
     std::uint32_t m_DungoenID = 0;
     std::string_view MemNpcTextures;
     Localized<std::string_view> MemNpcName;
-    std::array<std::int32_t, 4> WaveStart{}, WaveEnd{};             // dialogues before and after each wave
-    std::vector<QuestTalkDirect> m_AcceptDirect, m_CompleteDirect;  // filled when the quest is accepted
+    // Ids of the dialogues before and after each wave, indexed by the wave's number, from 1. WaveStart[0] is for the
+    // start of the battle.
+    std::array<std::int32_t, 4> WaveStart{}, WaveEnd{};
+    std::vector<QuestTalkDirect> m_AcceptDirect, m_CompleteDirect;  // only filled in accepted quests
 };
 void columns(Columns& c, const QuestData& r);
 
@@ -114,10 +116,10 @@ struct CTutorialList {
     std::int32_t IconCode = 0;
     std::int32_t RewardString = 0;
 
-    // The server ids that the game makes up for these things, in the same order. A removed soldier or item has the id
-    // of the listed one with the same code, or 0 if there is none.
+    // The server ids that the game makes up for these things, in the same order. DeleteSoldierPK repeats the ids of
+    // SoldierPK, and AddDeleteItemPK those of AddItemPK, for the same codes; 0 if there is none.
     std::vector<std::int64_t> SoldierPK, AddSoldierPK, DeleteSoldierPK, ItemPK, AddItemPK, AddDeleteItemPK, MaterialPK;
-    std::int32_t MemState = 0;
+    std::int32_t MemState = 0;  // not used
 };
 void columns(Columns& c, const CTutorialList& r);
 

@@ -2,7 +2,7 @@
 #include <string_view>
 
 namespace Common {
-// The game's scenes, numbered as in the list of scenes.
+// The game's scenes, in the order of the list that World::scenes() receives.
 enum class eSceneID {
     Frame_Intro,
     Frame_Path,  // downloads patches

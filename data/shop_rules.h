@@ -4,7 +4,7 @@
 #include "data/shop_tables.h"
 #include "protocol/types.h"
 
-// A purchased offer, in plain numbers.
+// A purchased offer, in plain numbers. Not used.
 struct CShopBase {
     std::int32_t Store_Index = 0, Cost_Type = 0, Cost = 0, Type = 0;
     std::int64_t Value = 0;

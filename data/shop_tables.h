@@ -15,7 +15,8 @@ enum class ShopItemType {
     Item11Gacha,
     WeekTicket = 22
 };
-enum class ShopLimitSchedule { none, only, month, week, daily };  // how often the purchase limit is reset
+// How often the purchase limit is reset. none: there is no limit; only: it is never reset.
+enum class ShopLimitSchedule { none, only, month, week, daily };
 enum class ShopLink { eNull, eGrowthPackage, eNeccessityPackage, ePremiumPackage };
 }
 
@@ -24,7 +25,7 @@ struct ShopOffer {
     std::uint32_t StoreIndex = 0;
     Common::ShopCostType CostType{};
     Common::ShopItemType ItemType{};
-    std::int32_t ItemValue = 0;  // an amount or a code
+    std::int32_t ItemValue = 0;  // an amount, a code, or for summons and chests the lowest rank
     std::int32_t VipExp = 0;     // VIP points for the purchase
     std::int32_t Bonus = 0;      // added to an amount in ItemValue
     std::int32_t TabIndex = 0, Order = 0;
@@ -51,7 +52,7 @@ bool finishRow(CMainShopData& r);
 struct CPremiumData : ShopOffer {
     std::string_view ImageName;
     std::uint32_t NextIndex = 0;                // the package offered after this one
-    std::array<std::uint32_t, 50> DungeonID{};  // stages that offer it; the table has at most three
+    std::array<std::uint32_t, 50> DungeonID{};  // stages that offer it; only the first three count
     std::int32_t UserLevel = 0;
     Localized<std::string_view> Text;
 };
@@ -60,8 +61,8 @@ bool finishRow(CPremiumData& r);
 
 // A reward for having bought a number of crystals in total.
 struct CCaratAccrue {
-    std::int32_t Index = 0;
-    std::int32_t Cash = 0;  // that number
+    std::int32_t Index = 0;  // the reward's bit in the player's record of rewards taken (CaratReward)
+    std::int32_t Cash = 0;   // the number of crystals
     std::int32_t RewardType = 0, RewardCode = 0;
     Localized<std::string_view> Title, Text;
 };

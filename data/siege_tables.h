@@ -13,11 +13,11 @@ struct CSiegeInfoData {
     std::int32_t GateHp = 0, GateDef = 0;
     std::int32_t AttackWeaponCnt = 0, DefenceWeaponCnt = 0;      // how many kinds of siege engines are open
     std::int32_t AttackWeaponLimit = 0, DefenceWeaponLimit = 0;  // how many siege engines may be placed
-    std::int32_t ReSerchGold = 0;                                // price of searching for other opponents
+    std::int32_t ReSerchGold = 0;                                // price of searching for another opponent; not used
 };
 void columns(Columns& c, const CSiegeInfoData& r);
 
-// The waiting time after a number of sieges.
+// The waiting time after a number of sieges. Not used.
 struct CSiegeTimeData {
     std::int32_t Time = 0;  // seconds
     std::int32_t SiegeCnt = 0;

@@ -128,14 +128,14 @@ struct CAcRank {
     std::string_view SkillName;
     std::uint32_t SkillIndex = 0;
     std::int32_t MercenaryRank = 0;
-    std::int32_t BaseEffect = 0;
+    std::int32_t BaseEffect = 0;  // 0 if the skill neither does damage nor heals
     Common::eEffectState EffectState1{};
     std::int32_t Coefficient1 = 0;
     Common::eEffectState EffectState2{};
     std::int32_t Coefficient2 = 0;
-    std::uint32_t TotalBuffTime = 0, TotalBuffTime2 = 0;  // turns
-    Common::AcRankTarget Target1{}, Target2{};
-    std::int32_t BuffValue1 = 0, BuffValue1_2 = 0, BuffPercent1 = 0;
+    std::uint32_t TotalBuffTime = 0, TotalBuffTime2 = 0;              // turns
+    Common::AcRankTarget Target1{}, Target2{};                        // not used
+    std::int32_t BuffValue1 = 0, BuffValue1_2 = 0, BuffPercent1 = 0;  // the first buff's two values, and its chance
     std::uint32_t BuffBase1 = 0;
     std::int32_t BuffValue2 = 0, BuffValue2_2 = 0, BuffPercent2 = 0;
     std::uint32_t BuffBase2 = 0;
@@ -145,10 +145,10 @@ void columns(Columns& c, const CAcRank& r);
 struct CBuffBase {
     std::uint32_t BuffCode = 0;
     Common::eBuffType BuffType{};
-    Common::eBuffApplication BuffApplication{};
-    std::int32_t TurnTime = 0;
-    std::int32_t ReiterationCheck = 0;  // a second buff replaces the first: 1 if of the same skill, 2 always
-    std::string_view HitColor, ContiueColor;
+    Common::eBuffApplication BuffApplication{};  // not used
+    std::int32_t TurnTime = 0;                   // not used: the skill says how long its buff lasts
+    std::int32_t ReiterationCheck = 0;           // a second buff replaces the first: 1 if of the same skill, 2 always
+    std::string_view HitColor, ContiueColor;     // the second one isn't used
     std::string_view EffectName;
     Common::eBuffEffectType EffectType{};
     std::string_view CreatePostion;  // attachment point of the effect on the character
@@ -169,6 +169,7 @@ struct CGlobalSkillData {
 };
 void columns(Columns& c, const CGlobalSkillData& r);
 
+// A skill of the player's skill tree. Not used.
 struct CGlobalSkillTree {
     std::uint32_t ID = 0;
     std::int32_t Pos = 0;
@@ -178,25 +179,25 @@ struct CGlobalSkillTree {
     std::vector<std::uint32_t> SkillCode;  // one for each level
     std::int32_t MaxLevel = 0;
     Localized<std::string_view> Name, Text;
-    std::int32_t level = 0;  // set by the server
+    std::int32_t level = 0;
 };
 void columns(Columns& c, const CGlobalSkillTree& r);
 
-// The cameras for a boss's entrance and for the end of its battle.
+// The cameras for a raid boss's entrance and for the end of its battle.
 struct CBossCameraData {
-    std::int32_t BossCode = 0;
+    std::int32_t BossCode = 0;  // not a code, but the kind of boss (Raid::kindOf)
     std::string_view Appearance, MyLose, MyWin, TextureName;
 };
 void columns(Columns& c, const CBossCameraData& r);
 
-// How a raid boss's rage grows, and how tired it is after its last skill.
+// How a raid boss's skills change its rage, and the debuff that it gets after Skill4.
 struct CBossRageData {
     std::int32_t BossCode = 0;
     std::int32_t Skill1 = 0, Skill2 = 0, Skill3 = 0, Skill4 = 0;  // percent that each skill adds to the rage gauge
-    std::int32_t DefenceDown = 0;                                 // value of the buff that the boss gets after Skill4
-    std::int32_t BuffCode = 0;                                    // that buff
-    std::int32_t Turn = 0;                                        // the turns for which it lasts
-    std::int32_t Value = 0;
+    std::int32_t DefenceDown = 0;                                 // value of the debuff
+    std::int32_t BuffCode = 0;                                    // code of the debuff
+    std::int32_t Turn = 0;                                        // turns for which the debuff lasts
+    std::int32_t Value = 0;                                       // not used
 };
 void columns(Columns& c, const CBossRageData& r);
 

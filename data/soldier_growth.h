@@ -62,6 +62,6 @@ std::uint32_t transcendGold(std::uint32_t rank);
 
 // Combining
 bool mayCombine(const MercenaryBase& kind);
-std::uint32_t combineLight();
+std::uint32_t combineLight();  // the price in Aurel light
 
 }

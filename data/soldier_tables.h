@@ -108,6 +108,7 @@ struct CFriendGraphic {
 };
 void columns(Columns& c, const CFriendGraphic& r);
 
+// How a model is turned in each of the twelve places. Not used.
 struct CCharRotation {
     std::string_view Name;  // name of the model
     std::array<float, 12> RotateValue{};

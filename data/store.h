@@ -86,7 +86,7 @@ const char* faultOf(const Record&) {
     return nullptr;
 }
 
-// To finish the rows of a record type after reading, overload this function. If it returns false, the row is dropped.
+// To adjust the rows of a record type after reading, overload this function. If it returns false, the row is dropped.
 template <class Record>
 bool finishRow(Record&) {
     return true;

@@ -45,7 +45,7 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
     // Returns the stats of a siege engine at an enchant level; all 0 for an unknown code.
     Common::sTownUnitStatus GetTownUnitState(std::int64_t code, std::int32_t enchant) const;
 
-    void AllDataClear();
+    void AllDataClear();  // empties some tables; the others keep their rows until they are loaded again
     void DestroyInst() override;
 
     // How the loading of a table differs from the usual.

@@ -18,7 +18,7 @@ void columns(Columns& c, const UIXLSList& r);
 struct UIXLSLableString {
     std::string_view ClassName;
     std::string_view UIPath;
-    std::int32_t Index = 0;
+    std::int32_t Index = 0;  // text id
 };
 void columns(Columns& c, const UIXLSLableString& r);
 

@@ -18,9 +18,9 @@ void add(PACKET packet, Apply apply, std::function<void()> failed);
 // static const Answer<C2G_MAILBOX_REWARDGET_ACK> mailReward{
 //     [](const auto& ack) { CMailManager::GetInst().ReciveMail(ack); }};
 //
-// The wait overlay of the request is closed by then. If the server has refused the request, a popup tells the player,
-// and `applied` isn't called; `refused` replaces that popup, and can call ErrorPopup itself. If the message can't be
-// read or applied, that is logged and `failed` is called, which is needed where the game would otherwise be stuck.
+// Before a handler is called, the request's wait overlay is closed. If the server has refused the request, a popup
+// tells the player, and `applied` isn't called; `refused` replaces that popup, and can call ErrorPopup itself. If the
+// message can't be read or applied, this is logged and `failed` is called, so that the game doesn't remain stuck.
 template <class Record>
 class Answer {
 public:

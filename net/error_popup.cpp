@@ -7,7 +7,7 @@
 namespace {
 using Purpose = CPopupData::Purpose;
 
-// The texts for error codes that aren't in content/tables/server_err.txt.
+// Built-in texts for error codes. A row in content/tables/server_err.txt replaces the whole entry.
 struct ErrorText {
     int code;
     int body;               // text id; 0: the name of the code is shown

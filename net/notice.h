@@ -40,5 +40,5 @@ inline bool question(int title, std::string body, int ok, std::function<void()> 
 void fatalNotice(int title, int body, int ok, OnClick then);
 
 // Shows why the server has refused a request; `code` is an ERR_CODE. `onClose` is for places where the player can't
-// stay: every button of the popup calls it.
+// stay: every button of the popup calls it, and it has to close the popup.
 void showRefusal(int code, OnClick onClose = {});

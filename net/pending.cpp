@@ -19,8 +19,8 @@ bool isWatched(PACKET request) {
 }
 }
 
-// Returns whether the wait may last longer than usual: while the platform signs the player in, and for the player's
-// data, for which handleTimeout() connects again.
+// Returns whether the wait overlay may stay open for more than 12 seconds: while the platform signs the player in, and
+// until the player's data arrives. If the data doesn't arrive, handleTimeout() connects again.
 static bool mayTakeLonger() {
     return server().m_TryQarvoLogin ||
            (server().isConnected() && server().MemDisconnectCheck.contains(PACKET::C2G_USER_DATA_REQ));
@@ -61,14 +61,15 @@ void ServerManager::forgetRequest(PACKET request) {
     News::requestGivenUp.announce(request);
 }
 
-// Called when a battle's entry has got its response. The server handles requests in order, so by then it has settled
-// the previous battle, even if that response was lost. Sent again, the old result would count for the new battle.
+// Called when the response to a battle's entry has arrived. The server handles requests in order, so it has already
+// handled the previous battle's result, even if its response was lost. If that result were sent again, it would count
+// for the new battle.
 void ServerManager::settleResults(PACKET entry) {
     for (auto& one : resentRequests)
         if (one.kind == ResentRequest::result && familyOf(one.request) == familyOf(entry)) forgetRequest(one.request);
 }
 
-// Called for every message from the server, which also stops LastChanceToReconnect. If it is a response, it settles the
+// Called for every message from the server. Any message stops LastChanceToReconnect(), and a response also settles the
 // oldest request of its kind.
 bool ServerManager::settleRequest(PACKET answer) {
     lastChance.stop();
@@ -129,7 +130,7 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
         while (GetInst().m_PauseReconnect);
         co_await realSeconds(12);
         if (again && again->kind == ResentRequest::result)
-            GetInst().armLastChance();  // the battle's result would be lost
+            GetInst().armLastChance();  // the battle's result may not have arrived
     } while (GetInst().handleTimeout(request) && again);
     if (GetInst().blockingRequests.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
     GetInst().forgetRequest(request);
@@ -137,12 +138,12 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
 
 // Called after 24 seconds without a response. Returns false if the request needs no timeout any more.
 bool ServerManager::handleTimeout(PACKET request) {
-    // The title needs a new connection even after a logout, since nothing else leads on there.
+    // The title scene needs a connection even after a logout, since the player can't do anything there without one.
     const bool title = ILoginFrame::current();
     if (!title && (m_TryQarvoLogin || MemLoginState == Common::eLoginState::Unwanted)) return false;
     Log::note("{} has had no response for 24 seconds", nameOf(request));
     if (request == PACKET::C2G_USER_DATA_REQ && !title) {
-        blockingRequests.erase(request);  // without closing the overlay
+        blockingRequests.erase(request);  // so that the overlay stays open until the data arrives
         ConnectServer();
     } else if (title || request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
         BreakLink();

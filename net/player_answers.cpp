@@ -10,7 +10,8 @@ const Answer<C2G_DAILY_CLEAR_INFO_ACK> newDay{[](const auto& ack) {
     News::dayBegan.announce(ack);
 }};
 
-// Sets the clock first. If it lagged behind, full keys would seem to be refilling, and lose those above the limit.
+// Sets the clock first. If the clock were late, keys that are already full would seem to be still refilling, and the
+// player would lose those above the limit.
 const Answer<C2G_KEY_LOAD_ACK> keys{[](const auto& ack) {
                                         CTimeManager::GetInst().SetServerTime(ack.ServerTime.ticks);
                                         CPlayerManager::GetInst().SetKeyData(ack.KeyData);

@@ -98,7 +98,7 @@ void ServerManager::Logout() {
     auto& player = CPlayerManager::GetInst();
     player.MemAskUserData = player.MemSetEndUserData = player.MemSetAttendanceData = false;
     player.MemPlayerData.QarvoID.clear();
-    player.ReturnNewStateReset();  // the server only sends this data to new and returning players
+    player.ReturnNewStateReset();
     m_bazzoHasAccount = 0;
     SocketDisconnect();
     MemLoginState = eLoginState::Unwanted;

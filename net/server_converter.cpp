@@ -50,9 +50,9 @@ static bool comesTooEarly(const SocketClient::Event& event) {
         resentRequests, [=](auto& one) { return one.kind == ResentRequest::entry && answerOf(one.request) == id; });
 }
 
-// Handles the events of the connection in their order, with one message a frame at most. In the frame in which
-// SocketConnect() was called, nothing is handled, no matter how fast the server is: so the same taps always have the
-// same result.
+// Handles the events of the connection, with one message a frame at most; later ones overtake a message that has to
+// wait. In the frame in which SocketConnect() was called, nothing is handled, no matter how fast the server is: so the
+// same taps always have the same result.
 void CServerConverter::update() {
     for (bool applied = false; !applied && Clock::realNow() != connectStartedAt;) {
         auto event = Client.next(comesTooEarly);

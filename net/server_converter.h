@@ -29,8 +29,8 @@ public:
     virtual ~ILoginFrame() = default;
     virtual void Connected() = 0;  // the player may log in
     virtual void LinkLost() = 0;   // connecting failed, or the connection broke
-    virtual void Reconnect() = 0;  // the connection was closed on purpose: choose a server again
-    // The server has refused the login or the player's data. The player has read why, and may try again.
+    virtual void Reconnect() = 0;  // closes the connection and connects to the chosen server
+    // The server has refused the login or the player's data. A popup says why, and the player may try again.
     virtual void LoginFailed() = 0;
     // The player is back from the item market's login page. `checkAgain`: check once more whether they have an account
     // there; false: go on without one.

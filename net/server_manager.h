@@ -21,7 +21,7 @@ namespace Common {
 enum class eLoginState {
     None,         // no connection: it broke, or connecting failed
     Connect,      // logged in, and the player's data is loaded
-    Login_Ready,  // connecting
+    Login_Ready,  // connecting, or connected and not logging in yet
     Login_ing,    // logging in, or reconnecting
     Login_End,    // logged in; the player's data follows
     Unwanted      // no connection is wanted: before the first one, or after a logout
@@ -61,7 +61,7 @@ public:
 
     // The account. Its id is enough to log in, so it must never be logged.
     std::string MemID;
-    std::string MemLoginAccount;      // account of the last login: an id, an address, or empty for a new guest
+    std::string MemLoginAccount;      // account of the last login: an id, an email address, or empty for a new guest
     std::string MemCountry, MemUUID;  // reported by the device
     // How the account logs in, and how it will log in after the requested link to another account (both eUserType).
     int MemLoginAccessType = 0, MemSaveLoginAccessType = 0;
@@ -71,9 +71,9 @@ public:
     // The connection
     Ref<CServerConverter> MemServer;
     Common::eLoginState MemLoginState = Common::eLoginState::Unwanted;
-    double offerReconnectAt = 0;      // real time from which the player is told of a lost connection
-    bool m_PauseReconnect = false;    // an effect is playing that no popup may interrupt
-    void holdScreen(bool on);         // on: neither a popup nor the back key can interrupt an effect
+    double offerReconnectAt = 0;      // real time from which a lost connection may be reported
+    bool m_PauseReconnect = false;    // an effect is playing: a lost connection is reported after it
+    void holdScreen(bool on);         // on: neither the offer to reconnect nor the back key can interrupt an effect
     bool m_TryQarvoLogin = false;     // the platform is signing the player in: a response may take long
     bool MemDunEnterSendable = true;  // no request to enter a battle is under way
 
@@ -84,9 +84,11 @@ public:
     bool isConnected() const;
     bool isLoggedIn() const;  // connected, logged in, and the player's data has arrived
 
+    // `type` says what `account` is: 1 an id, 2 an email address; 0: it is ignored, and the server creates a guest.
+    // `accessType` is an eUserType; for an id, it is 0.
     void Login(const std::string& account, int type, int accessType);
     void SendAccountLoginReq(const std::string& account, int type, int accessType);
-    void LoginFailed();  // the player has read why, and can try again
+    void LoginFailed();  // lets the player try again; a popup already says why the login has failed
     void watchLink();    // called every frame: offers to reconnect, and logs in again
 
     // Called by the buttons of popups about the connection
@@ -105,7 +107,7 @@ public:
         send(packetOf<Record>, encode(record));
     }
     template <class Record>
-    bool Ask(const Record& record) {  // false: there is no connection to use
+    bool Ask(const Record& record) {  // false: MemServer is null; true even while disconnected
         if (!showWait(packetOf<Record>)) return false;
         Send(record);
         return true;
@@ -143,7 +145,7 @@ public:
     std::int64_t MemTutorialSent = 0;       // the bits sent since the login
 
 private:
-    bool showWait(PACKET request);  // false: there is no connection to use
+    bool showWait(PACKET request);  // false: MemServer is null
     void ServerReqTimeCheckOut(PACKET request, const std::string& packet);
     void restartTimeout(PACKET request);
     bool settleRequest(PACKET answer);  // true: the screen was covered until this response

@@ -20,14 +20,14 @@ public:
     void connect(const std::string& host, int port);
     void send(std::string bytes);  // sends all bytes in order; does nothing while there is no connection
     void close();                  // takes effect at once: no event follows
-    // Returns the first event for which `mustWait` is false. The others stay queued until their connection is closed.
+    // Removes and returns the first event for which `mustWait` is false; empty if there is none.
     std::optional<Event> next(bool (*mustWait)(const Event&) = [](const Event&) { return false; });
     bool connected() const { return connected_; }  // according to the events fetched so far
 
     // For tests that run client and server in step: all connections so far, with their port on this side.
     struct Traffic {
         int port = 0;
-        std::uint64_t sent = 0, received = 0;  // bytes; received ones are queued as events or fetched
+        std::uint64_t sent = 0, received = 0;  // in bytes; `received` is updated after the messages are queued
         bool closed = false;
         bool operator==(const Traffic&) const = default;
     };

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Listens on a TCP port, with its own thread. The game itself doesn't use it.
+// Listens on a TCP port, with its own thread. Neither the game nor the stand-in server uses it.
 class DefaultAsyncSocketServer {
 public:
     // Can be used from any thread while the server exists.

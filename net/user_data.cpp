@@ -38,12 +38,13 @@ const Answer<C2G_USER_DATA_ACK2> part2{addPart<C2G_USER_DATA_ACK2>, {}, giveUp};
 const Answer<C2G_USER_DATA_ACK3> part3{addPart<C2G_USER_DATA_ACK3>, {}, giveUp};
 const Answer<C2G_USER_DATA_ACK4> part4{addPart<C2G_USER_DATA_ACK4>, {}, giveUp};
 
-// Called after a reconnect, once the player's data is up to date. The game goes on where it was.
+// Called after a reconnect, once the player's data is up to date. The game goes on where it was; only the guild's town
+// is left for the lobby.
 void resumeGame() {
     server().MemDunEnterSendable = true;
     server().SendFailToGetAckReq();
     News::reconnected.announce();
-    if (CExitManager::GetInst().CheckTutorial()) windows().closeOnDisconnect();
+    if (CExitManager::GetInst().CheckTutorial()) windows().closeOnDisconnect();  // unless a tutorial is running
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !server().isBattleEntryPending())
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
 }

@@ -37,7 +37,7 @@ void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& accoun
     if (hasFile || SaveFormationData()) Prefs::set(key, "true");
 }
 
-// Clears the formations that are stored in files. The server sends those of the arena and of the town's defence.
+// Clears all formations except those that the server sends: the arena's and the town's defence.
 void CSoldierDataManager::ClearFormations() {
     for (int slot = 0; slot < std::ssize(MemFormation_Normal); ++slot)
         if (slot != static_cast<int>(ArenaAtt) && slot != static_cast<int>(TownDef1Wave) &&

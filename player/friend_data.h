@@ -6,8 +6,8 @@
 
 // Another player, and their leader soldier, which can be borrowed for a battle.
 struct CFriendData {
-    std::int64_t UserPK = 0;        // for a friend request, its sender
-    std::int64_t FriendUserPK = 0;  // 0 for nobody
+    std::int64_t UserPK = 0;        // never read
+    std::int64_t FriendUserPK = 0;  // the friend's user id, 0 for nobody; in a friend request, the player's own
     DateTime FriendRent{};          // when the soldier can be borrowed again
     std::string NicName = {};
     std::int32_t UserLevel = 0;
@@ -17,6 +17,6 @@ struct CFriendData {
 };
 
 struct CMyFriendData : CFriendData {
-    std::int64_t key = 0;        // user id of the other player, for friends and for friend requests
+    std::int64_t key = 0;        // user id of the other player
     DateTime FriendHonorTime{};  // when honor can be sent again
 };

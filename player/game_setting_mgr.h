@@ -38,12 +38,12 @@ inline constinit Topic<Common::eGameSettingType, bool> settingChanged;  // a set
 // The player's settings. The preferences store them as 1 (on, or the highest), 2 (off, or lower) or 3 (the lowest).
 namespace CGameSettingMgr {
 using Common::eGameSettingType;
-inline int MemFloating = 0;  // from the version file of the content server
+inline int MemFloating = 0;  // from the version file of the content server; unused
 
-bool GameSettingValueCheck(eGameSettingType option);  // whether the player has chosen a value
+bool GameSettingValueCheck(eGameSettingType option);  // whether a value is stored
 void GameOptionValueSave(eGameSettingType option, int number);
 int GetGameSettingValue(eGameSettingType option);
-void GameOptionSetting(eGameSettingType option);  // applies it; shadows, effects and camera change with the scene
-void GameGraohicSetting();  // chooses shadows, effects and camera according to the device's memory
+void GameOptionSetting(eGameSettingType option);  // applies it; battles read shadows, effects and camera themselves
+void GameGraohicSetting();  // at the first start, chooses shadows, effects and camera by the device's memory
 void StartGameSetting();    // applies all settings
 }

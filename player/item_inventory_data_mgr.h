@@ -17,13 +17,13 @@ public:
     OrderedMap<std::int64_t, ItemPtr> MemAllItemDataList;         // all equipment and skill books
     OrderedMap<std::int64_t, WornItems> MemEquipDataList;         // by soldier
     OrderedMap<std::int64_t, ItemPtr> MemStoneLIst;               // stacks of stones
-    std::map<std::int32_t, CHonorItemData> MemHonorItemList;      // purchases from the honor shop, by type
+    std::map<std::int32_t, CHonorItemData> MemHonorItemList;      // purchases from the honor shop; filled only by tests
     std::map<std::int32_t, std::int32_t> MemPremiumBuyIndexList;  // how often each offer was bought
     std::int32_t ItemInvenCount = 30;                             // capacity for items
     std::int32_t MaxItemRank = 7, MaxSkillBookRank = 7;
 
     void Init();
-    void ClearItems();  // clears everything but stones and the items of the borrowed soldier
+    void ClearItems();  // removes equipment and skill books, except those that the borrowed soldier wears
 
     static ItemPtr ServerItemDataPasing(const SItemData& data, bool newitem);
     static ItemPtr ServerMaterialItemItemDataPasing(const SMaterialItemData& data);
@@ -62,7 +62,8 @@ public:
     std::vector<std::int64_t> GetRankItemTypePK(std::uint32_t rank, Common::eSkillType type) const;  // of skill books
     bool NewItemTake() const;  // whether a soldier or an item is marked as new
 
-    // Values of options. In an item's stats (sumsOf), only the first option grows with the enchant level.
+    // Values of an item's options, which are numbered from 1. Options 1 and 2 grow with the enchant level, but in a
+    // soldier's stats (sumsOf), only option 1 does.
     static float ItemUpGradetValue(const CItem& item, int option);
     static float ItemUpGradetValue(const CBaseItem* row, const CSoldierItem& item);
     static float NextItemUpGradetValue(const CItem& item, std::uint32_t level);
@@ -81,7 +82,7 @@ public:
     void AddPremiumBuyIndexList(std::int32_t index) { ++MemPremiumBuyIndexList[index]; }
     void AddHonorItemList(const CHonorItemData& data) { MemHonorItemList[data.Type] = data; }
 
-    static void UseSoldierTime(std::int64_t pk);  // stores in the preferences when a soldier was last used
+    static void UseSoldierTime(std::int64_t pk);  // unused: stores in the preferences when a soldier was last used
 };
 inline CItemInventoryDataMgr& ownItems() { return CItemInventoryDataMgr::GetInst(); }
 extern template class CSingleton<CItemInventoryDataMgr>;

@@ -16,8 +16,8 @@ struct SClearDungoen {
 };
 }
 
-// The player's identity, progress and currencies. Soldiers and items are stored elsewhere. Currencies must be changed
-// through CPlayerManager.
+// The player's identity, progress and currencies. Soldiers and items are stored elsewhere. Change currencies through
+// CPlayerManager, which also updates the screen.
 struct CPlayerData {
     std::int64_t accountpk = 0, userpk = 0;
     std::string Nick;  // used in the names of this player's files and preferences
@@ -47,7 +47,7 @@ struct CPlayerData {
     // Purchases and offers
     std::int32_t CashSavePoint = 0;   // crystals bought so far
     std::int64_t CaratReward = 0;     // claimed rewards for crystals bought; one bit each
-    std::int32_t NowPremiumCode = 0;  // the premium package bought last
+    std::int32_t NowPremiumCode = 0;  // last package bought of the series Shop::firstGlobalPack to lastGlobalPack
     std::int32_t ExpPackageMaxCnt = 0;
     DateTime MonthPaymentDay, NewPackageTime;           // end of the monthly pass; end of the offer for new players
     std::map<std::uint32_t, DateTime> MemShopFreeTime;  // when each free offer is available again

@@ -22,14 +22,14 @@ public:
     // If `all` is set, the data contains all soldiers and items of the player. Otherwise, empty lists leave them
     // unchanged.
     void SetPlayerData(const C2G_USER_DATA_ACK& data, bool all);
-    bool MemAskUserData = false;     // the data was requested, but hasn't arrived completely
+    bool MemAskUserData = false;     // the data was requested; still true once it has arrived
     bool MemSetEndUserData = false;  // the data has arrived completely
-    void SetConnectData() {          // marks them as complete
+    void SetConnectData() {          // for a new connection: no response to an earlier request will come
         MemAskUserData = false;
         MemSetEndUserData = true;
     }
 
-    // Currencies. The bar in lobby and town is updated. The limits are not enforced here.
+    // Currencies. The bar in lobby and town is updated. The limits are not used.
     static constexpr std::int32_t MaxKey = 99, MaxGold = 99'999'999, MaxCash = 9'999, MaxHonor = 300;
     void PlayerKey(std::int32_t value);
     void PlayerGold(std::int32_t value);
@@ -45,12 +45,12 @@ public:
 
     void SetKeyData(const SKeyData& keys);
     void ShopFreeDataSet(const SShopTimeBuy& offers);
-    std::int64_t MemNextKeyTime = 0;  // when the next key is due, in ticks
+    std::int64_t MemNextKeyTime = 0;  // never read
 
     // The destiny tower
     static int GetFloor(std::int64_t id) { return static_cast<std::int32_t>(id) % 100; }
     int GetLastDestinyTowerFloor() const;     // the highest floor cleared
-    int GetCenterFloor(int lastfloor) const;  // the floor that the list shows first
+    int GetCenterFloor(int lastfloor) const;  // the floor in the middle of the list when it opens
     std::optional<CDestinyTowerData> GetDestinyTowerInfo(int floor) const;
     bool CheckTowerDungeonID(std::uint32_t id) const;
     void AddDestinyTower(const SDestinyTower& floor) { MemPlayerData.MemDestinyTowerList.push_back(floor); }
@@ -70,10 +70,10 @@ public:
     bool CheckReturnUserNew();                         // whether a returning player can claim today's reward
     bool CheckNewUserNew();                            // whether a new player can claim today's reward
     bool CheckNewReturnUserTime(DateTime taken);       // the same for either, if the last reward was claimed at `taken`
-    void ReturnNewStateReset();                        // called when the period for these rewards is over
+    void ReturnNewStateReset();  // called at each login and logout, and when the period for these rewards is over
 
     // State of the lobby and its windows
-    std::int32_t BackUpLevel = 0;  // the level at login
+    std::int32_t BackUpLevel = 0;  // the level when the player's data was last loaded
     std::int32_t MemVP = 0;        // points of the outside item market
     bool UIHideState = false;      // whether the lobby's buttons are hidden
 };

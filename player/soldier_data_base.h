@@ -23,7 +23,7 @@ struct CSoldierDataBase {
     std::uint32_t MemBonusenchant = 0;
     std::int32_t MemTranscend = 0;
     bool MemNew = false;
-    std::int32_t MemUseTime = 0;
+    std::int32_t MemUseTime = 0;  // for sorting by last use; never set
     std::optional<CSkillBookData> MemEquipSkillBook = {};
     float MemBurningHP = 1;  // share of its hit points left in the crusade; 0 if it has fallen
 };

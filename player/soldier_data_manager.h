@@ -17,7 +17,7 @@ public:
     std::int32_t MemMaxSoldierCount = 30;
     static constexpr int basemaxlevel = 30, maxenchant = 5;
     bool MemAnyoneNew = false;  // whether any soldier has joined since the "new" marks were last cleared
-    std::int32_t MemInvenSortAll = 0, MemInvenSortUpDown = 0;
+    std::int32_t MemInvenSortAll = 0, MemInvenSortUpDown = 0;  // unused
 
     // Add soldiers received from the server. Unknown ones and enemies are left out.
     void SelectServerSoldier(const std::vector<SSoldierData>& soldiers);
@@ -49,7 +49,7 @@ public:
     bool CheckTransSoldier(std::int64_t pk) const;         // whether it only serves as material for transcending
     bool CheckTransSoldierRank(std::uint32_t rank) const;  // whether the player has such a material for this rank
     bool CheckSoldierEquipItem(std::int64_t pk) const;     // whether it wears an item above grade 3
-    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;  // possible materials for transcending pk
+    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;  // unused: namesakes as material for transcending pk
     std::array<bool, 3> CheckDefencePKCheck(std::int64_t) const { return {}; }  // always false: defenders may be used
 
     // Formations
@@ -118,6 +118,7 @@ private:
     bool SaveFormationTabs();
     void LoadFormationTabs();
 
+    // At first, only the formation `Dungeon` contains a soldier: that of the friend (Define::FRIEND) in position 0.
     std::array<Formation, static_cast<int>(eFormationSlot::FormationMAX)> MemFormation_Normal{{{-1}}};
     std::array<eFormationTab, static_cast<int>(eFormationSlot::FormationMAX)> MemFormationTab{};
 };

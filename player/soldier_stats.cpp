@@ -45,6 +45,7 @@ float highRateOf(const Stat& stat, const MercenaryBase& soldier, std::uint32_t r
                                                                               : stat.highRate);
 }
 
+// Enchant level 31 already adds the high rate twice.
 float playerStat(const Stat& stat, const MercenaryBase& soldier, int enchant, int level, std::uint32_t rank) {
     const float rate = rateOf(stat, soldier, rank);
     const auto base = static_cast<float>(soldier.*stat.base);

@@ -27,7 +27,7 @@ void setRecord(CPlayerData& player, const C2G_USER_DATA_ACK& data) {
     player.CaratReward = data.Carat_Reward;
     player.NowPremiumCode = user.premiumcode;
     player.ExpPackageMaxCnt = data.EXPPackageCount;
-    player.MonthPaymentDay = data.MonthPaymentDay + std::chrono::hours(1);
+    player.MonthPaymentDay = data.MonthPaymentDay + std::chrono::hours(1);  // the server sends it an hour too early
     player.NewPackageTime = user.new_package_time;
 
     player.LastAccessTime = user.last_access_time;

@@ -41,7 +41,7 @@ void readElement(Reader& in, std::vector<T>& list) {
         readValue(in, list.emplace_back());
 }
 
-// Fields may arrive in any order, but usually arrive in ours. Each pass reads all those that are in order.
+// Fields may arrive in any order. If they come in the order of the record's members, as usual, one pass reads them all.
 template <class Record>
 void readFields(Reader in, Record& record) {
     for (bool more = in.next(); more;) {
@@ -72,5 +72,6 @@ Record decode(std::string_view body) {
 #define MESSAGE(name, id) template name decode(std::string_view);
 #define ID(name, id)
 #include "packets.inc"
+// These two have no packet id.
 template C2G_SOLDIER_RANDOMLEVELUP_REQ decode(std::string_view);
 template C2G_SOLDIER_RANDOMLEVELUP_ACK decode(std::string_view);

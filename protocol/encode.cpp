@@ -56,5 +56,6 @@ std::string encode(const Record& record) {
 #define MESSAGE(name, id) template std::string encode(const name&);
 #define ID(name, id)
 #include "packets.inc"
+// These two have no packet id.
 template std::string encode(const C2G_SOLDIER_RANDOMLEVELUP_REQ&);
 template std::string encode(const C2G_SOLDIER_RANDOMLEVELUP_ACK&);

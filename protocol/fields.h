@@ -5,7 +5,8 @@
 
 namespace ServerNet::Protocol {
 
-// Calls a function for each member of a plain struct: eachField(record, [](std::uint32_t number, auto& member) {…})
+// eachField() calls a function for each member of a plain struct:
+//   eachField(record, [](std::uint32_t number, auto& member) { … });
 
 template <class T>
 concept Number = std::integral<T> || std::is_enum_v<T>;

@@ -13,12 +13,13 @@ namespace NetBase {
 using Bytes = std::vector<std::uint8_t>;
 using View = std::span<const std::uint8_t>;
 
-// These read the string at `offset` and move `offset` behind it. The other functions compose strings.
+// These read the string at `offset`. If `offset` is a reference, it then points behind the string.
 Bytes cpybytearray(View bytes, std::uint16_t& offset);
 inline Bytes CpyByteArray(View bytes, std::uint16_t offset) { return cpybytearray(bytes, offset); }
 std::string Parser(View bytes, std::uint16_t& offset);  // returns hexadecimal digits: "41-0B"
 std::u16string ParserFromUnicode(View bytes, std::uint16_t& offset);
 
+// These compose strings.
 Bytes SumByteArray(View arr1, View arr2);
 Bytes ByteConvert(View bytes);
 Bytes ByteConvert(const std::vector<char16_t>& characters);  // two bytes per character; the length counts characters
@@ -34,7 +35,7 @@ public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
 
     CNewMessage() = default;
-    CNewMessage(const CNewMessage& other) : m_buffer(other.m_buffer) {}  // the next write replaces the values
+    CNewMessage(const CNewMessage& other) : m_buffer(other.m_buffer) {}  // the next write replaces id and values
     const NetBase::Bytes& bytes() const { return m_buffer; }
 
     void SetAddData(NetBase::View data);                     // appends bytes

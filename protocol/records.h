@@ -1,5 +1,7 @@
 #pragma once
-// All messages between game and server, by feature. Each member is a field, numbered by its position.
+// All messages between game and server, by feature. Each member is a field, numbered by its position or by the record's
+// `numbers`. A name ends in _REQ for a request, in _ACK for a response, and in _ACK or _NTF for a message that the
+// server sends by itself. Fields named `Check` have no meaning, unless their comment says so.
 #include "records/account.h"
 #include "records/arena_chat.h"
 #include "records/cheat.h"

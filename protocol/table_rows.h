@@ -4,7 +4,7 @@
 
 #include "types.h"
 
-// Rows of the game server's database tables. No current message contains them.
+// Rows of the game server's database tables. No message contains them, and no code uses them.
 namespace ServerNet::Protocol::Tcp {
 
 struct CTblAccount {

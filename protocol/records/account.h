@@ -10,7 +10,7 @@ struct C2G_ACCOUNT_LOGIN_REQ {
     String AuthKey{};              // always std::string(): present and empty
     String CountryCode{};          // country of the device
     String ModelName{};            // model name of the device
-    std::int8_t AccessType = 0;    // login access type: 2 guest, 4 e-mail address, 0 when reconnecting
+    std::int8_t AccessType = 0;    // login access type: 2 guest, 4 e-mail address, 0 known account id
     String Ip{};
     String Memory{};  // memory of the device in megabytes, as digits
     String Cert{};
@@ -30,13 +30,13 @@ struct C2G_ACCOUNT_LOGIN_ACK {
 
 // The server logs the player out
 struct C2G_ACCOUNT_KICKOUT_ACK {
-    std::int8_t Check = 0;  // reason; 2 selects one notice text, every other value another
+    std::int8_t Check = 0;  // 2: the server shuts down; otherwise the account has logged in on another device
 };
 
 // Links the account to another way of logging in
 struct C2G_ACCOUNT_INTERLOCK_REQ {
-    String ChangeID{};           // account id to link to (the platform game-services account's e-mail)
-    std::int8_t AccessType = 0;  // access type of that login kind (4 for the platform game-services account)
+    String ChangeID{};           // email address of the platform account
+    std::int8_t AccessType = 0;  // login access type of the platform account: 4
 };
 
 struct C2G_ACCOUNT_INTERLOCK_ACK {

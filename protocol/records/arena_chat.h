@@ -92,7 +92,7 @@ struct C2G_ARENA_BATTLEEND_ACK {
 };
 
 struct C2G_ARENA_RANKING_REQ {
-    std::int32_t TapNum = 0;   // ranking tab: 0 season, 1 last week, 2 daily, 3 class, 4 friends
+    std::int32_t TapNum = 0;   // ranking tab: 0 season, 1 last week, 2 daily, 3 the player's tier, 4 friends
     std::int32_t PageNum = 0;  // page of the ranking
     std::int8_t Check = 0;     // the game sends 1
 };
@@ -116,16 +116,16 @@ struct SArenaBattleRecord {
     std::int8_t battletype = 0;    // 0 if the player attacked, 1 if the player was attacked
     std::int8_t battlereward = 0;  // 0 if the player won
     DateTime battletime{};
-    std::int32_t userrank = 0;
-    std::int32_t rankgap = 0;   // change of rank
+    std::int32_t userrank = 0;  // the other player's rank
+    std::int32_t rankgap = 0;   // ranks that the player rose or fell by; the new rank itself if there was none before
     std::int32_t addscore = 0;  // change of score
     std::int32_t AnotherUser_LeaderSoldier_Enchant = 0;
     std::int32_t AnotherUser_LeaderSoldier_Level = 0;
     std::int32_t AnotherUser_LeaderSoldier_Code = 0;
     std::vector<Defence_SoldierData> SoldierList{};          // the other player's soldiers in the battle
     std::vector<Defence_SoldierItemData> SoldierItemList{};  // the items of those soldiers
-    std::int32_t user_s_rank = 0;                            // season rank
-    std::int32_t BoardType = 0;                              // formation board used
+    std::int32_t user_s_rank = 0;                            // the other player's season rank
+    std::int32_t BoardType = 0;                              // the other player's formation board
     std::int32_t BoardLevel = 0;                             // level of that board
 };
 
@@ -141,12 +141,12 @@ struct C2G_ARENA_BATTLEEND_NTF {
 };
 
 struct SAttendance {
-    std::int16_t chacknum = 0;  // attendance day number
-    std::int16_t straight = 0;  // attendance count
+    std::int16_t chacknum = 0;  // number of today's check-in; after the last reward, it starts again at 1
+    std::int16_t straight = 0;  // days in a row
     DateTime gettime{};
 };
 
-// Pushed by the server once a day
+// Pushed by the server at login and when a new day begins
 struct C2G_ATTENDANCE_CHECK_ACK {
     std::uint16_t Result = 0;
     SAttendance AttendanceData{};
@@ -172,8 +172,8 @@ struct C2G_CHAT_MESSAGE_REQ {
 // A line for the chat window; the player's own lines arrive this way too
 struct C2G_CHAT_MESSAGE_ACK {
     std::int16_t Result = 0;
-    std::uint8_t MessageType = 0;  // 1 and 3: ChatMsg is nickname, "\r\n", text; others: text alone
-    String ChatMsg{};
+    std::uint8_t MessageType = 0;  // 1 a player's line: nickname and text; 2 a rare gain: nickname, kind, stage, code
+    String ChatMsg{};              // the parts are separated by "\r\n"
 };
 
 // A notice pushed by the server

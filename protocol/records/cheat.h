@@ -97,7 +97,7 @@ struct C2G_CHEAT_VIP_LEVEL_ACK {
 };
 
 struct C2G_CHEAT_DAILY_DUNGEON_REQ {
-    std::uint8_t Cheat = 0;  // 1 resets the daily dungeons, 2 opens them all, 3 undoes that
+    std::uint8_t Cheat = 0;  // 2 opens all weekly dungeons until midnight; 1 and 3 close those that were opened
 };
 
 struct C2G_CHEAT_DAILY_DUNGEON_ACK {
@@ -126,8 +126,8 @@ struct C2G_CHEAT_HELLDUNGEON_RESET_ACK {
 
 // Sets one siege weapon of the player's town
 struct C2G_CHEAT_TOWNWEAPON_REQ {
-    std::int8_t UnitCode = 0;
-    std::int8_t UnitType = 0;
+    std::int8_t UnitCode = 0;  // as in SSiegeAtkWeapon and SSiegeDefWeapon
+    std::int8_t UnitType = 0;  // 1 attack weapon, 2 defence weapon
     std::int8_t ChangeEnchant = 0;
     std::int8_t ChangeRank = 0;
     std::int8_t Check = 0;  // the game sends 1
@@ -144,7 +144,7 @@ struct C2G_CHEAT_TOWNWEAPON_ACK {
 
 // Starts an arena battle against a chosen player
 struct C2G_CHEAT_ARENA_BATTLESTART_REQ {
-    std::int64_t MatchPK = 0;                      // the number typed into the cheat window
+    std::int64_t MatchPK = 0;                      // the opponent's place on the arena's ladder, counted from 1
     std::vector<std::int64_t> Soldier_PKList{};    // server ids of the attack formation's soldiers, in slot order
     std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, counted from 0, same order
 };

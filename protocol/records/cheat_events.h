@@ -40,8 +40,8 @@ struct C2G_CHEAT_SIEGEKEY_RESET_ACK {
 };
 
 struct C2G_CHEAT_GUILD_UPDATE_REQ {
-    std::int8_t Type = 0;    // 1 set the guild's level, 2 set the guild's points
-    std::int32_t Value = 0;  // the level or the points
+    std::int8_t Type = 0;    // 1 sets the guild's level, 2 the player's gallons
+    std::int32_t Value = 0;  // the new level or number of gallons
     std::int32_t Check = 0;  // always 0
 };
 

@@ -69,7 +69,7 @@ struct Defence_SoldierItemData {
     std::vector<std::int8_t> Item_Enchant{};
 };
 
-// Stat values of one side in an arena or siege battle
+// Stat values of one side in an arena or siege battle. Ignored by the client.
 struct SClientCorrect {
     std::int32_t atk = 0;
     std::int32_t def = 0;

@@ -12,7 +12,7 @@ struct SBurningCrusade {
     std::int32_t recoverycount = 0;  // recoveries bought today; the next one costs more
 };
 
-// Pushed by the server at login
+// Pushed by the server at login and after each change
 struct C2G_USER_DATA_BURNINGCRUSADE_ACK {
     SBurningCrusade BurningCrusade{};
 };

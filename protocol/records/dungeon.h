@@ -7,7 +7,7 @@ namespace ServerNet::Protocol::Tcp {
 
 struct C2G_DUNGEON_ENTER_REQ {
     std::int32_t DungeonID = 0;  // the dungeon or stage to enter
-    std::int64_t FriendPK = 0;   // user id of the friend whose soldier is borrowed; 0 for none
+    std::int64_t FriendPK = 0;   // user id of the friend who lends a soldier; 0 for none, −1 for the sample friend
     std::int64_t LeaderPK = 0;
     std::int8_t Check = 0;                       // the game sends 1
     std::vector<std::int64_t> EnterSoldierPK{};  // server ids of the soldiers in the formation
@@ -25,8 +25,9 @@ struct DUNGEON_ENTER_INFO {
     std::int32_t MapID = 0;                 // the dungeon's id
     std::int32_t TotalMonsterDropGold = 0;  // gold dropped by all monsters together
     std::vector<DROP_GOLD_INFO> DropGoldInfo{};
-    std::int32_t RewardType = 0;      // kind of the reward
-    std::int32_t RewardValue = 0;     // the reward's code; for kinds 0 and 12 its amount
+    // 1 and 11 soldier, 2 and 13 item, 3 material item, 0 and 12 gold, 5 honor, 6 crystals, 14 dungeon tickets
+    std::int32_t RewardType = 0;
+    std::int32_t RewardValue = 0;     // the reward's code; for gold, honor and crystals, the amount
     std::int32_t RewardCount = 0;     // the reward's amount for kind 3, number of dungeon tickets for kind 14
     std::int32_t DropMonsterPos = 0;  // cell (row × 3 + column) of the monster that carries the reward
     std::int32_t DungeonExp = 0;
@@ -37,7 +38,7 @@ struct DUNGEON_ENTER_INFO {
 struct C2G_DUNGEON_ENTER_ACK {
     std::uint16_t Result = 0;
     DUNGEON_ENTER_INFO EnterInfo{};
-    std::vector<SItemData> FriendItemList{};  // new equipment; the client adds it to the item inventory
+    std::vector<SItemData> FriendItemList{};  // the items that the borrowed soldier wears
     std::int8_t Check = 0;
 };
 
@@ -46,7 +47,7 @@ struct C2G_REWARD_DUNGEON_CLEAR_REQ {
     std::int32_t MapID = 0;                          // the dungeon's id
     std::int8_t Star = 0;                            // stars earned, 1 to 3 on a win; 0 on a loss
     std::int16_t ClearTimetick = 0;                  // duration of the battle in seconds
-    std::int64_t FriendPK = 0;                       // user id of the friend whose soldier was borrowed; 0 for none
+    std::int64_t FriendPK = 0;                       // as in C2G_DUNGEON_ENTER_REQ
     std::vector<std::int64_t> EnterSoldierPKList{};  // server ids of the soldiers in the formation
     std::int8_t Result = 0;                          // 1 won, 2 lost; not a result code
 };

@@ -87,7 +87,7 @@ struct C2G_GUILD_JOIN_REQ {
 
 struct C2G_GUILD_JOIN_ACK {
     std::uint16_t Result = 0;
-    SGuildMember GuildMemberInfo{};  // the accepted applicant as a new member
+    SGuildMember GuildMemberInfo{};  // the new member; empty if the applicant was declined
 };
 
 // Expels a member
@@ -97,7 +97,7 @@ struct C2G_GUILD_OUT_REQ {
 
 struct C2G_GUILD_OUT_ACK {
     std::uint16_t Result = 0;
-    std::int64_t User_PK = 0;  // the expelled member
+    std::int64_t User_PK = 0;  // the member who was expelled or has left
 };
 
 // Applies to a guild
@@ -167,7 +167,7 @@ struct C2G_GUILD_TEXT_UPDATE_REQ {
 
 struct C2G_GUILD_TEXT_UPDATE_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Check = 0;  // only logged
+    std::int8_t Check = 0;  // not read by the client
 };
 
 // Leaves the guild
@@ -225,10 +225,10 @@ struct C2G_GUILD_JOIN_TYPE_ACK {
 // Pushed by the server: the player's position has changed
 struct C2G_GUILD_POSITION_CHANGE_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Position = 0;  // not read by the client
+    std::int8_t Position = 0;  // 0 member, 1 master, 2 sub-master
 };
 
-// Pushed by the server: the guild was reset
+// Pushed by the server: a new day has begun for the guild
 struct C2G_GUILD_INIT_ACK {
     std::uint16_t Result = 0;
     std::int8_t Check = 0;  // not read by the client

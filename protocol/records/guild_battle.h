@@ -38,8 +38,8 @@ struct SGuildBattleInfo {
     std::int32_t draw = 0;  // guild battles drawn
     std::int32_t totalscore = 0;
     std::int32_t rank = 0;
-    std::uint8_t battle_result = 0;  // result of the guild's last battle: 0 none, otherwise 1, 2 or 3
-    std::int32_t score = 0;          // the score shown with that result
+    std::uint8_t battle_result = 0;  // the guild's last battle: 0 none, 1 lost, 2 won, 3 drawn
+    std::int32_t score = 0;          // the guild's score in its last battle
 };
 
 // A member who takes part in the guild battle
@@ -87,8 +87,8 @@ struct SGuildOccupyInfo {
     std::int32_t occupy_point = 0;  // zone number, from 1 to 10
     std::int64_t guild_pk = 0;      // the guild that holds the zone; 0 for none
     std::int64_t user_pk = 0;       // the player who defends the zone; 0 for none
-    DateTime occupy_time{};         // the zone is shown as under attack until then
-    DateTime limited_time{};        // the zone shows a countdown to this time
+    DateTime occupy_time{};   // the zone earns points from then on; if it is in the future, the zone is under attack
+    DateTime limited_time{};  // until then, the zone is reserved for this guild
 };
 
 struct C2G_GUILD_BATTLE_OCCUPY_INFO_ACK {
@@ -157,7 +157,7 @@ struct C2G_GUILD_BATTLE_OCCUPY_ACK {
     std::uint8_t Check = 0;        // not read by the client
 };
 
-// Pushed by the server whenever the owner of a zone changes
+// Pushed by the server: the present state of all zones
 struct C2G_GUILD_BATTLE_OCCUPY_NTF {
     std::int32_t Type = 0;  // not read by the client
     std::vector<SGuildOccupyInfo> GuildOccupyInfo{};

@@ -71,7 +71,7 @@ struct C2G_GUILD_SKILL_EQUIP_REQ {
 
 struct C2G_GUILD_SKILL_EQUIP_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Check = 0;  // only logged
+    std::int8_t Check = 0;  // not read by the client
 };
 
 struct C2G_GUILD_MARKET_BUY_REQ {

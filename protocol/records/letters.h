@@ -3,7 +3,7 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// Seven messages that carry bytes, each as a number of its own. The game never sends them.
+// Seven messages that the game never sends. Each contains a list of bytes.
 struct C2G_ABCDEFGH_REQ {
     std::vector<std::uint8_t> A{};
 };

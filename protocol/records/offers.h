@@ -14,7 +14,7 @@ struct C2G_CARAT_ACCRUE_REWARD_ACK {
     std::int64_t Index = 0;  // the keys of all claimed tiers combined; each key is a single bit
 };
 
-// Pushed by the server
+// Pushed by the server: the count of crystals bought was reset
 struct C2G_CARAT_ACCRUE_INIT_ACK {
     std::uint16_t Result = 0;
     std::int64_t Type = 0;    // the keys of all claimed tiers combined
@@ -32,7 +32,7 @@ struct C2G_CARAT_PACK_BUY_ACK {
     std::int32_t BuyCarat = 0;  // the player's bought crystals after the purchase
 };
 
-// Pushed by the server
+// Pushed by the server when the player has bought crystals
 struct C2G_CARAT_ACCRUE_CHANGE_ACK {
     std::uint16_t Result = 0;
     std::int32_t AccrueCarat = 0;  // the crystals bought so far
@@ -47,10 +47,11 @@ struct C2G_GOOGLE_QUEST_REWARD_ACK {
     std::uint8_t Check = 0;
 };
 
-// Pushed by the server
+// Pushed by the server: which rewards of the growth package were claimed (1) or not (0). The five fields stand for
+// steps 2 to 6 of the package, whatever levels their names mention.
 struct C2G_GROW_PACKAGE_LOAD_ACK {
     std::uint16_t Result = 0;
-    std::uint8_t level5_state = 0;  // state of the reward for level 5
+    std::uint8_t level5_state = 0;
     std::uint8_t level10_state = 0;
     std::uint8_t level20_state = 0;
     std::uint8_t level30_state = 0;
@@ -104,7 +105,7 @@ struct C2G_MILEAGE_BUY_ACK {
     SSoldierData SoldierData{};
 };
 
-// Claims the VP points of the achievements
+// Transfers the player's points from achievements to the outside item market
 struct C2G_ACHIEVEMENT_VELMORA_REWARD_REQ {
     std::int8_t Check = 0;  // the game sends 1
 };

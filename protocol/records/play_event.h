@@ -6,13 +6,13 @@ namespace ServerNet::Protocol::Tcp {
 // A reward of an event and whether it was claimed
 struct SEventDungeonRewardInfo {
     std::uint8_t index = 0;  // code of the reward
-    std::uint8_t state = 0;  // in the event dungeon, 2 means claimed
+    std::uint8_t state = 0;  // 2: claimed
 };
 
 // The event in which collected Aurel pieces buy rewards
 struct SPlayEventAurelPiece {
     std::int32_t count = 0;      // pieces collected
-    std::int32_t buy_count = 0;  // not read by the client
+    std::int32_t buy_count = 0;  // rewards bought
     std::vector<SEventDungeonRewardInfo> rewardInfo{};
 };
 
@@ -112,7 +112,7 @@ struct SEventMaterialItemData {
     std::int32_t item_3 = 0;
 };
 
-// Pushed by the server at login
+// Pushed by the server at login and after each change
 struct C2G_USER_DATA_EVENTMATERIALITEM_ACK {
     SEventMaterialItemData EventMaterialItem{};
 };

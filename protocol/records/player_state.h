@@ -36,7 +36,7 @@ struct SUserData {
     std::int32_t premiumcode = 0;   // code of the premium offer reached; the shop offers the next one
     std::int8_t dailybot = 0;       // 1 if today's sample friend was already borrowed
     std::uint8_t review = 0;        // 1 if the reward for a store review was already claimed
-    std::int32_t accesssec = 0;     // connection time in seconds
+    std::int32_t accesssec = 0;     // time online today, in seconds
     std::int64_t sidetutorial = 0;  // finished side tutorials, one bit each
     std::int32_t arena_medal = 0;   // arena points
     std::int32_t siege_trophy = 0;  // siege trophies
@@ -154,8 +154,8 @@ struct SiegeDefence {
     std::int8_t User_BoardType = 0;
     std::vector<SSiegeWeapon> Def_Unit{};
     std::vector<SSiegeWeapon> Atk_Unit{};
-    std::int32_t ExpectScore = 0;  // expected score of a siege of this town
-    std::int32_t ExpectScoreL = 0;
+    std::int32_t ExpectScore = 0;   // points that a successful siege of this town brings
+    std::int32_t ExpectScoreL = 0;  // points that a failed one costs
     std::int32_t Score = 0;
 };
 
@@ -216,7 +216,7 @@ struct SPanterData {
 
 // Progress through the rewards for time spent online
 struct STR_AccessTime {
-    std::int32_t process_count = 0;  // bit i is set once reward i was claimed
+    std::int32_t process_count = 0;  // bit n−1 is set once reward n was claimed
 };
 
 // Progress through the keys that are given out over time
@@ -235,7 +235,7 @@ struct SStar {
     std::int32_t soldier_collection = 0;
 };
 
-// A star condition and whether it is met
+// A number of stars to reach, and whether its reward was claimed
 struct SStarCondition {
     std::int64_t pk = 0;
     std::int64_t user_pk = 0;

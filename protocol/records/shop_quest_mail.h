@@ -15,9 +15,8 @@ struct C2G_SHOP_BUY_REQ {
 struct C2G_SHOP_BUY_ACK {
     std::uint16_t Result = 0;
     std::int32_t Store_Index = 0;
-    // 1 gold, 5 one soldier, 6 one item, 7 material items, 8 eleven soldiers, 9 eleven items, 22 dungeon tickets
-    std::int32_t Type = 0;
-    std::int32_t Value = 0;  // for types 1 and 22, the player's new total
+    std::int32_t Type = 0;   // kind of the goods: a ShopItemType
+    std::int32_t Value = 0;  // for gold and dungeon tickets, the player's new total
     std::vector<SSoldierData> SoldierDataList{};
     std::vector<SItemData> ItemDataList{};
     std::int32_t Cost_Type = 0;      // 1 crystals, 2 gold, 3 honor, 19 arena points, 20 trophies, 21 Aurel light
@@ -46,7 +45,7 @@ struct SShop {
     std::int32_t Vip_Exp = 0;
 };
 
-// The order of these fields, and of those of SShop, is an assumption: no real response was available.
+// The order of these fields, and of those of SShop, is an assumption. Servers may use another one.
 struct C2G_SHOP_CASH_BUY_ACK {
     std::uint16_t Result = 0;
     std::int32_t Store_Index = 0;

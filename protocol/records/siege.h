@@ -130,7 +130,7 @@ struct C2G_SIEGE_STARTBATTLE_ACK {
 struct C2G_SIEGE_ENDBATTLE_REQ {
     std::int64_t OtherUserPK = 0;  // the opponent
     std::int8_t BattleReward = 0;  // 0 if the attack was won, 1 if it was lost or given up
-    std::int8_t RunAway = 0;       // 1 if the battle ended because the application was paused
+    std::int8_t RunAway = 0;       // 1 if the connection was lost while the player was in another app
     std::int8_t Check = 0;         // the game sends 1
 };
 
@@ -194,13 +194,13 @@ struct C2G_PANTER_REFRESH_ACK {
 
 // Claims the next reward of the panther hall
 struct C2G_PANTER_RECEIPT_REQ {
-    std::uint8_t CheckCash = 0;  // 0 free, when it is ready; at once: 1 for crystals, 2 for honor
+    std::uint8_t CheckCash = 0;  // 0 if the reward is ready; otherwise the price: 1 crystals, 2 honor
     std::uint8_t check = 0;      // the game sends 1
 };
 
 // A slot of the panther hall's board
 struct SPanterRewardInfo {
-    std::int32_t Receipt = 0;      // 1 if the reward was already claimed
+    std::int32_t Receipt = 0;      // 0: not taken, 1: taken just now, 2: taken before
     std::int32_t RewardType = 0;   // 0 empty slot, 1 soldier, 2 item with the options below; there are more
     std::int32_t RewardCode = 0;   // code of the soldier or item
     std::int32_t RewardValue = 0;  // amount

@@ -23,7 +23,7 @@ struct SSoldierVisitorBook {
 struct C2G_REQUEST_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
     std::uint8_t SearchType = 0;                            // as in the request
-    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top ten posts
+    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the ten newest posts
     SSoldierVisitorBook MyMessage{};                        // the player's own post; none if its soldiercode is 0
     std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the three posts with the most likes
     float MarkCount = 0;                                    // average rating, up to 5
@@ -36,7 +36,7 @@ struct C2G_WRITE_SOLDIER_VISITORBOOK_REQ {
 
 struct C2G_WRITE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top ten posts
+    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the ten newest posts
     SSoldierVisitorBook MyMessage{};                        // the player's own post
     std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the three posts with the most likes
 };
@@ -70,7 +70,7 @@ struct C2G_DELETE_SOLDIER_VISITORBOOK_REQ {
 
 struct C2G_DELETE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
-    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top ten posts
+    std::vector<SSoldierVisitorBook> SelectTop10List{};     // the ten newest posts
     SSoldierVisitorBook MyMessage{};                        // the player's own post
     std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the three posts with the most likes
 };

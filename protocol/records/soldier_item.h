@@ -9,7 +9,7 @@ namespace ServerNet::Protocol::Tcp {
 struct C2G_SOLDIER_ENCHANT_REQ {
     std::int64_t EnchantSoldierPK = 0;
     std::vector<std::int64_t> MaterialSoldierPKList{};  // the soldiers to consume
-    std::int8_t MaterialItemCount = 0;                  // their number, at most 127
+    std::int8_t MaterialItemCount = 0;                  // their number
 };
 
 struct C2G_SOLDIER_ENCHANT_ACK {
@@ -116,7 +116,7 @@ struct C2G_SOLDIER_RANDOMLEVELUP_ACK {
 struct C2G_ITEM_EQUIP_REQ {
     std::int64_t SoldierPK = 0;
     std::int64_t ItemPK = 0;
-    std::int8_t EquipType = 0;  // the slot to fill (table type + 1); to take an item off, its slot + 10
+    std::int8_t EquipType = 0;  // the slot, counted from 1; to take the item off, its slot + 10
 };
 
 struct C2G_ITEM_EQUIP_ACK {
@@ -130,13 +130,13 @@ struct C2G_ITEM_EQUIP_ACK {
     std::int8_t Check = 0;
 };
 
-// Makes a new item from two others and up to two materials
+// Makes a new item from two skill books or one piece of equipment, and up to two materials
 struct C2G_ITEM_PRODUCE_REQ {
-    std::int8_t ProduceType = 0;             // craft rank of a skill book, or the item kind chosen in the guild factory
+    std::int8_t ProduceType = 0;             // the recipe: an eRareItemType
     std::int64_t MaterialItemPK_First = 0;   // first item to consume
-    std::int64_t MaterialItemPK_Second = 0;  // second item to consume
+    std::int64_t MaterialItemPK_Second = 0;  // second item to consume; 0 for equipment
     std::int64_t MaterialItemPK_Third = 0;   // first material
-    std::int64_t MaterialItemPK_Four = 0;    // second material; 0 when crafting skill books
+    std::int64_t MaterialItemPK_Four = 0;    // second material; 0 for none
 };
 
 struct C2G_ITEM_PRODUCE_ACK {

@@ -5,15 +5,15 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// An open weekly dungeon
+// A weekly dungeon that the player has paid to open
 struct SAnCientTemple {
     std::int32_t map_index = 0;  // number of the weekly dungeon, counted from 1
     DateTime closetime{};
 };
 
-// Pushed by the server at login
+// Pushed by the server at login and after each change
 struct C2G_USER_DATA_ANCIENTTEMPLE_ACK {
-    std::vector<SAnCientTemple> AnCientTempleList{};  // all open weekly dungeons; replaces the client's list
+    std::vector<SAnCientTemple> AnCientTempleList{};  // replaces the client's list
 };
 
 // Opens a weekly dungeon for dungeon tickets

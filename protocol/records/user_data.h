@@ -61,7 +61,7 @@ struct C2G_USER_DATA_ACK {
     std::int64_t Carat_Reward = 0;   // claimed rewards for crystals bought; one bit each
     SGuild GuildInfo{};              // no guild if guild_pk is 0
     std::vector<SGuildMember> GuildMemberList{};
-    std::int32_t EXPPackageCount = 0;                              // maximum count of the experience package
+    std::int32_t EXPPackageCount = 0;                              // how often the experience package can be bought
     DateTime NextSiegeTime{};                                      // end of the current siege season
     std::vector<Defence_SoldierData> ArenaDefenceData_Soldier{};   // soldiers of the player's arena defence
     std::vector<Defence_SoldierItemData> ArenaDefenceData_Item{};  // items of those soldiers

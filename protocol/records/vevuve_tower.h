@@ -13,7 +13,7 @@ struct SVevuveTower {
     std::int32_t starcode_state = 0;     // 2: its reward was claimed
 };
 
-// Pushed by the server at login
+// Pushed by the server at login and after each change
 struct C2G_USER_DATA_VEVUVETOWER_ACK {
     std::int8_t VevuveTower_AtkCount = 0;  // attempts today
     SVevuveTower TowerInfo{};
