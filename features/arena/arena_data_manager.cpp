@@ -135,7 +135,8 @@ void CArenaDataManager::rememberAttackRequest() {
 void CArenaDataManager::setOpponent(const ArenaData& opponent, const ArenaDefence& defence,
                                     std::vector<Defence_SoldierData> soldiers,
                                     const std::vector<Defence_SoldierItemData>& items) {
-    MemArenaData.Name = player().Nick;  // only the arena's lobby loads these two, and a cheat attacks without it
+    // Name and level are only loaded with the arena's lobby, which a cheat doesn't open before it attacks.
+    MemArenaData.Name = player().Nick;
     MemArenaData.Lv = player().Level;
     std::erase_if(soldiers, [&](auto& one) { return one.User_PK != defence.User_PK; });
     MemMatchSaveData = {.PlayerPK = defence.User_PK,

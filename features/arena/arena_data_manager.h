@@ -23,20 +23,20 @@ public:
     ArenaData MemArenaData;       // the player's own; AtkCount is the attacks left today
     ArenaData MemArenaEnemyData;  // the player chosen for the next attack
     DateTime MemEndArenaTime;     // end of this week's season
-    DateTime ReSetTime;           // when the daily attacks are restored next
+    DateTime ReSetTime;           // used only by ChackResetTimeInit
     bool ChackRecord = false;     // there are unread battle records
-    int SlotNumber = 0;
+    int SlotNumber = 0;           // unused
 
     // Whether the arena or the crusade is closed now: the arena for the first hour of each day, the crusade for the
     // first hour of each Monday. Always false until the player's level unlocks the arena.
     bool ChackAreanInitTime() const;
     bool ChackWarfareInitTime() const;
     bool ChackBattle() const;   // the player can attack now
-    void ChackResetTimeInit();  // restores the daily attacks once ReSetTime has passed
+    void ChackResetTimeInit();  // restores the daily attacks; unused, since a listener to News::dayBegan does this
 
     // Rankings
     enum Tab { season, tier, friends, lastWeek, daily };         // `daily` has no tab, but a popup of its own
-    Rankings rankings{{{0}, {3}, {4, false}, {1}, {2, false}}};  // by Tab
+    Rankings rankings{{{0}, {3}, {4, false}, {1}, {2, false}}};  // indexed by Tab: {number, paged}
 
     const std::vector<CRecordData>& GetRecordData() const { return MemBattleRecordData; }  // newest first
     CArenaMatchData& GetMatchList() { return MemMatchSaveData; }

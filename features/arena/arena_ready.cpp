@@ -7,7 +7,7 @@
 namespace {
 const Rankings& rankings() { return arena().rankings; }
 
-// Shows the player's standing, the time left in the season, and four rankings with pages.
+// Shows the player's standing, the time left in the season, and four rankings.
 class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     Ref<Picture> MemTierIcon = at("Mine/Tier");
     Ref<Label> MemTierName = at("Mine/TierName");

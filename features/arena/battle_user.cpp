@@ -56,8 +56,8 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
 
     void ReBtnDelegate() { MemMatchUserDataList.empty() ? SendArenaFind() : ViewUpdate(); }
 
-    // Draws one opponent from each third of the list, but never the last of a third. If fewer than three are left, all
-    // are shown.
+    // Draws one opponent from each third of the list; the last of a third is only drawn if it is alone there. If fewer
+    // than three opponents are left, all are shown.
     void ViewUpdate() {
         const auto& own = arena().MemArenaData;
         MemAttacks->text(int{own.AtkCount}, GetString(3243));

@@ -6,12 +6,12 @@
 #include "ui/window.h"
 
 // Three cards lie face down. Every few hours the player takes one for free, or earlier for honor. Then all three are
-// revealed.
+// revealed for 30 seconds, in which the player can take a second one for crystals.
 class NGUIPanther : public INGUIWin {
 public:
     static NGUIPanther* opened();  // null while it is closed
 
-    void RandomItemPacket(int slot, const SPanterData& data);  // reveals the cards after this one was taken
+    void RandomItemPacket(int slot, const SPanterData& data);  // reveals the cards; the one in `slot` was taken
     void RefreshItem();                                        // turns the cards face down
     void RefreshData();                                        // shows that a card can be taken now
     void takeFailed();                                         // the server hasn't given the player a card

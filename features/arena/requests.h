@@ -13,5 +13,5 @@ void SendArenaBattleStart(std::int64_t opponent, int spendCarat);  // spendCarat
 // `reward` is 1 for a victory, 2 for a defeat; `runAway` is 1 if the player has left the battle.
 void SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway);
 
-void PantherBuy(int checkCash);  // takes a card: 0: for free, 1: another one for crystals, 2: at once for honor
-void PantherRefresh(int checkCash);
+void PantherBuy(int checkCash);      // takes a card; 0: for free, 1: another one for crystals, 2: at once for honor
+void PantherRefresh(int checkCash);  // draws new rewards; 1: for crystals

@@ -29,7 +29,8 @@ void storeDrops(Common::sBattleReward& reward, const DUNGEON_ENTER_INFO& info) {
     reward.MemDropInfo = info.DropGoldInfo;
 }
 
-// Sets `next` to the stage after `cleared`. The last row that names one decides; if none does, `next` stays as it is.
+// Sets `next` to the stage that follows `cleared`. If several of its rows name a next stage, the last one counts; if
+// none does, `next` stays as it is.
 void setNextStage(std::uint32_t cleared, std::uint32_t& next) {
     for (auto* row : tables().GetDungeonData(cleared))
         if (row->MemNextID) next = row->MemNextID;

@@ -22,7 +22,8 @@ public:
     void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);  // sets a floor's reward
     bool CheckEventDunCnt() const;  // false: the selected event stage has no tries left today
 
-    // Difficulty (0 easy to 3 very hard) and part map of a stage; without an id, of the selected stage.
+    // Difficulty (0 easy to 3 very hard; -1 for most stages outside of the story) and part map of a stage; without an
+    // id, of the selected stage.
     static int GetDungoenLevel(std::uint32_t id) { return id ? StageId::difficulty(id) : 0; }
     int GetDungoenLevel() const { return StageId::difficulty(dungeonRun().SelectDungeon); }
     static int GetDungeonMapNum(std::uint32_t id) { return StageId::partMap(id); }
@@ -33,12 +34,14 @@ public:
     std::uint32_t LastDungeon = 1101001, LastDungeon2 = 2101001;
     std::uint32_t LastDungeonOf(int world) const { return world == 1 ? LastDungeon : LastDungeon2; }
     std::uint32_t MemNextStageNum = 1101001, MemNextStageNum2 = 2101001;
-    int SeverDifficultType = 0, SeverDifficultType2 = 0;  // the highest difficulty reached
-    eDifficultType DifficultType = eDifficultType::Easy;  // shown on the story's map
+    int SeverDifficultType = 0, SeverDifficultType2 = 0;  // the difficulty of the highest cleared stage
+    eDifficultType DifficultType = eDifficultType::Easy;  // the difficulty chosen last on the story's map
     eDifficultType MemeDifficultType2 = eDifficultType::Easy;
-    void ClearDungeonSetting();                           // sets all of the above from the player's cleared stages
-    void DifficultTypeSetting();                          // takes over the difficulty of the selected stage
-    bool DungeonClearEffectStart() const;                 // true: the selected stage is the highest cleared one
+    void ClearDungeonSetting();  // sets all of the above from the player's cleared stages
+    // Sets SeverDifficultType and DifficultType to the difficulty of the selected stage, if that is Easy to Hard.
+    void DifficultTypeSetting();
+    // True: the selected stage is the first world's highest cleared one, and DifficultType isn't VeryHard.
+    bool DungeonClearEffectStart() const;
     static std::uint32_t NextStage(std::uint32_t stage);  // 0: there is none. For 0, returns the first stage.
     static std::uint32_t NextOpenStage(std::uint32_t);    // the same, but 0 while the server keeps that stage closed
     static int GetMaxPartMapCount();
@@ -70,7 +73,8 @@ public:
     std::uint32_t NowMapNumber = 0;  // chosen on the world map: 100 + number of the part map
     std::uint8_t BattleEnd = 0;      // 1: the player returns to the map from the highest cleared stage
 
-    // After some stages, the shop offers a package. GetDungeonClear: it does so for the stage that was just played.
+    // CheckPackeagePoup sets MemDungeonClear if the shop has a package to offer after the stage that was just played.
+    // At present, nothing reads it, so no package is offered.
     void CheckPackeagePoup();
     bool GetDungeonClear() const { return MemDungeonClear; }
     void ReSetDungeonClear() { MemDungeonClear = false; }

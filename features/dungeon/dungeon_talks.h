@@ -8,7 +8,8 @@ enum class eDnuTalkType { FirstWave, BossWave };
 // The dialogues of the selected stage.
 namespace DungeonTalks {
 using Lines = std::vector<QuestTalkDirect>;
-// Returns the lines that the first accepted quest for this stage has before or after a wave.
+// Returns the lines that the first accepted quest for this stage has before a wave or, with `isBattleEnd`, after it.
+// Wave 0 is the start of the battle.
 Lines questLines(int wave, bool isBattleEnd);
 // Returns the lines of the stage itself; empty if it has been cleared before.
 Lines stageLines(Common::eDnuTalkType type);

@@ -208,7 +208,7 @@ void CGUINormalDungoen::CharPosToStateSelect(const DungeonBase* stage) {
     MemModelObject->get<LobbyChr>()->MemAnimator->play("Move");
 }
 
-// Called when the player goes elsewhere than the quest's hint points: removes the hint.
+// Removes the hint that shows the way to a quest's stage, since the player goes somewhere else.
 void CGUINormalDungoen::ButtonTouch() {
     navi().QuestNaviOff();
     navi().QuestNaviClear();

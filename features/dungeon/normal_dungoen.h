@@ -12,7 +12,7 @@ class CGUINormalDungoen : public INGUIWin, public StarDisplay {
 public:
     void StarDataUpdate() override { MemStarCollection.DataUpdate(); }
     void Area2Tutorial_MoveArea2();                // shows the player's chapter in the second world
-    void SetQuestNaviEffect(std::uint32_t stage);  // the map next opens on the chapter of this stage
+    void SetQuestNaviEffect(std::uint32_t stage);  // selects the stage's chapter, but in the current world
 
 private:
     Ref<Object> sceneries = at("Scenery");

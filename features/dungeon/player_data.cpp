@@ -20,7 +20,7 @@ void load(const C2G_USER_DATA_ACK& data) {
     dungeons().ClearDungeonSetting();
 }
 
-// If the response to a victory was lost with the connection, the play report is sent again.
+// If the response to a victory was lost with the connection, the report for the server's statistics is sent again.
 void resendReport() {
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
         SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon), Report::deadCount(Common::Enemy));

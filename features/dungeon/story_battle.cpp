@@ -263,8 +263,8 @@ class CFrameBattle : public IFrameBattle {
 
     void StartBattleReward() override {
         answered = true;
-        // This waits for the response: if the connection breaks before it, the reconnect loads the player's data
-        // without this battle, and resets the flag.
+        // The flag isn't set before the response: if the connection broke in between, the reconnect would load the
+        // player's data without this battle, and reset the flag.
         if (travellerHelped) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
         run(RewardProc());
     }

@@ -3,7 +3,7 @@
 #include "battle/engine/battle_manager.h"
 #include "ui/cards.h"
 
-// The board after a victory: stars, and experience and gold that count up. Once they have, a tap closes it.
+// The board after a victory: stars, and experience and gold that count up. After that, a tap closes it.
 class CBMBattleReward : Piece {
 public:
     void CreateEffect();

@@ -26,6 +26,7 @@ void openHellStage() {
     openMap(stage);
 }
 
+// The highest cleared stage of the first world or, once all hard stages there are cleared, of the second one.
 std::uint32_t bossStage() {
     return dungeons().LastDungeon < 1306010 ? dungeons().LastDungeon : dungeons().LastDungeon2;
 }

@@ -14,7 +14,7 @@ public:
 private:
     Ref<Label> MemCoins = at("Body/AurelScrap/Label_Aurel");
 
-    // The exchange's row for a slot. If the running event has none, the table's row at this index is used.
+    // The exchange's row for a slot. If the running event has none, `slot` is the index of a row in the whole table.
     static const CEventType1Data* rowOf(int slot) {
         const auto& all = tables().MemEventType1;
         const auto* own = events().exchangeRow(slot);

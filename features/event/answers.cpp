@@ -12,6 +12,7 @@ const Answer<C2G_PLAY_EVENT_LOAD_ACK> loaded{[](auto& ack) { events().EventDataL
 const Answer<C2G_PLAY_EVENT_UPDATE_ACK> changed{[](auto& ack) { events().EventDataUpdate(ack); }};
 const Answer<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK> played{[](auto& ack) { events().EventDungeonDataUpdate(ack); }};
 const Answer<C2G_EC_NTF> newExchange{[](auto&) { events().InitEventType1(); }};
+// An error code is ignored, since the player hasn't requested anything.
 void growthReceived(const C2G_GROW_PACKAGE_LOAD_ACK& ack) { events().SetGrowPackageState(ack); }
 const Answer<C2G_GROW_PACKAGE_LOAD_ACK> growth{growthReceived, growthReceived};
 

@@ -29,7 +29,7 @@ struct CEventDunReward : Piece {
     }
 };
 
-// Shows how many festival stages were played, and the next goal, which brings a reward.
+// Shows how many festival stages the player has won, and the next goal, which brings a reward.
 class CGUIEventDunCollection : public GoalGauge {
 public:
     CGUIEventDunCollection(Ref<Object> panel) : GoalGauge(std::move(panel)) {}

@@ -16,7 +16,7 @@ namespace {
 constexpr int sectorCount = 11;
 constexpr float sectorAngle = 32.72f;         // degrees
 constexpr float fastest = 250, slowest = 30;  // degrees per second
-constexpr float slowdownAngle = 2 * 360;      // degrees over which it slows down
+constexpr float slowdownAngle = 2 * 360;      // degrees over which the wheel would slow down from `fastest` to 0
 constexpr int tickSound = 6052, fanfareSound = 6012;
 
 const CEventRoultteType& counters() { return events().MemEventRoultte; }

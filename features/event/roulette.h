@@ -22,7 +22,7 @@ private:
 
     float MemMaxSpeed = 0;  // the wheel turns while this is above 0
     float MemRotZ = 0;      // the wheel's angle in degrees, which decreases
-    float MemRand = 0;      // where the wheel will stop, in sectors
+    float MemRand = 0;      // angle in sectors at which the wheel would have full speed; it stops 1.8 turns later
     int MemRewardIdx = 0;
     enum class Prize { none, asked, shown } MemPopupOpen = Prize::none;
 

@@ -10,5 +10,5 @@ public:
     void ArenaSetData(const CSoldierDataBase& soldier, eFormationSlot slot);
     void SetData(std::int64_t pk, eFormationSlot slot);
     void TownSetData(const CSoldierDataBase& soldier, eFormationSlot firstWave);  // ticked in the first or second wave
-    void BuringCrusadeData(const CSoldierDataBase& soldier, eFormationSlot slot, float hp);
+    void BuringCrusadeData(const CSoldierDataBase& soldier, eFormationSlot slot, float hp);  // `hp`: 0 to 1
 };

@@ -23,6 +23,7 @@ void CGUIBattleReadyCharPopup::Open() {
     const auto& kind = *MemData->MemMercenaryBase;
     MemCharName->text(kind.MemName.localized());
     showRole(*MemCharTypeText, *MemCharName, kind.MemType, 240);
+    // Here, the level is the enchant level, and "+n" is the number of transcendences.
     MemCharLevel->text(MemData->MemLevel, "/");
     MemMaxLevel->text(CSoldierDataManager::basemaxlevel + 2 * MemData->MemTranscend);
     MemCharTex->cell(kind.MemTexture);

@@ -52,5 +52,6 @@ void CGUIFormationUpgradePpopup::OpenPopup(Common::eFormationSlot slot, Common::
 }
 
 void CGUIFormationUpgradePpopup::DataSetting(Common::eFormationTab tab) {
+    // The Korean label means "Requirement: player Lv."
     fill(tab, BoardTexts::levelOf(roster().GetFormationTap(Memslot)), {221, "요구 조건 : 플레이어 Lv."});
 }

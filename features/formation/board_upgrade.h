@@ -11,7 +11,8 @@ public:
     };
     explicit BoardUpgrade(std::string_view requirement) : MemLvTxt(at(requirement)) {}
 
-    // `level` decides whether there is a next level, and which player level it requires. Returns its price.
+    // `level` is usually the board's own. It decides whether there is a next level, and which player level that
+    // requires. Returns the price of the next level.
     int fill(Common::eFormationTab board, int level, const Words& words);
     bool locked() const { return MemLvCover->shown(); }  // the player's level is too low
 

@@ -22,7 +22,7 @@ struct FormationKind {
         twoLabels,  // the vertical and the horizontal bonus are shown while they apply
         none
     } lines = Lines::tinted;
-    bool marksByAlpha = false;  // a free place is faint instead of grey
+    bool marksByAlpha = false;  // free places are fainter than taken ones, instead of having another colour
     bool backClicks = false;    // a tap on the background makes a click sound
 
     int title = 191, button = 235;              // "Ready for battle", "March!"

@@ -10,7 +10,7 @@ namespace {
 constexpr int attendanceHelp = 27;
 constexpr auto attendanceEffect = "Effect/05. ui/jfx-guild@attendance";
 
-// Shows which members have checked in today, and the bonuses that all members get for it.
+// Shows which members have checked in today, and the bonuses that they get once enough have done so.
 class CNGUITownGuildAttendance : public INGUIWin {
     struct Bonus : Piece {
         Ref<Label> MemPlusRewardCnt = at("Label");

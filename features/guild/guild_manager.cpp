@@ -137,7 +137,9 @@ void CGuildManager::MoveLobbyDelegate() {
     CPopupManager::GetInst().ClosePopup();
     const auto scene = frames().GetNowSceneID();
     if (scene != eSceneID::Frame_Town_0 && scene != eSceneID::Frame_Lobby) return;
-    windows().ALLCloseWindow();  // if a team is about to leave for a battle that is paid for, this starts the battle
+    // If a team is about to leave for a battle that is paid for, closing its window starts the battle. The change to
+    // the lobby is then refused.
+    windows().ALLCloseWindow();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 

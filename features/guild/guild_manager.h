@@ -28,7 +28,7 @@ public:
     SGuildPuzzle MemGuildPuzzle;
     int lastDrawnPiece = 0;  // the puzzle piece uncovered last, from 1
     SGuildCoinMake MemGuildGallonFactory;
-    int levelOf(Common::eBuildingType building) const;  // 0: the building has no levels
+    int levelOf(Common::eBuildingType building) const;  // 0: it has no levels, or the server hasn't sent them yet
     // Returns for each piece the member who has uncovered it; 0: it is still covered.
     static std::array<std::int64_t, 16> pieces(const SGuildPuzzle& puzzle);
 
@@ -67,7 +67,9 @@ inline CGuildManager& guild() { return CGuildManager::GetInst(); }
 extern template class CSingleton<CGuildManager>;
 
 // A window that shows the guild. Each response that changes the guild calls `notifyAll`, which calls `changed` on all
-// open windows of this kind. `packet` is the id of that response.
+// open windows of this kind. `packet` is the id of that response, with two exceptions: it is C2G_GUILD_WITHDRAWAL_ACK
+// whenever the player is no longer in a guild, and C2G_GUILD_SKILL_EQUIP_REQ if SetGuildSkill or SetDeletGuildSkill has
+// changed the blessings.
 class GuildWindow : public INGUIWin {
 public:
     virtual void changed(PACKET packet) = 0;

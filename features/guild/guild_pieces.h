@@ -4,7 +4,7 @@
 
 // Parts that the guild's windows share.
 
-// A member with face, level and name, and the mark of their rank. In a layout, with the position of its left end:
+// A member with face, level and name, and the mark of their rank. In a layout, its position is that of its left end:
 //   Member  -300,0
 //     include member_card 0
 class MemberCard : public Piece {
@@ -64,6 +64,6 @@ private:
 
 void showEmblem(const Ref<Picture>& picture, int emblem);  // emblems start at 1; 0: none
 
-// Cuts a text after the letter that reaches the limit. ASCII letters count as 1, others as 2.
+// Cuts a text after the letter that reaches the limit. ASCII letters count as 1, most emoji as 4, others as 2.
 std::string cutToSize(const std::string& text, int limit);
 void limitLength(const Ref<TextInput>& input, int limit);

@@ -60,7 +60,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemMake->onClick([this] { askToCreate(); });
     }
 
-    // Opening the window starts a search, until one has been answered. Its results are kept for the whole session.
+    // Searches only if no search has been answered yet, since the results are kept for the whole session.
     void Open() override {
         MoveTab(MemTabState);
         if (!guild().MemSetFindGuild) SendFindGuild("");

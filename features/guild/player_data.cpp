@@ -1,4 +1,5 @@
-// Updates the guild from the player's data. Buildings and gallons are requested on the way into the town.
+// Updates the guild from the player's data, which lacks the buildings and the gallons. A castle of level 0 makes the
+// town request them.
 #include "app/news.h"
 #include "features/guild/guild_manager.h"
 

@@ -21,6 +21,7 @@ void SendGuildTextChange(int type, const std::string& text);  // 1: the introduc
 void SendGuildDestory();                                      // disbands the guild
 void SendGuildAttendance();
 void SendGuildPuzzleSelect();  // uncovers a piece of the ruins
+// Turns soldiers and items into gallons; 0 marks an empty place.
 void SendMakeGallon(const std::array<std::int64_t, 5>& soldiers, const std::array<std::int64_t, 5>& items);
 void SendGuildMarketBuy(int index);
 void SendGuildGiveGold(int gold);

@@ -46,8 +46,8 @@ const Answer<C2G_GUILD_BATTLE_START_ACK> started{[](const auto& ack) {
     CGuildBattleManager::battleStart();
 }};
 
-// The response to taking a free zone, or to the result of a fight. A result is shown when the notification that follows
-// has arrived (zonesChanged), unless the battle no longer waits for it.
+// The response to taking a free zone, or to the result of a fight. If a battle still waits for its result, the next
+// notification about the zones (zonesChanged) shows it.
 void occupied(const C2G_GUILD_BATTLE_OCCUPY_ACK&) {
     guildBattle().MemDelayTime = 30;
     if (IFrameBattle::awaitingResponse(Frame_GuildBattle)) guildBattle().MemACKPacket = true;

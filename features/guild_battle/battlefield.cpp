@@ -28,7 +28,7 @@ class CNGUIGuildBattleEnterUI : public INGUIWin {
             const int wait = info.user_pk ? 0 : GuildBattle::reservedSeconds(info, now);
             for (auto* colour : {&MemZoneIcon, &land})
                 (*colour)->sellectIconNum(status == ours ? 0 : status == theirs ? 1 : 2);
-            MemAtkEfc->show(now < info.occupy_time);
+            MemAtkEfc->show(now < info.occupy_time);  // in the future while the zone is under attack
             MemMyFlagEfc->show(info.user_pk && info.user_pk == player().userpk);
             MemZoneIconTime->text(wait ? std::to_string(wait) : "");
         }

@@ -13,7 +13,7 @@ class CGUIGuildBattleFormationAttack : public CGUIFormationBase {
 public:
     CGUIGuildBattleFormationAttack()
         : CGUIFormationBase({.slot = eFormationSlot::GuildBattleAtt,
-                             .order = {eFormationSlot::ArenaAtt},
+                             .order = {eFormationSlot::ArenaAtt},  // the list begins with the arena's team
                              .lines = twoLabels,
                              .marksByAlpha = true,
                              .title = 2299,

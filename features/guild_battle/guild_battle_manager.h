@@ -25,14 +25,14 @@ public:
     // The day
     DateTime MemResetBattleTime;  // end of the server's day; not set: no guild battle is known
     DateTime BattleTime, BattleEndTime;
-    DateTime MemEndBattleTime;  // the last battle for which hasJustEnded() has returned true
+    DateTime MemEndBattleTime;  // end of the last battle for which hasJustEnded() has returned true
     enum class Phase { onBreak, scheduled, running, over };
     Phase phase() const;
     bool hasJustEnded();  // returns true once for each battle
     bool endWasAnnounced() const { return MemEndBattleTime.ticks && MemEndBattleTime >= BattleEndTime; }
     void SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& ntf);
 
-    // The guilds: the player's own first, then the opponent.
+    // The guilds: the player's own first, then the opponent. The other entries stay empty.
     std::array<SGuildBattleInfo, 5> MemGuildInfo;
     std::vector<SGuildBattleJoinMember> MemJoinMember;  // participants from the player's guild
     std::vector<CGuildBattleRankInfo> MemRankInfo;      // all guilds of the season, best first

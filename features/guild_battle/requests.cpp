@@ -28,5 +28,5 @@ void SendGuildBattleDefFormationSave() {
         .BoardType = static_cast<std::int8_t>(roster().GetFormationTap(GuildBattlePlan)),
         .Soldier_PKList = team.keys,
         .Soldier_PlaceList = team.places,
-        .Hp_List = std::vector<std::int32_t>(team.keys.size(), 1)});
+        .Hp_List = std::vector<std::int32_t>(team.keys.size(), 1)});  // not the hit points; the server ignores it
 }

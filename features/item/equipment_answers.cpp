@@ -16,7 +16,7 @@ void equipped(const C2G_ITEM_EQUIP_ACK& ack) {
             ownItems().AddNewEquipItem(*item, ack.SoldierPK, ack.EquipType, false);
         }
         if (ack.ResultType == replaced) ownItems().DeleteEquipItem(ack.SoldierPK, ack.DeleteItemPK);
-    } else {
+    } else {  // the item was taken off, which costs Aurel light
         if (const auto item = ownItems().GetEquipItemData(ack.ChangeItemPK, ack.SoldierPK)) {
             ownItems().DeleteEquipItem(ack.SoldierPK, ack.ChangeItemPK);
             item->EquipPk = 0;
@@ -39,7 +39,7 @@ void saleRefused(const C2G_ITEM_SALE_MULTI_ACK& ack) {
 const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{[](const auto& ack) { inventory().ItemSaleNULTI_Ack(ack); },
                                                     saleRefused};
 
-// MaterialItemDataList holds the stack that was used up first, then the stack that has grown.
+// MaterialItemDataList holds two stacks with their new counts: the materials that were paid, then the material made.
 void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {
     ownItems().AddMaterialItemList(ack.MaterialItemDataList);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);

@@ -101,7 +101,8 @@ WornItems CInventoryMngr::selectedSoldierItems() const {
     return MemFriend ? friends().GetChrEquipItemData(selectID) : ownItems().GetChrEquipItemData(selectID);
 }
 
-// The popups belong to the tree of the equipment panel, which is destroyed with the scene.
+// The popups belong to the tree of the equipment panel, which is destroyed with the scene. So they are only used while
+// the panel is open.
 
 void CInventoryMngr::PopupInit(Object& root, int popupIdx) {
     MemEquipPopup.at(popupIdx) = std::make_shared<CEquipPopupObj>();

@@ -15,7 +15,7 @@ enum class INVEN_SORT { eRANK, eLEVEL };
 enum class eEquipTap { eWeapon, eArmor, eAccessory, eSkillBook, ALL };
 }
 
-// State that the inventory's windows share. The functions that change it also redraw those windows that are open.
+// State that the inventory's windows share. Most functions that change it also redraw those windows that are open.
 class CInventoryMngr : public CSingleton<CInventoryMngr> {
 public:
     bool MemFriend = false;                                      // the windows show another player's soldiers
@@ -24,7 +24,7 @@ public:
     std::vector<ItemPtr> MemItemDataList;                        // the items in the bag that belong to the current tab
 
     void SetSoldierInven();        // lists the player's soldiers
-    void SetFriendSoldierInven();  // lists the soldiers of the player that CFriendManager shows, and sets MemFriend
+    void SetFriendSoldierInven();  // lists another player's soldiers, from CFriendManager, and sets MemFriend
     void SetEquipItemDataList(Common::eEquipTap type);
     void SoldiersUpdate();  // SetSoldierInven, then redraws the list
     void EquipUpdate();     // redraws everything that shows items

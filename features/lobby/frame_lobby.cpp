@@ -64,7 +64,7 @@ bool CFrameLobby::AfterLoad() {
     return !windows().waiting();
 }
 
-// Popups that open automatically are there when the loading screen disappears.
+// Updates at once, so that the first automatic popup is already open when the loading screen disappears.
 void CFrameLobby::FadeInEnd() {
     story.onSceneLoaded();
     Update();

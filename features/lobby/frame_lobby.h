@@ -15,7 +15,7 @@ public:
     void Release() override;
     void Destroy() override;
 
-    // Opens the screen to which the player returns. False: none was opened.
+    // Leads the player from the lobby to the given screen. False: there is no way to it, or it can't be opened now.
     static bool SelectLobbyOpen(Common::eReturnLobby ReturnID);
 
 private:

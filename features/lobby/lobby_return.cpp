@@ -167,7 +167,7 @@ const Steps* stepsTo(Common::eReturnLobby screen) {
         {QuestNavi, {[] { navi().NaviStateLobby(); }}},
         {EventDun, {selectMap, open(battleReady)}},
 
-        // These set the return target again, so that they also open at the next visit to the lobby
+        // These also set the return target for the next visit to the lobby. AutoWeek does nothing else.
         {AutoWeek, {returnTo(AutoWeek)}},
         {GoGuild, {openBuiltIn("CGUIGuild_Ready", "Guild_Ready"), returnTo(GoGuild)}},
         {GoRaid, {openBuiltIn("CGUIRaidReady", "Raid_Ready"), returnTo(GoRaid)}},

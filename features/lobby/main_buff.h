@@ -17,6 +17,7 @@ private:
         Ref<Object> background = at("Info/Sprite");
         Ref<Label> title = at("Info/Name_Label");
         Ref<Label> text = at("Info/Info_Label");
+        // nameSize and infoSize are the ids of texts whose font sizes are used. An infoSize of 0 changes nothing.
         void write(std::string_view name, int nameSize, std::string_view info, int infoSize);
     };
 

@@ -166,8 +166,8 @@ public:
     CGUILobby_Menu_Event_Popup_UI() : Menu(events) {}
 };
 
-// The menu that is shown in lessons. It is opened with its column, soldiers or equipment. It makes no click sounds, and
-// closes when an entry is chosen.
+// The menu for soldiers or for equipment, depending on the column with which it is opened. It makes no click sounds,
+// and closes when an entry is chosen. No button opens it.
 class CUILobbyMenuPopupUI : public Menu {
 public:
     CUILobbyMenuPopupUI() : Menu(soldiers) {}

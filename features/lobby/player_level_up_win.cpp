@@ -14,7 +14,7 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
     Ref<Label> MemContents = at("Text_Bg/Label_Contents"), MemNpcName = at("Text_Bg/Label_Name");
     Ref<Label> level = at("QuestClear/Coin/Level");
 
-    static constexpr float MemChatInterval = 0.05f;  // seconds before the first letter
+    static constexpr float MemChatInterval = 0.05f;  // seconds before the first letter, at the first opening only
     static constexpr float tapDelay = 0.5f;
     float MemPrintTime = 0, openTime = 0;
     std::string MemText;
@@ -22,7 +22,7 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
 
     void Init() override {
         at("Text_Bg")->onClick([this] {
-            if (openTime < tapDelay) return Click::Ignored;  // the tap was meant for the board below
+            if (openTime < tapDelay) return Click::Ignored;  // the tap was meant for the victory board below
             windows().ClouseWindow(MemClassName);
             CLobbyManager::GetInst().MemPlayerLevelUpEftChcek = true;
             return Click::Done;

@@ -35,7 +35,8 @@ constexpr const char *crusade = "CGUIBurning_Crusade_UI", *tower = "CNGUITowerWi
 
 int levelFor(eContent content) { return tables().UnlockLevel(content); }
 
-// "The arena opens at player level 5.": the level is inserted between this text and the next.
+// Tells the player, for example, "The arena opens at player level 5." The text with the id `text` comes before the
+// level, and the next text after it.
 void showRequiredLevel(int text, eContent content) {
     CPopupManager::GetInst().OpenPopup(
         {.MemBtnType = Common::ePopupBtnType::Type_Ok,

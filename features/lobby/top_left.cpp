@@ -69,6 +69,8 @@ class CLobbyUI_TopLeft : public INGUIWin {
         MemGoogleLogin = server().m_TryQarvoLogin = false;
     }
 
+    // True: the player can start this quest of the guide, and hasn't done it yet. The stored number is then 0 or 1
+    // (tutorial/quests.cpp). Rows above 999 are lessons that start by themselves.
     static bool isNew(const CTutorialList& quest) {
         return quest.Index <= 999 && quest.Level <= player().Level &&
                Prefs::get(fmt::format("{}_PT{}", player().accountpk, quest.Index), 0) <= 1;
@@ -91,7 +93,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
             slot->MemTime->text(COtherConverter::H_M_TimetoString(event.EndTime));
             slot++->event = i;
         }
-        if (events.MemEventList.empty()) return;
+        if (events.MemEventList.empty()) return;  // the icons stay, but a tap on them does nothing
         for (; slot != MemEvents.end(); ++slot) slot->show(false);
     }
 

@@ -29,7 +29,7 @@ class CGUIBazzoItem : public WebWindow {
 
     eBazzoItemTab m_curTab = eBazzoItemTab::max;
     Market::Entries m_listItem, tabItems;
-    std::optional<ItemBazzoSlotInfo> selected;  // a copy, since the list reuses its rows
+    std::optional<ItemBazzoSlotInfo> selected;  // the item whose details are shown
 
     static bool busy() { return server().WEB_SENDING; }
     // Null if the window was destroyed with its scene. A response may arrive after that.

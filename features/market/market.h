@@ -19,7 +19,7 @@ void openItems();                 // opens the window with the player's items at
 void offerDeposit(ItemPtr item);  // offers to deposit the item that was picked in the inventory
 void handInPoints();              // sends the player's VP, which achievements earn, to the market
 
-// Reports an achievement's reward to the market, and calls `then` if that succeeds. Calls it at once if the player
-// isn't known to have an account.
+// Reports an achievement's reward to the market, and calls `then` if that succeeds. If the player isn't known to have
+// an account there, nothing is reported, and `then` is called at once.
 void reportAchievement(std::int64_t code, std::function<void()> then);
 }

@@ -18,7 +18,7 @@ const WindowClass<CNGUIAchievement> known{achievementWindow};
 bool marketIsOn() { return server().m_bazzoCheckFlag == 1; }
 bool isLasting(const AchievementData& row) { return row.MemTabType == Common::eAchievementType::Normal; }
 
-// The market gives a point for each crystal that a lasting achievement pays.
+// With each crystal, a lasting achievement also pays a point (VP) for the item market.
 int pointsOf(const AchievementData& row) {
     return isLasting(row) && row.MemResultType == Kind::Cash ? static_cast<int>(row.MemResultValue) : 0;
 }
@@ -50,6 +50,7 @@ void DirectDelegate(const AchievementData& row) {
 
 void CNGUIAchievementBar::SetData(const AchievementData& data) {
     const bool lasting = isLasting(data), due = achievements().isDue(data), taken = achievements().isTaken(data);
+    // Despite its name, MemStartTime is the number of an icon.
     lasting ? MemIcon->name("achievement") : MemIcon->cell(static_cast<int>(data.MemStartTime));
     MemTitle->text("[FFDCA5]", data.MemTitle.localized(), MemName_NotCode ? "" : fmt::format("({})", data.MemCode));
     MemCommnet->text(data.MemText.localized());

@@ -2,7 +2,7 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
-// Counts how long the player has been in the game today.
+// Counts how long the player has been in the game today. This time earns five rewards, the steps.
 class CAsscessTimeManager : public CSingleton<CAsscessTimeManager> {
 public:
     static constexpr int steps = 5;
@@ -27,5 +27,5 @@ public:
 private:
     int MemAsscessTime = 0;  // seconds
     int MemGetReward = 0;    // a bit for each reward taken
-    double deltavalue = 0;   // fraction of the current second
+    double deltavalue = 0;   // seconds that MemAsscessTime doesn't contain yet
 };

@@ -76,7 +76,7 @@ void CEventManager::EventDataUpdate(const C2G_PLAY_EVENT_UPDATE_ACK& ack) {
     }
 }
 
-// A row belongs to the event whose code is its PriceIcon.
+// A row's PriceIcon is the code of the event to which the row belongs.
 const CEventType1Data* CEventManager::exchangeRow(int slot) const {
     return tables().MemEventType1.first([&, code = std::to_string(MemAncientEvent)](auto& row) {
         return row.Index == slot + 1 && row.PriceIcon == code;

@@ -20,7 +20,7 @@ struct GiftStep : Piece {
     void set(State state) {
         MemCover->show(state == State::later);
         MemBtn->show(state != State::taken);
-        MemBtn->name(state == State::due ? "button_gold" : "pill");  // a remaining time doesn't look like a button
+        MemBtn->name(state == State::due ? "button_gold" : "pill");  // until the gift is due, this only shows a time
         MemGetReward->show(state == State::taken);
     }
     static void markTaken(ItemCard& gift, bool taken) {

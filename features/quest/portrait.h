@@ -9,8 +9,8 @@ class Portrait : public Piece {
 public:
     enum class Side { left, right };
 
-    // Shows the effect of this name as the speaker's figure, placed by the table "npctalkpos". If either is missing,
-    // the portrait stays empty.
+    // Shows the speaker's figure, which is the effect with this name, at the place that the table "npctalkpos" gives.
+    // If the effect or the table's row is missing, the portrait stays empty.
     void set(std::string_view name, Side side);
     void slideIn();
     void slideOut();

@@ -10,7 +10,7 @@ struct QuestState {
     int m_CurNumberCondition = 0;
     bool m_ClearQuest = false;  // the quest is finished, and its reward can be taken
 
-    // True: the player hasn't seen the first talk, the last talk, or the lobby's notice
+    // True: the first talk, the last talk, or the lobby's notice is still to be shown
     bool m_FirstAccept = false, m_FirstClear = false, m_FirstQuestNavi = false;
 
     void SetClear() { m_ClearQuest = m_FirstClear = m_FirstQuestNavi = true; }

@@ -111,8 +111,8 @@ void QuestManager::PopupCancle() {
     applyReserved();
 }
 
-// Adds the next quests if the reward's popup is gone: it was refused, replaced by another popup, or closed by a scene
-// change or the back key. Also plays the talk that waits for the inventory.
+// Adds the next quests if the reward's popup is gone. Another popup may have kept it from opening or replaced it, or a
+// scene change or the back key may have closed it. Also plays the talk that waits for the inventory.
 void QuestManager::watchPopup() {
     if (talkAwaitsInventory && windows().isOpen("CGUIInventoryWin")) {
         talkAwaitsInventory = false;

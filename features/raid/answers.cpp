@@ -24,7 +24,7 @@ void reportRefused(const C2G_RAID_BATTLEEND_ACK& ack) {
 }
 const Answer<C2G_RAID_BATTLEEND_ACK> result{reported, reportRefused, onInvalidResult(Common::eSceneID::Frame_Raid)};
 
-// Another player may have beaten the beast while this one is still fighting it.
+// Another player may have beaten the beast while the player is still fighting it.
 const Answer<C2G_RAID_BATTLEEND_NTF> beaten{[](const auto& ack) {
     if (auto* frame = dynamic_cast<CFrameRaid*>(IFrameBattle::current()); frame && frame->isActiveIn(ack.RoomNum))
         frame->StartBattleLose(1);

@@ -153,7 +153,8 @@ BattleExit CFrameRaid::giveUp(bool running) {
     return {Common::eReturnLobby::GoLobby};
 }
 
-// After the last blow, the beast's fall is shown in slow motion before the battle is won.
+// The beast is the only wave, so it is beaten when a second wave is due. Its fall is shown in slow motion before the
+// battle is won.
 bool CFrameRaid::winIsDue() {
     if (battle().MemNextWave <= 1) return false;
     if (slowMotion > 0) {

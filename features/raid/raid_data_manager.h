@@ -13,7 +13,7 @@ struct RaidBossData {
     DateTime BossEndTime{};
     std::int32_t BossMaxHp = 0, BossHP = 0;        // shared by all who fight it
     std::int32_t RoomState = 0;                    // 0: the beast lives; 1: it is beaten; 2: the reward was collected
-    bool RewardState = false, EnterState = false;  // the player has collected the reward; has attacked
+    bool RewardState = false, EnterState = false;  // the player has taken the reward; has attacked or found the beast
     std::string FindUserName{};
     std::int32_t FindUserLv = 0;
     std::int32_t JoinMaxValue = 0, EnterKeyValue = 0;  // attacks for each player; keys for one attack

@@ -30,7 +30,7 @@ void PlayerBoard::set(const CArenaMatchData& player) {
 
     const auto info = at("Btn_Info");
     if (!info) return;
-    info->show(windows().find("CGUIInventoryWin") != nullptr);  // not in the siege's scene
+    info->show(windows().find("CGUIInventoryWin") != nullptr);  // it shows the soldiers, but isn't in every scene
     info->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
 }
 

@@ -13,8 +13,9 @@ struct CArenaMatchData {
     MatchFormation DuelUserSoldier{};
 };
 
-// Shows a player's name and level, and where their soldiers stand on which board. If the layout has a "Btn_Info", it
-// leads to the player's soldiers. For a layout see arena_char_info.txt; "include opponent_formation" makes the field.
+// Shows a player's name and level, their board, and where their soldiers stand on it. A "Btn_Info", which is optional,
+// leads to the player's soldiers. arena_char_info.txt is an example of a layout; "include opponent_formation" makes the
+// field.
 class PlayerBoard : public Piece {
 public:
     PlayerBoard(Ref<Object> object) { put(std::move(object)); }

@@ -16,8 +16,8 @@ struct RankedPlayer {
 
 // A ranking, with the page that was received last.
 struct Ranking {
-    int number = 0;  // the server's number for this ranking
-    bool paged = true;
+    int number = 0;     // the server's number for this ranking
+    bool paged = true;  // false: only the first page can be seen
     std::vector<RankedPlayer> players{};
     int page = 1, pages = 1;
 

@@ -5,7 +5,7 @@
 #include "protocol/records.h"
 
 namespace {
-DateTime lastMidnight;  // the last one whose resets were applied; a device may have slept through others
+DateTime lastMidnight;  // the midnight of the last reset; several can pass while the device sleeps
 
 void resetLimits(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
     const auto before = std::exchange(lastMidnight, ack.NextTime - std::chrono::days(1));

@@ -14,13 +14,13 @@ std::int64_t CostValue(Common::ShopCostType currency);  // the amount that the p
 bool isFree(std::uint32_t storeIndex);
 // Returns when an offer will be free the next time; empty: it is free now, or never.
 std::optional<DateTime> nextFreeTime(std::uint32_t storeIndex);
-bool isPassActive();
+bool isPassActive();                   // the monthly pass is valid
 bool soldOut(const ShopOffer& offer);  // true: the player has reached the limit for this period
 
 // The differences between the two shops.
 struct ShopOptions {
     std::function<void(Common::ShopTapName)> showTab;  // opens a tab of the main shop, where more of a currency is sold
-    bool warnsOfFullGauge = false;
+    bool warnsOfFullGauge = false;  // warns before a summon whose mileage would be lost, since the gauge is full
 };
 
 // Asks the player whether to buy, or tells them that they lack room or funds.

@@ -3,7 +3,7 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
-// The offer that the player is about to buy, and the response to a purchase for money.
+// Remembers the offer that the player is about to buy, and handles the response to a purchase with real money.
 class CGUISummonMgr : public CSingleton<CGUISummonMgr> {
 public:
     // The offer that was chosen last

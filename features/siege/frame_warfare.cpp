@@ -39,7 +39,8 @@ Object* placePart(const std::string& part) {
     return &object;
 }
 
-// Called before the battle starts, since the battle then looks up its places in the town.
+// Creates the town. This must happen before the battle starts, since the battle then looks up the fighters' places in
+// it. With few effects (setting 2), a plain background replaces the sky, and the ornaments are hidden.
 void buildTown() {
     auto* sky = placePart("Sky Dome");
     auto* wall = placePart("SiegeWall");

@@ -23,7 +23,7 @@ struct CMatchDataAll {
 // A past siege.
 struct SMatchRecord {
     CMatchDataAll MatchData{};
-    int battletype = 0;    // 0: the player attacked; else defended
+    int battletype = 0;    // 0: the player started the siege, even in a defence week; else the other player did
     int battlereward = 0;  // 0: the player won
     DateTime battletime{};
     int AddScore = 0;
@@ -37,8 +37,8 @@ public:
     // The player's standing
     int MemRank = 0, MemWinCount = 0, MemLoseCount = 0;
     std::int64_t MemScore = 0;
-    int MatchAttCount = 0;     // sieges fought today
-    int MatchBuffCount = 0;    // cheers, which raise the morale in the next siege
+    int MatchAttCount = 0;     // sieges fought today; known only after a siege's result
+    int MatchBuffCount = 0;    // cheers, which the town's window shows as morale; at present, nothing sets it
     DateTime MemEndSiegeTime;  // end of this week's season
     bool ChackRecord = false;  // there are unread siege records
 
@@ -49,17 +49,18 @@ public:
 
     bool MatchInitTimeState() const;  // the sieges are closed for their weekly break; doesn't check the player's level
 
-    // The state that the lobby shows: 0: none, 1: a siege is running, 2: it is over, 3: the weekly break.
+    // Returns 0: no siege, 1: a siege is running, 2: it is over, 3: the weekly break. At present, nothing sets
+    // GetMatchState, so 1 and 2 don't occur.
     int EffectChack() const;
     int GetMatchState = 0;      // 2 and more: a siege was begun
     DateTime GetEndMatchTime;   // end of that siege
     void OpenOrUpdate() const;  // opens the siege's lobby with the state of the siege
 
-    // The opponent found by a search is kept until this time.
+    // The opponent found by a search is kept until this time. At present, there is no search, so nothing sets it.
     DateTime SerchTime;
     bool SerchUserDataChack() const;
     DateTime ReAttTime;                                  // when the player can attack again
-    void MatchDataSelect(DateTime attack, int attacks);  // the time of the last attack, and the number of today's
+    void MatchDataSelect(DateTime attack, int attacks);  // time of the last attack; number of attacks today
     bool ChackBattle() const { return false; }           // there is never a siege that a quest could lead to
 
     enum Tab { season, tier, friends, lastWeek };

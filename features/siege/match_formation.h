@@ -2,7 +2,8 @@
 #include "features/formation/formation_base.h"
 #include "player/town_unit_manager.h"
 
-// Arranges the team for a siege and the engines for both kinds of week, and starts the siege.
+// Arranges the team and the engines for sieges, and starts a siege. In attack weeks, the player attacks towns; in
+// defence weeks, they defend their own. Each kind of week has its own engines.
 class CGUIMatchFormationAttack : public CGUIFormationBase {
 public:
     using Side = SiegeRules::Side;

@@ -82,7 +82,7 @@ class CGUIMatchTimePopup : public INGUIWin {
     }
 };
 
-// Celebrates something that is ready. A touch closes it.
+// Celebrates that something in the town is ready. A touch closes the popup.
 class CGUIMatchCompletePopup : public INGUIWin {
     Ref<Object> MemEffect = at("IconSet/Effect");
 

@@ -16,9 +16,9 @@
 namespace {
 using Common::eFormationSlot::TownDef1Wave;
 
-// The main window of "the town's sieges", which open in the guild's town. They lead to the same sieges as the siege's
-// lobby (CGUISiegeUI_Ready), but can't search for opponents. Shows the player's defence, the attacks left, and an
-// opponent, if there is one.
+// The main window of "the town's sieges": the windows in the guild's town from which the player can start the same
+// sieges as from the siege's lobby (CGUISiegeUI_Ready). It shows the player's defence, the attacks left, and the
+// opponent found by a search. At present, the search only shows a notice.
 class CGUIMatchMain : public INGUIWin {
     static constexpr int searchPrice = 100;  // gold
     static constexpr int skipPrice = 5;      // crystals, to attack again without waiting

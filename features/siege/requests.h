@@ -11,7 +11,7 @@ void MatchRankingUserInfo(std::int64_t user);
 void SendMatchingRecord();                             // the player's last sieges
 void MatchStart(int spendCarat);                       // spendCarat 1: pays crystals instead of a key
 void SendWarfareRewardReq(bool victory, int runAway);  // the siege's result; runAway 1: the connection was lost
-void SendSiegeKeyReset();                              // buys a full set of keys
+void SendSiegeKeyReset();                              // buys the missing keys
 
 // The player's engines and their places, as requests need them.
 struct PlacedEngines {

@@ -46,6 +46,7 @@ protected:
     }
 };
 
+// Shows a victory with its stars.
 class CGUISiegeUI_Win : public SiegeEnd {
     std::array<Ref<Object>, 3> MemStar{at("Ani/Star/Star1"), at("Ani/Star/Star2"), at("Ani/Star/Star3")};
 
@@ -59,7 +60,7 @@ class CGUISiegeUI_Win : public SiegeEnd {
     }
 };
 
-// When the animation is over, a popup tells the player if they are in another tier.
+// Shows a defeat. When the animation is over, a popup tells the player if they are in another tier.
 class CGUISiegeUI_Lose : public SiegeEnd {
     Ref<Animator> MemAni = at("Ani");
     bool MemEndWin = false;

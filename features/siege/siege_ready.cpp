@@ -42,7 +42,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     }
 
     void LanguageSetting() override {
-        Ref<Label>(at("TopBar/NameTex/Text"))->showText(95418);  // "Town sieges"
+        Ref<Label>(at("TopBar/NameTex/Text"))->showText(95418);  // "Siege"
         MemRank.LanguageSetting();
     }
 

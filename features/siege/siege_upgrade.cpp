@@ -160,7 +160,7 @@ void CGUISiegeUpgradeWin::upgrade() {
     else if (!growth)
         return;  // it can't be upgraded any further
     else if (growth->cogs && !(enoughCogs(*growth->cogs, 0) && enoughCogs(*growth->cogs, 1)))
-        question(1574, GetString(1005), 643, [this] { goToSiege(); });
+        question(1574, GetString(1005), 643, [this] { goToSiege(); });  // sieges bring the missing cogs
     else if (player().Gold < growth->gold)
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else if (growth->cogs)

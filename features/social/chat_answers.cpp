@@ -52,6 +52,6 @@ const Answer<C2G_SYSTEM_MESSAGE_ACK> systemNotice{[](const auto& ack) {
 const Answer<C2G_REVIEW_ACK> reviewed{[](const auto& ack) {
     CPlayerManager::GetInst().PlayerFreeCash(ack.Cash);
     if (server().awaited) Web::browse(GetString(2814));  // only on request, or a server could open any number of pages
-    Prefs::set(server().GetAccountID() + "_Review", 1000000);
+    Prefs::set(server().GetAccountID() + "_Review", 1000000);  // 1000000: the player has reviewed the game
 }};
 }

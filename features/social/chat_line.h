@@ -2,7 +2,8 @@
 #include <cstdint>
 #include <string>
 
-// A line of the chat. The name and the text are as players typed them, so they must not be read as markup.
+// A line of the chat. Players' names and texts are as they typed them, so they must not be read as markup. The text of
+// a line that the game itself adds, such as a tip, begins in MemName.
 struct CChatData {
     enum Kind : std::int32_t {
         said = 1,  // by a player in the channel

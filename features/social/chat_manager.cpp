@@ -34,7 +34,7 @@ std::vector<std::string> partsOf(std::string_view message) {
     return parts;
 }
 
-// The writer and the text of a message. Only players' messages contain a name.
+// The writer and the text of a message. If no player has written it, the writer's name is a blank.
 struct Message {
     std::string nick, text;
 };
@@ -87,7 +87,7 @@ std::optional<CChatData> lineOf(int kind, const std::string& text, const std::st
     }
 }
 
-// Cuts a message to the longest allowed length, but never inside a character.
+// Cuts a message to the longest allowed length, in UTF-16 units, but never inside a character.
 std::string cutToLength(const std::string& text) {
     std::size_t end = 0;
     for (int units = 0; end < text.size(); ++end) {
@@ -149,7 +149,7 @@ void CChatManager::addGuildLines(const std::vector<SGuildChat>& lines) {
     }
 }
 
-// A line names the new channel. For the first one after a login, that waits until the chat window is shown.
+// Adds a line that names the new channel. After a login, the chat window adds the first such line when it is shown.
 void CChatManager::SetChannel(const C2G_CHAT_CHANNEL_SETTING_ACK& ack) {
     MemNChannelnum = ack.Channel;
     if (!std::exchange(MemIsSelectChannel, true)) return;

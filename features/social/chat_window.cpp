@@ -84,7 +84,7 @@ void CGUIChatting::Open(const Value& data) {
     chat().RenderTrash();
 }
 
-// Moves the window's tree below the popups of the scene, with which it is destroyed. The lines are kept in this object.
+// Attaches the window's objects to the scene, which destroys them at its end. The lines are kept in this C++ object.
 void CGUIChatting::Open() {
     if (!chat().MemIsSelectChannel) SendChatChannel();
     listens = MemIsUpdate = true;
@@ -133,6 +133,7 @@ void CGUIChatting::showTab(int tab) {
     MemNChannelBtnTxt->show(tab != CChatManager::normal);
     MemGround->name(tab == CChatManager::guild ? "well" : "card");
     MemEmpty->showText(tab == CChatManager::notices ? 96451 : 96450);
+    // While the channel tab is chosen, a tap on it is for its input, which asks for another channel.
     MemTabs[CChatManager::normal].onClick(
         tab == CChatManager::normal ? OnClick() : OnClick([this] { tabTapped(CChatManager::normal); }));
     MemInputbtn->onClick(tab == CChatManager::notices ? OnClick() : OnClick([this] { MemInputbtn->focus(); }));

@@ -29,7 +29,7 @@ void requestAnswered(const C2G_FRIEND_REQUEST_ACK& ack) {
 }
 const Answer<C2G_FRIEND_REQUEST_ACK> request{requestAnswered, requestAnswered};
 
-// Also sent without a request, when somebody accepts the player's own request, or when a friend's name or leader
+// Also sent without a request, when somebody accepts the player's own request, or when a friend's name, level or leader
 // changes.
 void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
     tellIfRefused(ack.Result);

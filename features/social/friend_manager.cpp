@@ -104,7 +104,7 @@ bool CFriendManager::ChackNew() const {
     return MyFriendNavi || ReQuestFriendNavi;
 }
 
-// The texts 1204 to 1214 are in the order of the error codes.
+// The texts 1204 to 1212 are in the order of the error codes.
 void CFriendManager::ErrorPopup(ERR_CODE code) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     Log::note("a request about friends was refused: {}", nameOf(code));

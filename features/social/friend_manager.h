@@ -40,7 +40,7 @@ public:
     void MyFriendAdd(const SAcceptFriend& record);  // adds or updates a friend
     void RemoveFriend(Common::eFriendType type, std::int64_t pk);
 
-    // The players who were last asked and last accepted. The responses don't name them.
+    // The players who were last asked and last accepted, since not all responses name them.
     std::int64_t requestedPK = 0, acceptedPK = 0;
 
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // new friends; new requests
@@ -77,7 +77,7 @@ inline CFriendManager& friends() { return CFriendManager::GetInst(); }
 // The six rewards for inviting players, counted from 1.
 namespace Invites {
 inline constexpr int steps = 6;
-std::optional<int> needed(int step);
+std::optional<int> needed(int step);  // how many players must have accepted an invitation
 bool claimed(int step);
 bool claimable(int step);
 }

@@ -226,7 +226,7 @@ void CGUIFriendWindow::SerchSendEvent() {
 }
 
 void CGUIFriendWindow::showInvitations() {
-    const int invited = player().InviteCount;  // the game itself has no button to invite players
+    const int invited = player().InviteCount;  // at present 0, since no screen shows the player's invitation code
     MemInviteCount->text(invited ? filled(GetString(96305), "<v>", invited) : GetString(96309));
     for (int step = 1; auto& one : MemInviteSteps) {
         one.card.set(inviteReward(step));

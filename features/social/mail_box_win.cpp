@@ -110,8 +110,8 @@ void CNGUIMailBoxWin::Init() {
     MemScroll.Init(0, [this](CNGUIMailBoxBar& row, int i) { row.SetData(MemMailList[MemTab.chosen()][i]); });
 }
 
-// Selects the first tab with mail. If the window was last closed in any other way than by its button, it selects the
-// first tab.
+// Selects the first tab with mail. But if the window was last closed without its close button, and isn't opened by
+// open(), it selects the very first tab, even if that is empty.
 void CNGUIMailBoxWin::Open() {
     SetScrollData();
     const auto withMail = std::ranges::find(MemMailList, false, &CMailManager::Mails::empty);

@@ -4,7 +4,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// A mail with its reward, its sender and the time until it expires.
+// A mail with its reward, its sender or occasion, and the time until it expires.
 class CNGUIMailBoxBar : public Row {
 public:
     void SetData(const Common::SMailData& mail);

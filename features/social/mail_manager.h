@@ -56,7 +56,8 @@ public:
 
     // Takes the rewards one after the other, except summons, and shows the total at the end.
     void AllRecieveMail(const Mails& mails);
-    bool skipRefused(int refusal);  // skips the refused mail and goes on with the next; false: nothing was being taken
+    // Skips the refused mail and goes on with the next. False: AllRecieveMail isn't in progress.
+    bool skipRefused(int refusal);
     void EndAllRecieve(bool showTotal);  // ends the taking, also early; `showTotal`: shows the total so far
     void Update();
 

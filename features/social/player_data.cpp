@@ -17,6 +17,7 @@ void load(const C2G_USER_DATA_ACK& data) {
     friends().MyFriendNavi = data.Friend_Count;
     friends().ReQuestFriendNavi = data.Friend_Request_Count;
     friends().FriendDeleteCount = data.DeleteCount;
+    // 1000000: the player has reviewed the game
     if (data.UserData.review == 1) Prefs::set(server().GetAccountID() + "_Review", 1000000);
 }
 

@@ -104,7 +104,7 @@ void CGUICharacter_board_ui::Open() {
     DataUpdate();
 }
 
-// A draft isn't kept when the window is opened for another board.
+// Called each time the window opens. It may now be for another board, so the draft isn't kept.
 void CGUICharacter_board_ui::LanguageSetting() {
     clearDraft();
     showHint();

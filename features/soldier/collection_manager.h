@@ -8,7 +8,7 @@
 struct CServerCollection {
     std::int64_t CollectionPk = 0;
     std::uint32_t Code = 0;
-    std::int32_t State = 0;
+    std::int32_t State = 0;  // from the server; the game doesn't use it
 };
 
 // The collection books: all soldiers and items that the player has ever owned. The server stores them; this is a copy.

@@ -6,7 +6,9 @@ class CGUIEvolution : public ISoldierUpgradeLeftWin {
 public:
     using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;
     std::int64_t SelectPK = 0;
-    std::int64_t SelectMatPK = 0;  // another soldier of the same kind, used up to awaken a six-star
+    // Another soldier of the same kind, which is used up to awaken a soldier with six stars. At present, no tap sets
+    // it, so players can't awaken soldiers.
+    std::int64_t SelectMatPK = 0;
 
     void Init() override;
     void ClearIcon() override;

@@ -8,5 +8,5 @@ struct CInventory_Packet {
     static void ReceiveWakeup(const C2G_SOLDIER_WAKEUP_ACK& ack);
     static void ReceiveTranscend(const C2G_SOLDIER_TRANSCEND_ACK& ack);
     static void ReceiveCombine(const C2G_SOLDIER_COMBINE_ACK& ack);
-    static void Tutorial_ReceiveEnchant();  // applies the fixed result of the first lesson
+    static void Tutorial_ReceiveEnchant();  // applies the fixed result of the training in the first lessons
 };

@@ -52,7 +52,7 @@ private:
 class SkillRow : public Piece {
 public:
     SkillRow(Ref<Object> row) { put(std::move(row)); }
-    void set(const MercenaryBase& kind);  // hides the second passive icon
+    void set(const MercenaryBase& kind);  // hides the second passive icon, which is for a skill book
     void useTooltip(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows);
 
     Pieces<SkillIcon, 2> MemActiveSkill = at("Active/Icon{}");

@@ -20,7 +20,7 @@ void showTown(bool on) {
     if (auto* town = CFrameTown::current()) town->GetBuildBase().TownObjHide(on);
 }
 
-// An empty window. The response to any upgrade of a soldier closes it.
+// An empty window. No scene creates it, so closing it after an upgrade has no effect.
 struct CSoldierUpgradePopup : INGUIWin {};
 
 const WindowClass<CGUISoldierUpgrade> known{"CGUISoldierUpgrade"};

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/widgets.h"
 
-// The kinds of upgrades. The first five have the order of CNGUISoldierUpreadeEndPopup::ePopupType.
 enum class UpgradeKind { enchant, combine, awakening, evolution, transcendence, siegeRankUp };
 
 // Announces an upgrade in a word, under the stars of the new rank.
@@ -35,7 +34,8 @@ private:
     Ref<Object> MemEffectObj = at("Animation_sheet/Particle star_01");
 };
 
-// For layouts that have their own stars around the burst. After an enchantment, it shows the new enchant level.
+// For layouts that have their own stars around the burst; no layout uses it. After an enchantment, it shows the new
+// enchant level.
 class CGUISoldierEnchantEffect2 : public StarBurst {
 public:
     CGUISoldierEnchantEffect2() : StarBurst("Grid/{}hui-enchant-star02", "hui-enchant-text02/Animation_sheet") {}

@@ -11,7 +11,10 @@ constexpr std::uint32_t awakened = Growth::awakenRank + 1;
 bool isLantern(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eTranAlly; }
 bool isAdventurer(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eAdventurer; }
 
-// True: the target has awakened, which counts as seven stars, and the material has six. It is accepted all the same.
+// The list only offers materials that have as many stars as the target and have never transcended (see
+// Growth::isTranscendingMaterial). So the checks for other materials in this file have no effect.
+
+// Whether the target has awakened, which counts as seven stars, and the material has six.
 bool oneBelowAwakened(const MercenaryBase& material, const MercenaryBase& target) {
     return target.MemRank == awakened && material.MemRank == Growth::awakenRank;
 }

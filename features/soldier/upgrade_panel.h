@@ -33,7 +33,8 @@ public:
     virtual void mark(SoldierCard& row, const CSoldierDataBase& soldier) const = 0;
     virtual int emptyListText() const = 0;  // text id
 
-    // The soldiers in the scene that shows the result: the one that is upgraded, and the one that is used up for it.
+    // The soldiers in the scene that shows the result: the one that is upgraded and the one that is used up for it, or
+    // the two that are combined. 0: none.
     virtual std::array<std::int64_t, 2> actors() const = 0;
 
 protected:

@@ -19,7 +19,7 @@ inline constexpr Stair enginesStair{"stair_weapon", "hui-enchant-background", 1.
 class UpgradeScene : public Component {
 public:
     // Creates the scene, hidden until `begin`. `first` is the code of what is upgraded, `second` that of a soldier that
-    // is used up for it, or 0.
+    // is used up for it or combined with it, or 0.
     static UpgradeScene* create(UpgradeKind operation, std::uint32_t first, std::uint32_t second,
                                 const Stair& stair = soldiersStair);
 

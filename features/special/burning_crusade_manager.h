@@ -5,11 +5,10 @@
 #include "features/ranking/other_player.h"
 
 // The crusade, which has one stage for each day of the week: the player's progress, and the opponent at the next stage.
-// All data come from the server.
 class CBurningCrusadeManager : public CSingleton<CBurningCrusadeManager> {
 public:
     int MemClearDunCode = 0, MemOpenBox = 0;  // the last stage won and the last box opened this week; 0: none
-    int MemRecoveryCnt = 0;                   // healings that the player has paid for this week
+    int MemRecoveryCnt = 0;                   // healings that the player has paid for today
     std::array<std::int32_t, 3> MemItem{};    // pieces of each puzzle
     void SetData(const SBurningCrusade& data);
     void SetMaterial(const SEventMaterialItemData& data);

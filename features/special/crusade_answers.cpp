@@ -13,7 +13,7 @@ using Common::eSceneID::Frame_BurningCrusade;
 namespace {
 constexpr auto teamWindow = "CGUIBattleReadywin_Burning_Crusade";
 
-// The server sends these two at the login, without a request.
+// The server sends these two without a request, at the login and after each change.
 const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> progressReceived{
     [](const auto& ack) { crusade().SetData(ack.BurningCrusade); }};
 const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> piecesReceived{

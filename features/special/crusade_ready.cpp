@@ -14,8 +14,9 @@
 namespace {
 using Common::eFormationSlot::HellDun;
 
-// Lets the player arrange soldiers for the crusade. Fallen soldiers can't take part until all are healed for Aurel
-// light. Opened without data, the window is for the current stage; opened with any value, for the first.
+// Lets the player arrange soldiers for the crusade. Fallen soldiers can't take part until Monday, or until all are
+// healed for Aurel light. Opened without data, the window is for the current stage; opened with any value, for the
+// first.
 class CGUIBattleReadywin_Burning_Crusade : public CGUIFormationBase {
     Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
     Ref<Object> MemHealBtn = at("InvenBG/Soldier_Promotion/Heal");

@@ -32,7 +32,7 @@ class CFrameBurningCrusade : public IFrameBattle {
     }
 
     // The opponent's soldiers stand on their places from the start. In the crusade they fight without equipment, skill
-    // books and the bonuses of a board.
+    // books and the bonuses of their formation board.
     void setUp() override {
         LoadBattle();
         LoadOpponent(crusade().MemBCEnemyData.DuelUserSoldier, true);

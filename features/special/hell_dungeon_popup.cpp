@@ -4,7 +4,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Shows a hell stage with its monsters and experience, and leads into it.
+// Shows a hell stage with its monsters and experience, and leads into it. Nothing opens this popup: the map of the hell
+// stages opens CUIHellPartMapPopup.
 class CGUIHellDungeonPopup : public INGUIWin {
     Ref<Label> MemTitleNameTxt = at("PopupBg/Title/Title_text");
     Ref<Label> MemStoryTxt = at("PopupBg/StoryPanel/Story_text");

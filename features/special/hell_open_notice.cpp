@@ -20,7 +20,8 @@ class CGUIHellDungeonOpenEftWin : public INGUIWin {
     Routine announce() {
         co_await seconds(2);
         co_await playToEnd(*MemEftObj);
-        co_await until{[] { return !CPopupManager::GetInst().popup(); }};  // a second popup would be refused
+        // If another popup is open, the one below would replace it or be refused.
+        co_await until{[] { return !CPopupManager::GetInst().popup(); }};
         MemEftObj->show(false);
         CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
                                             .MemBody = GetString(855),

@@ -9,8 +9,8 @@
 namespace {
 using Common::eFormationSlot;
 
-// Lets the player arrange soldiers for the selected hell stage, and enter it. The formation is that of the story. A
-// friend's soldier doesn't take part, but its place is kept.
+// Lets the player arrange soldiers for the selected hell stage, and enter it. The formation is that of the story, but
+// the list of soldiers is sorted as for the crusade. A friend's soldier doesn't take part, but its place is kept.
 class CGUIBattleReadyWin_Hell : public CGUIFormationBase {
     Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
 

@@ -88,7 +88,7 @@ class CNGUITowerWin : public INGUIWin {
 
     // Floors are numbered from 1 upwards, lines from 0 at the top.
     int floorAt(int line) const { return static_cast<int>(MemDungeonList.size()) + paddingLines - line; }
-    int lineOf(int floor) const { return floorAt(floor); }
+    int lineOf(int floor) const { return floorAt(floor); }  // the same subtraction in both directions
 
     void fill(Storey& storey, int floor) const {
         const bool exists = floor >= 1 && floor <= std::ssize(MemDungeonList), locked = floor > nextFloor();

@@ -22,6 +22,7 @@ private:
         VevuveTowerStart(team);
     }
 
+    // The tower has no battle of its own, so this loads the arena's. The stand-in server always refuses the start.
     void enterBattle() override { CArenaDataManager::loadBattle(); }
 };
 const WindowClass<CGUIVevuveFormation> known{"CGUIVevuveFormation"};

@@ -9,6 +9,7 @@ struct CVevuveRankBar : Row {
     Ref<Label> MemStar = at("Star_Text");
 
     void SetData(const Vevuve_Rank_1& one) {
+        // The server sends no names, so the player's key is shown.
         MemName->text(GetString(2899), one.user_level, " ", std::to_string(one.user_pk));  // "Lv."
         MemStar->text(GetString(2900), std::to_string(one.starcnt), GetString(2901));      // "Stars: "
     }

@@ -4,8 +4,8 @@
 #include "ui/window.h"
 
 namespace {
-// Shows which of the first two weekly dungeons is open today: the one that the window is opened with, 1 or 2, or else
-// both.
+// Shows the first two weekly dungeons. Without checking their hours, it says that both are open today; if the window is
+// opened with the number 1 or 2, only that one.
 class CGUIWeekDungeon : public INGUIWin {
     struct WeekDunUI : Piece {
         Ref<Label> TitleTxt = at("Title"), WeekTxt = at("Week");

@@ -6,8 +6,8 @@
 #include "data/weekly_hours.h"
 #include "engine/singleton.h"
 
-// The eight weekly dungeons, which open for some hours. They are numbered from 0 here, but from 1 in the tables and on
-// the server.
+// The eight weekly dungeons, which open at fixed times of the week. They are numbered from 0 here, but from 1 in the
+// tables and on the server.
 class CWeekDungeonMngr : public CSingleton<CWeekDungeonMngr> {
 public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;

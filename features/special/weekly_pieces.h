@@ -30,7 +30,7 @@ private:
 class WeeklyDetails : public Piece {
 public:
     WeeklyDetails(Ref<Object> object) { put(std::move(object)); }
-    void Init(std::function<void()> paid = {});  // `paid` is called when the player has paid to open the dungeon
+    void Init(std::function<void()> paid = {});  // `paid`: see CWeekDungeonMngr::enterOrOpen
     void fill();
     void draw();  // called every frame
 

@@ -11,7 +11,7 @@ struct TownBuilding {
     const char* upgrade = nullptr;
     bool (*isBuilt)() = [] { return true; };
 
-    int level() const { return guild().levelOf(type); }  // 0: it has no levels
+    int level() const { return guild().levelOf(type); }  // 0: it has no levels, or the guild's data hasn't arrived yet
     std::string_view picture() const;                    // depends on the level
     std::string_view description() const;
     std::string title() const;  // "Lv.3 Castle"
@@ -19,9 +19,9 @@ struct TownBuilding {
 std::span<const TownBuilding> townBuildings();
 const TownBuilding& townBuilding(Common::eBuildingType type);
 
-// The upper part of each building's window: name, level, picture and description, and the buttons for the help and the
-// upgrade. The latter is hidden from members who may not raise buildings. In a layout it is "include building_head",
-// below "Body".
+// The upper part of the buildings' windows, except the factory's: name, level, picture and description, and the buttons
+// for the help and the upgrade. The latter is hidden from members who may not raise buildings. In a layout it is
+// "include building_head", below "Body".
 class BuildingHead : public Piece {
 public:
     BuildingHead(Ref<Object> body, Common::eBuildingType type) : building(townBuilding(type)) { put(std::move(body)); }

@@ -45,7 +45,7 @@ void CFrameTown::Initialize() {
 
 // If the connection was lost, the game logs in again once the scene has loaded. That closes all windows and reloads the
 // guild, so requests must wait for it. If the player must first agree to reconnect, the town is shown without waiting,
-// since nothing can be touched before.
+// since nothing can be touched until then.
 bool CFrameTown::AfterLoad() {
     const auto login = server().MemLoginState;
     if (login == eLoginState::Login_Ready || login == eLoginState::Login_ing) return false;

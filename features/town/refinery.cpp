@@ -128,8 +128,8 @@ private:
 
     bool SendCheck() const { return !empty(MemSelectSoldierPk) || !empty(MemSelectItmePk); }
 
-    // Whether to ask the player first: if there is a precious item, or a soldier who is precious, wears something
-    // precious (which is used up, too) or is in a team.
+    // True: the player must confirm, since a chosen item or soldier is precious, or a soldier stands in a formation or
+    // wears precious equipment, which is used up, too.
     bool SendRareCheck() const {
         constexpr unsigned ordinary = 3;  // stars
         return std::ranges::any_of(MemSelectSoldierPk,

@@ -15,7 +15,7 @@ public:
     static bool QuestNaviChack();
 
 private:
-    static void LobbyEnterDelegate();
+    static void LobbyEnterDelegate();  // opens the guild battle
 
     CMainBuff MemBuff;
     PlayerInfo MemPlayerInfo{at("Anchor-TopLeft/PlayerInfo")};

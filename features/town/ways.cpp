@@ -1,4 +1,5 @@
-// The jump targets that lead to the town's buildings.
+// The jump targets for the town's buildings. None of them opens a building: those for a quest are always refused, since
+// their conditions are never met, and the others end in the lobby.
 #include "data/tables.h"
 #include "ui/navi_steps.h"
 #include "ui/other_converter.h"

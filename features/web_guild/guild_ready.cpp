@@ -15,6 +15,7 @@ using Join = GuildJoinStatus;
 void sendAction(const char* name, const char* path, HollinDataManager::Fields fields = {}) {
     HollinDataManager::sendAction(name, path, fields);
 }
+// Takes back an application, or leaves the guild.
 void withdraw() { sendAction("ApiGuildCancel", "api/guild/member/application/status"); }
 bool leads() { return webGuild().GUILD_ROLE == GuildRole::master; }
 
@@ -80,8 +81,8 @@ struct CGUIGuildRankBar : Row {
     }
 };
 
-// The window of the second guild. Lists all guilds and the members of the player's own, and leads to the dungeon that
-// its master opens.
+// The window of the second guild. Lists guilds and the members of the player's own, and leads to the dungeon that its
+// master opens.
 class CGUIGuild_Ready : public ListedWindow {
     enum { guilds, members };
     TabRow m_btnTap = at("Rank/Grid_Tap");
@@ -191,7 +192,7 @@ class CGUIGuild_Ready : public ListedWindow {
                    {{"guild_member_id", fmt::format("{}", fmt::join(keys, "|"))}});
     }
 
-    // The web service draws a dungeon again, since it doesn't trust the game.
+    // Draws a dungeon and sends it. The web service doesn't trust the game, so it draws another one.
     static void openDungeon() {
         const auto rows = MgrTable::GetList(&dungeonTable::difficult, 0);
         if (rows.empty()) return;

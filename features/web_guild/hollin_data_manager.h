@@ -35,8 +35,8 @@ struct GuildRaidDungeon {
     bool dungeon_clear = false;
 };
 
-// The second guild, which the web service keeps, its dungeon, and the raids for all players. It has nothing to do with
-// the guild on the game server (features/guild).
+// The second guild, which the web service keeps, its dungeon, and three daily raids for all players. They have nothing
+// to do with the guild and the raids on the game server (features/guild, features/raid).
 class HollinDataManager : public CSingleton<HollinDataManager> {
 public:
     static constexpr int MAX_GUILD_MEMBER = Limits::webGuildMembers;
@@ -56,8 +56,8 @@ public:
 
     const GuildRaidDungeon* dungeon() const;  // the dungeon that the player is fighting in; null: it isn't one of these
 
-    // These call the web service. Meanwhile, a dark overlay blocks touches. An incomplete response counts as a failure,
-    // and changes nothing.
+    // These call the web service. Meanwhile, a dark overlay blocks touches. An incomplete response counts as a failure
+    // and isn't used.
     using Answered = std::function<void(bool ok)>;
     void ApiGuildList(Answered then);
     void ApiGuildMemberList(Answered then);

@@ -4,7 +4,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "ui/rows.h"
 
-// The items to choose from in an upgrade window, followed by the free places of the bag.
+// The items to choose from in an upgrade window. Empty cells follow them, so that the list is as long as the whole bag.
 template <class Slot>
 class GrowthList : public Piece {
 public:

@@ -2,7 +2,8 @@
 #include "data/item_growth.h"
 #include "player/item.h"
 
-// "CItemgrowth_UI_Popup_Result" is opened with this, "CItemgrowth_UI_Popup_Upgrade" with the promoted item's ItemPtr.
+// An item before and after it is strengthened. The popup "CItemgrowth_UI_Popup_Result" is opened with this record. The
+// popup for promotions, "CItemgrowth_UI_Popup_Upgrade", is opened with the item's ItemPtr.
 struct StrengthenResult {
     static constexpr int highestLevel = 10;
 

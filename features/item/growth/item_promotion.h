@@ -27,7 +27,7 @@ private:
     Ref<Object> m_MatEffect = at("Slot/Icon0/Effect");
     Ref<Label> m_Star = at("Info/Stars");
     Ref<Label> keptOption = at("Hint_2");
-    Pieces<Button, 2> buttons{at("Button_{}"), 1};  // normal, and fixed: the item keeps the kinds of its options
+    Pieces<Button, 2> buttons{at("Button_{}"), 1};  // normal, and fixed: the item keeps the kind of its second option
 
     GrowthList<NGUIItemUpgradeSlot>& list;
     std::int64_t m_SelectedPK = 0;

@@ -6,7 +6,7 @@
 #include "ui/window.h"
 
 namespace {
-// Shows an item's details. It is opened with an ItemPtr, or with a PantherReward and any number.
+// Shows an item's details. It is opened with an ItemPtr, or with a PantherReward and a number that it ignores.
 class NGUIItemUpgradePopup : public INGUIWin {
     ItemCard m_ItemIcon = at("Pouup_BG/Equip_Img");
     Ref<Picture> m_SoldierIcon = at("Pouup_BG/Equip_Img/Soldier_Icon");

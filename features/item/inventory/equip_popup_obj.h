@@ -9,7 +9,7 @@ public:
     enum Index {
         worn,    // an item that the selected soldier wears
         picked,  // the item that is selected in the bag
-        compact  // any item, without buttons; no window opens this popup
+        compact  // any item, with a close button only; no window opens this popup
     };
 
     void Init(Object& win, int i);  // `win` is the tree of the equipment panel

@@ -7,7 +7,7 @@ class CNGUIInvenSoldier_Bar : public SoldierCard {
 public:
     void SetData(SoldierPtr data, OnClick tapped, bool visit);
     void HideIcon(OnClick tapped) { SetData(nullptr, std::move(tapped), true); }
-    void CoverHide(bool shown) { chosen->show(shown); }
+    void CoverHide(bool shown) { chosen->show(shown); }  // despite its name, true shows the mark of a selected soldier
 
     SoldierPtr MemSoldierData;  // null: no soldier
     bool toBuy = false;

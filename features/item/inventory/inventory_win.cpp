@@ -57,7 +57,7 @@ void CGUIInventoryWin::Init() {
     });
 }
 
-// No soldier is selected here: the list of soldiers does so when it opens.
+// The list of soldiers selects a soldier when it opens, so this isn't done here.
 void CGUIInventoryWin::begin(bool visit) {
     inventory().MemFriend = visit;
     MemStMoveModel = Slide::idle;
@@ -68,8 +68,8 @@ void CGUIInventoryWin::begin(bool visit) {
     TitleUpdate();
 }
 
-// The window that covered this one may have changed the selected soldier, so it is drawn again. If the soldier has been
-// used up, the leader is selected.
+// The window that covered this one may have trained the selected soldier. Selecting the same soldier again redraws it.
+// If the soldier has been used up, the leader is selected.
 void CGUIInventoryWin::HideWindow(bool hide) {
     if (!hide && !inventory().MemFriend)
         inventory().MemSelectID(inventory().selectedSoldier() ? inventory().MemSelectID() : roster().MemLeaderServerID);

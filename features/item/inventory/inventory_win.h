@@ -11,8 +11,9 @@ public:
     void SettingInfo();
     void TitleUpdate();
     void showButtons();                 // greys out the buttons that can't be used for the selected soldier
-    void DeleteChr(std::int64_t next);  // removes the figure, before the soldier `next` is selected
-    bool MoveModelPos(bool open);       // slides the figure aside or back; false: it is still sliding
+    void DeleteChr(std::int64_t next);  // removes the figure, and unloads that of the soldier who is selected next
+    // Slides the figure aside, or back if it is aside already; `open` isn't used. Returns false while it still slides.
+    bool MoveModelPos(bool open);
 
     // Called when the player has bought places, for items or for soldiers.
     void InvenUpgrade();

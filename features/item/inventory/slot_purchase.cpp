@@ -21,7 +21,7 @@ int SlotPurchase::price() const {
 
 void SlotPurchase::offer() const {
     if (forItems && places() >= maxPlaces())
-        return void(notice(854, 97421));  // the list of soldiers has a check of its own
+        return void(notice(854, 97421));  // for soldiers, the windows with the buttons check this
     question(854, filled(GetString(forItems ? 883 : 892), "<c>", price()), 836, [this] { SoltExtendBtn(); });
 }
 

@@ -65,8 +65,8 @@ struct CItemSort2 {
     bool operator()(const ItemPtr& a, const ItemPtr& b) const;
 };
 
-// Orders for the sell popup: the least valuable entries come first. Each entry must refer to a soldier or an item
-// that the player owns.
+// Orders for the sell popup: the least valuable entries come first. At the end are the soldiers in attack formations,
+// and after them the locked soldiers. Each entry must refer to a soldier or an item that the player owns.
 struct SellSoldierSort {
     bool operator()(const SellPopupInfo& a, const SellPopupInfo& b) const;
 };

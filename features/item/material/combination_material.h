@@ -9,7 +9,7 @@ class NGUICombinationMaterial : public INGUIWin {
 public:
     void CombinationCompleteAck(std::int32_t itemcode);  // called when the server has combined materials into this item
     void ReFresh();                                      // clears the choice
-    void SetRefresh(bool State);                         // false: redraws the price, which may have become affordable
+    void SetRefresh(bool State);  // false: shows the price of the chosen material; true: does nothing
 
 private:
     struct Slot : Piece {

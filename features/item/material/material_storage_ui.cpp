@@ -19,7 +19,7 @@ constexpr int helpTopic = 49;
 void draw(ItemCard& card, const CItemData* kind) {
     if (!kind) return card.setEmpty("place_stone");
     card.set(*kind);
-    card.icon->cell(kind->IconNumber + 20);
+    card.icon->cell(kind->IconNumber + 20);  // the number of a material's icon in this window (content/art.txt)
 }
 }
 

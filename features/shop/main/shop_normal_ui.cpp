@@ -14,7 +14,7 @@ using namespace Common;
 namespace {
 // Indexed by ShopTapName
 constexpr struct {
-    int list;
+    int list;               // TabIndex of the offers
     ShopCostType currency;  // shown in the top bar in addition to the usual ones
 } tabs[] = {{3, ShopCostType::Honor},      {5, ShopCostType::Honor},      {4, ShopCostType::Honor},
             {6, ShopCostType::Honor},      {7, ShopCostType::ArenaPoint}, {8, ShopCostType::Trophy},

@@ -20,7 +20,7 @@ class CShopNormalUI_law_popup : public INGUIWin {
 };
 const WindowClass<CShopNormalUI_law_popup> law{"CShopNormalUI_law_popup"};
 
-// Shows the chances that a summon brings more stars than it promises.
+// Shows how likely a summon is to bring the promised number of stars, one more, or two more.
 class CShopSummonUI_probable_popup : public INGUIWin {
     Pieces<Ref<Label>, Shop::odds.size()> MemOdds = at("Body/Odds/Line_{}/Value");
 

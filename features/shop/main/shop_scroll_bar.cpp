@@ -94,10 +94,11 @@ void CGUIShopScroll_Bar::Update() {
 
 void CGUIShopScroll_Bar::showLimit() {
     const auto* pack = Shop::packRow(MemData->StoreIndex);
+    // For packages, which are bought in order, the row shows the limit of the last one.
     const ShopOffer* counted = pack ? package(pack->last) : MemData;
     MemLimit->show(counted && MemData->LimitSchedule != ShopLimitSchedule::none);
     if (!MemLimit->shown()) return;
-    const int title = 482 + static_cast<int>(MemData->LimitSchedule);  // once, a month, a week, a day
+    const int title = 482 + static_cast<int>(MemData->LimitSchedule);  // in total, a month, a week, a day
     MemLimitTitle->text(filled(GetString(title), "<v>", counted->BuyLimit));
     MemLimitNum->text(CGUISummonMgr::timesBought(counted->StoreIndex), "/", counted->BuyLimit);
 }

@@ -57,9 +57,11 @@ void PackPopup::Init() {
 void PackPopup::Open() {
     if (MemClassName != premium) return DataSetting();
     const auto next = nextPremiumPack();
+    // The store indexes of the premium packs end in 1, 2 and 3.
     next ? select(next % 10 - 1) : windows().ClouseWindow(MemClassName);
 }
 
+// Opened with any value, the level-up popup shows its last set, and counts as seen today.
 void PackPopup::Open(const Value&) {
     if (MemClassName != levelUp) return Open();
     markSeenToday(MemClassName);

@@ -16,7 +16,8 @@ class CGUISummon_Movie : public INGUIWin {
     // Movies have no sound, so a clip with the movie's name plays the sounds.
     void Open(const Value& movie) override { Ref<Animator>(at(""))->play(movie.get<std::string>()); }
 
-    // Shows the result at once: after the back key, its window has already been updated in this frame.
+    // The result's window becomes visible in its first update after the movie. Without this call, that would be a frame
+    // too late after the back key.
     void Close() override {
         stop();
         if (auto* result = windows().top()) result->Update();

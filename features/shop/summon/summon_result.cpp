@@ -35,7 +35,7 @@ void SummonResult::Update() {
 // Also called after the back key, when the movie may still be playing.
 void SummonResult::Close() {
     CMediaPlayerMngr::GetInst().Stop();
-    if (windows().isOpen("CUISummonChar11UI")) return;
+    if (windows().isOpen("CUISummonChar11UI")) return;  // one of the eleven soldiers was shown on top of the cards
     const bool inTown = frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0;
     FModManager::GetInst().PlaySoundBgm(inTown ? "F_Town" : "F_Lobby", 0.7f);
 }

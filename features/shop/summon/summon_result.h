@@ -18,7 +18,7 @@ protected:
     void closeWindow();
     static void addToInventory(const SSoldierData& soldier);
     static void addToInventory(const SItemData& item);
-    static void noteNewSoldiers();  // in the lobby, calls CLobbyManager::InvenNewIconOn
+    static void noteNewSoldiers();  // does nothing outside of the lobby
     static bool ended(const Animator& animator) { return animator.progress() >= 1; }
 
     void Close() override;  // resumes the scene's music
