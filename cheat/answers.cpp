@@ -1,5 +1,5 @@
-// Applies the server's responses to the cheats. All amounts are totals. Only currencies are updated on the screen at
-// once; other changes show when a window is opened again.
+// Applies the server's responses to the cheats. All amounts are totals. Some open windows show a change only when they
+// are opened again.
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"

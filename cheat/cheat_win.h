@@ -3,7 +3,7 @@
 
 #include "engine/widgets.h"
 
-// The developers' old panel: rows of buttons with names. Most of them do nothing.
+// The developers' old panel, which only a test opens: rows of buttons with names. Only the button `Two` does something.
 class CCheatWin : public Piece {
 public:
     enum eCheatType {

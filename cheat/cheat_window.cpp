@@ -122,6 +122,7 @@ const Cheat cheats[] = {
     {"CheatGroup3/Town/WarfareWeapon/Info",
      {"IDInput", "GradeInput", "UpgradeInput"},
      "Button",
+     // The first input is the engine's type and number, such as 23. The others are its enchantment and its rank.
      [](const Numbers& in) { Cheats::WarfareWeaponAdd(in[0] % 10, in[0] / 10, in[1], in[2]); },
      true},
     {"CheatGroup3/Town/ArenaTarget/Info",
@@ -179,7 +180,7 @@ class CGUICheatManager : public INGUIWin {
         });
         // These buttons don't clear the inputs.
         at("CheatGroup1/InviModeButton")->onClick([this] { setInvincible(!battle().MemInvincible); });
-        at("CheatGroup1/SkipButton")->onClick([] { server().SendTutorial((1 << 23) - 1); });
+        at("CheatGroup1/SkipButton")->onClick([] { server().SendTutorial((1 << 23) - 1); });  // completes all lessons
         at("CheatGroup2/RouletteCount/Button")->onClick([] { Cheats::SendEvent(Cheats::spins); });
 
         at("CheatGroup2/BattleSpeed/Info/Button")->onClick([this] { BattleSpeedDelegate(); });

@@ -1,7 +1,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Opens the developers' window. Invisible while any other window is open.
+// The lobby's button for the developers' window. Invisible while any window is open. CFrameLobby handles its taps.
 class CheatButton : public Component {
     void update() override {
         const bool free = windows().MemOpenList.empty();

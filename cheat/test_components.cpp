@@ -71,7 +71,7 @@ class ctest12 : public Component {
 };
 const ComponentClass<ctest12> arc{"ctest12"};
 
-// A wheel that turns ever more slowly, and stops near a given value.
+// A wheel with eleven fields, which turns ever more slowly and stops at the field with the given number.
 class test2222 : public Component {
     static constexpr float MemMaxCnt = 3, MemMaxSpeed = 200, MemAcc = 1, MemMinSpeed = 10;
     float MemEndCnt = 0, MemRotZ = 0, MemRand = 0;

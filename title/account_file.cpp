@@ -37,8 +37,8 @@ static std::string backupName(const std::string& content) {
 
 bool AccountFile::save(Form form) { return save(server().GetAccountID(), form); }
 
-// The account can be reached only through its id. Before another id overwrites it, the file is copied, so that the
-// support team can restore the account.
+// An account that isn't linked can be reached only through its id. Before another id overwrites it, the file is copied,
+// so that the support team can restore the account.
 bool AccountFile::save(const std::string& id, Form form) {
     if (const auto stored = read(); stored && !stored->id.empty() && !id.empty() && stored->id != id) {
         const auto content = Assets::read(file).value_or(""), backup = backupName(content);

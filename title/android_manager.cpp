@@ -18,7 +18,7 @@ class CAndroid : public Component {
         answers("ReadMNC", &CAndroid::ReadMNC);
     }
     void UserCountry(const std::string& country) { server().MemCountry = country; }
-    void ReadMNC(const std::string& network) { server().MemUUID = network; }
+    void ReadMNC(const std::string& network) { server().MemUUID = network; }  // despite its name, not a UUID
 };
 const ComponentClass<CAndroid> known{"CAndroid"};
 

@@ -16,6 +16,8 @@
 using Common::eSceneID;
 
 namespace {
+// Loads the player's data again after a reconnect. The numbers tell the server where the player is. While the opponent
+// that was found for a siege is kept, the player counts as being in a siege.
 void requestPlayerData() {
     switch (frames().GetNowSceneID()) {
         case eSceneID::Frame_Battle: return server().SendDungeonUserDataReq(2);
@@ -81,9 +83,9 @@ void accountLinked(const C2G_ACCOUNT_INTERLOCK_ACK& ack) {
     server().m_TryQarvoLogin = false;
     if (ack.Result != 0) return server().ErrorPopup(ack.Result);
     server().MemLoginAccessType = server().MemSaveLoginAccessType;
-    windows().CloseWindow();
+    windows().CloseWindow();  // the newest one: usually the settings
     notice(1341, 1342);
-    windows().LanguageChange();  // updates the settings window if it is open
+    windows().LanguageChange();  // updates the settings window if it is still open
 }
 const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{accountLinked, accountLinked};
 

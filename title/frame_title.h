@@ -51,13 +51,14 @@ public:
     static void AcceptTerms();  // the player has accepted the terms: saves this on the device and continues
     void Reconnect() override;  // connects to the server that the player has chosen
 
-    // For the login windows. These do nothing unless the title is offering its login.
+    // For the login windows. LogIn() and SignIn() do nothing unless the title is offering its login. `type` is the
+    // Account_Type of C2G_ACCOUNT_LOGIN_REQ.
     bool LogIn(const std::string& account, int type, Common::eUserType accessType);
-    void SignIn();  // signs in to the platform's account, then logs in with it
-    void SignInFailed();
+    void SignIn();        // signs in to the platform's account, then logs in with it
+    void SignInFailed();  // offers the login again
 
-    // Checks whether the player has an account at the item market, and offers the market's login page if not. Logging
-    // in to the game doesn't need this: the market's own buttons do it.
+    // Checks whether the player has an account at the item market, and offers the market's login page if not. Nothing
+    // calls this: the login doesn't need the market, and the market's buttons check the account themselves.
     static void BazzoCheckLogin();
 
 private:

@@ -5,7 +5,7 @@
 using Common::eStringType;
 
 namespace {
-// Lets the player choose the language of the texts. The choice isn't saved: it lasts until the game is closed.
+// Lets the player choose the language of the texts. The choice lasts until the game is closed.
 class NGUILanguageSelect : public INGUIWin {
     static constexpr eStringType offered[] = {eStringType::ko, eStringType::ja};  // the ko texts are in English
 

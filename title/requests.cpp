@@ -9,8 +9,7 @@ void SendCheckVer(int ver1, int ver2, int ver3) {
         C2G_SERVER_VERSION_REQ{.Version_First = ver1, .Version_Second = ver2, .Version_Third = ver3, .Check = 1});
 }
 
-// Clears m_TryQarvoLogin after 10 seconds, in case the request gets no response: while it is set, the loading sign
-// stays on the screen.
+// Clears m_TryQarvoLogin after 10 seconds, in case no response does. While it is set, the wait overlay has no timeout.
 static Routine SomeDelay() {
     co_await seconds(10);
     server().m_TryQarvoLogin = false;

@@ -5,15 +5,15 @@
 
 // Requests to the server about accounts, nicknames and inquiries.
 void SendCheckVer(int ver1, int ver2, int ver3);
-void SendAccountLink(const std::string& id, int type);
+void SendAccountLink(const std::string& id, int type);  // lets the player log in with this id too; type: eUserType
 void SendAccountEmailInsert(int type, const std::string& id, const std::string& email);
 void SendAccountEmailInfo();
-void SendGameLeave();
+void SendGameLeave();  // deletes the account
 void SendUserCreateReq(const std::string& nickname);
 void SendChangeNIcknameReq(const std::string& nickname);
 void SendZENDESK(const std::string& text);
 
-// These send the bytes unchanged. The server doesn't respond to them.
+// Nothing calls these. They send the bytes unchanged, and the server doesn't respond.
 void SendZENDESKA(const std::vector<std::uint8_t>& bytes);
 void SendZENDESKB(const std::vector<std::uint8_t>& bytes);
 void SendZENDESKC(const std::vector<std::uint8_t>& bytes);

@@ -7,7 +7,7 @@ float CTitleLoading::LoadChrAsset() {
     for (const auto id : MemLoadAssetDataID) {
         const auto* record = tables().GetMercenaryData(id);
         if (!record) continue;
-        if (const int type = static_cast<int>(record->MemType); type == 4 || type == 5)  // engines of both sides
+        if (const int type = static_cast<int>(record->MemType); type == 4 || type == 5)  // siege engines
             CLoadAssetbundle_Chr::Load(std::to_string(id), 0);
         else
             CLoadAssetbundle_Chr::Load(std::string(record->MemEName), record->MemVariation);

@@ -26,7 +26,7 @@ public:
     void ParsingFileVerList(std::string text);
 
     void SaveVersion(const Numbers& installed);
-    void InitVersion();  // forgets the installed version, so that all archives are downloaded again
+    void InitVersion();  // forgets the chosen server and the installed patches, which are then downloaded again
 
 private:
     Web::Reply MemWWW;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-// A control on the screen, as a lesson names it: "window,path". For a control in a list, the number of its row and a
-// path within the row follow.
+// A control on the screen, as a lesson names it: "window,path"; the window "-" is the whole screen. For a control in a
+// list, the number of its row and a path within the row follow.
 class Control {
 public:
     Control() = default;

@@ -338,7 +338,7 @@ private:
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false, effect);
     }
 
-    bool resumed(bool) override { return true; }  // no pause menu opens, unlike in other battles
+    bool resumed(bool) override { return true; }  // no pause menu opens
 
     BattleExit giveUp(bool) override {
         markSeen();

@@ -43,6 +43,7 @@ void showPage(const std::string& number) {
     }
 }
 const LessonAction picture{"picture", showPage};
+// "+Do=map,1306010" opens the story's map at this stage.
 const LessonAction map{"map", [](const std::string& stage) {
                            windows().OpenWindow("CGUINormalDungoen",
                                                 TextFile::number<std::uint32_t>(stage).value_or(0));

@@ -8,7 +8,7 @@
 // Plays a lesson on top of the screen. Asks the current step for its state in every frame.
 class PlayedLesson : public Component {
 public:
-    enum class State { waiting, done, blocked };
+    enum class State { waiting, done, blocked };  // blocked: if this lasts, the lesson returns to an earlier step
 
     // One line of the lesson's sheet.
     class Step : public Component {
@@ -24,7 +24,7 @@ public:
         virtual void coverTapped() {}  // the player tapped the lesson's cover or the guide
     };
 
-    void begin(Object& sheet, int from, const std::vector<int>& talks);
+    void begin(Object& sheet, int from, const std::vector<int>& talks);  // for `from` and `talks`, see CLessons::play
     int line() const;
     Object* tapTarget() const { return currentStep ? currentStep->tapTarget(*this) : nullptr; }
     bool playerLeft() const;  // the player is in another window, and the lesson shows nothing there

@@ -3,7 +3,7 @@
 #include "protocol/records.h"
 
 // Creates the player data for the first lessons: a made-up player who has what the completed lessons have given. It
-// replaces the real player's data until these lessons end.
+// replaces the real player's data until these lessons end. Only tests use this class.
 class CTutorialPlayerData {
 public:
     CTutorialPlayerData() { TutorialUserDataSetting(); }

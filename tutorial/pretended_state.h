@@ -9,7 +9,8 @@
 
 struct CTutorialList;
 
-// Replaces all that the player owns with what a quest needs. The destructor brings the player's own things back.
+// Lends the player what a quest needs: soldiers, items, money, siege engines and progress in the crusade. The
+// destructor brings the player's own things back.
 class PretendedState {
 public:
     // Added to the ids of the quest's soldiers and items, so that they differ from all real ones.

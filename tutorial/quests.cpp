@@ -10,8 +10,8 @@
 
 namespace {
 std::string keyOf(const CTutorialList& quest) { return fmt::format("{}_PT{}", player().accountpk, quest.Index); }
-// The stored number is the quest's index times its state times this factor. Without the factor, quest 1 would store 1
-// when it is done, and the lobby would still mark it as new.
+// The stored number is the quest's index times its state times this factor. The lobby marks a quest as new if its
+// number is 0 or 1, so without the factor, quest 1 would still look new when it is done.
 constexpr int stateFactor = 3;
 
 void respondIfLending(PACKET request, const std::string& body, bool& answered) {

@@ -6,7 +6,7 @@
 
 // The guide's quests: lessons with a row in the table "tutorialquestlist". Those with an index below 1000 are listed in
 // the quest window, lend the player what they need, and give a reward once. The others lead to a new part of the game
-// and start by themselves.
+// and start by themselves, except 1001, which only walks start.
 class CTutorialMngr : public CSingleton<CTutorialMngr> {
 public:
     static const CTutorialList* find(int index);  // null if there is none

@@ -9,7 +9,7 @@
 //
 //   1   +Say=16                                                   the guide says a row of "tutorialdata"
 //   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player must tap this control
-//   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           likewise, once this control can be tapped
+//   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           the guide says row 17 once this control can be tapped
 //   3b  +Remark=46                                                like Say, but one tap is enough to continue
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
 //   5   +Look=CGUISoldierUpgrade,Reinforcement #90                shows a control and text 90 until the next tap

@@ -8,7 +8,8 @@ enum class eSceneID;
 }
 
 // The lessons about the game's screens: their order, and which of them this account has completed on this device. Each
-// lesson's steps are in a sheet, see tutorial/sheet.h.
+// lesson's steps are in a sheet, see tutorial/sheet.h. The game itself only starts SiegeReady (tutorial/cues.cpp). All
+// others are started by tests and walks.
 class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
 public:
     using eTutorial = Common::eTutorial;
@@ -22,7 +23,8 @@ public:
     void BattleTutorialStart();                       // continues the first lessons where the player left off
     void sceneFadesIn(Common::eSceneID scene);        // starts the lesson that waits for this scene; drops any other
 
-    // Some lessons start by themselves once the player has reached their level. They count as completed from then on.
+    // A lesson is due if the player hasn't completed it, has reached its level and is in no other lesson. startIfDue()
+    // marks it as completed when it starts.
     bool isDue(eTutorial lesson) const;
     void startIfDue(eTutorial lesson);
     void LobbyContentsStart(eTutorial type);      // starts this lesson if it is due
@@ -32,7 +34,7 @@ public:
     // Save points: the completed lessons, stored on this device for each account.
     void TutorialSavePoint(eTutorial lesson);
     bool TutorialProcessCheck(eTutorial lesson) const;  // true: not completed yet
-    void TutorialSavePointDelete();                     // deletes all except those of the first lessons
+    void TutorialSavePointDelete();                     // deletes those of the lessons after HellDungeon
     void BattleTutorialSavePointDelete();               // deletes those of the first lessons
     void BattleTutorialSkip();                          // marks the first lessons as completed
 
@@ -41,7 +43,7 @@ public:
     static C2G_DUNGEON_ENTER_ACK DungeonTwoRewardData();
     static C2G_DUNGEON_ENTER_ACK DungeonThreeRewardData();
 
-    static void PlayerLevelUpEft();
+    static void PlayerLevelUpEft();  // opens the popup for a new level, unless it is already open
 
 private:
     void ended(eTutorial lesson, bool done);

@@ -29,7 +29,7 @@ public:
     Ref<Label> stars = at("Stars");
     Ref<Label> enchant = at("Enchant");
     Ref<Object> chosen = at("Cover");  // golden rim: selected, or the target
-    Ref<Object> check = at("Check");   // selected as material, or placed in the formation that is being edited
+    Ref<Object> check = at("Check");   // tick: selected for use or sale, in the edited formation, or already received
     Ref<Object> lock = at("Lock");     // locked by the player, to prevent its loss
     Ref<Object> newMark = at("New");
 
@@ -83,4 +83,4 @@ std::string starsOf(unsigned grade);
 // Returns a soldier's full name: "Leaf, Archer of the Greenway".
 std::string fullName(const MercenaryBase& kind);
 
-inline bool MemName_NotCode = true;  // if false, the names of soldiers and items include their codes
+inline bool MemName_NotCode = true;  // if false, names in the collection and the achievements include their codes

@@ -13,7 +13,7 @@ public:
     enum Kind : std::int32_t {
         Soldier,
         Item,
-        EarnedSoldier,  // EarnedSoldier and EarnedItem also say where the reward was put
+        EarnedSoldier,  // EarnedSoldier and EarnedItem add a line to the texts of Soldier and Item
         EarnedItem,
         SkillBook,    // a newly crafted item
         Material,     // a newly combined item

@@ -62,7 +62,7 @@ Step lobby(Steps steps);                     // takes these steps only if it sta
 Step town(Steps steps);                      // takes these steps only if it starts in the town
 bool lobbyOrTown(const Jump& jump);          // refuses the jump if it starts anywhere else
 Step returnTo(Common::eReturnLobby screen);  // the lobby opens this screen instead of completing the jump
-Step townShows(Common::eReturnTown place);   // when the player next enters the town
+Step townShows(Common::eReturnTown place);   // the town opens this place when the player next enters it
 
 // Refusals
 struct TooEarly {  // text ids of the words before and after the level that opens a screen

@@ -3,7 +3,7 @@
 #include "data/item_tables.h"
 #include "data/string_manager.h"
 
-// Converts values to the texts that the screens show. Times are compared with the game clock.
+// Converts values to the texts that the screens show. Times are compared with the server's time.
 class COtherConverter : public CSingleton<COtherConverter> {
 public:
     // Remaining time
@@ -47,7 +47,7 @@ public:
 
     static void QuestNaviFailPopup();  // closes the open popup; a handler for its button
 
-    // Always false, since no building of the town works or produces anything. So quests never lead to one.
+    // Whether the player has something to do in a building of the town. Always false, so quests never lead to one.
     static bool GetTownBuildingIdleChack() { return false; }
     static bool CanHarvest() { return false; }
     static bool CanUnitUpgrade() { return false; }

@@ -18,7 +18,7 @@ enum class ePopupOpenType {
     OpenAllReciveResult,  // everything that was received at once
     OpenItemGet,          // an item
     OpenColorBtn,         // a text and two buttons of different colours
-    OpenQuest,            // a text with nothing but an OK button
+    OpenQuest,            // a text without a cancel button
     OpenQuestFlare        // the same with a fanfare
 };
 enum class ePopupBtnType {
@@ -38,10 +38,10 @@ struct CPopupData {
     enum class Purpose {
         notice,
         error,
-        reconnect,
-        logout,
-        quit,  // asks whether to quit; the back key means no
-        end    // the player can only go on through this popup
+        reconnect,  // offers to connect again
+        logout,     // leads back to the title; the back key means OK
+        quit,       // asks whether to quit or to log out; the back key means no
+        end         // the player can only go on through this popup
     };
 
     Purpose purpose = Purpose::notice;

@@ -62,7 +62,7 @@ struct SkillPopupType1Bt1 {
 };
 }
 
-// Up to four lines of a result, each with a picture.
+// Up to four lines of a result, each with a picture. Nothing uses this.
 struct CResultData {
     std::array<std::int32_t, 4> MemIconNum{-1, -1, -1, -1};
     std::array<std::string, 4> MemText;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// A shared buffer in which screens build texts. Clear it first, and use the text at once.
+// A shared buffer for building texts. Nothing uses it.
 struct CUtility {
     static inline std::string StrBuilder;
     static void StringBuilderClear() { StrBuilder.clear(); }

@@ -13,7 +13,7 @@ public:
     virtual void Open() {}                            // fills the widgets
     virtual void Open(const Value&) { Open(); }       // called instead if it is opened with data
     virtual void Open(const Value&, int) { Open(); }  // likewise, with data and a number other than 0
-    virtual void Update() {}                          // called every frame if the window table says so
+    virtual void Update() {}           // called every frame if the window table says so, but not for a covered window
     virtual void HideWindow(bool) {}   // called when a newer window covers this one (true) or is closed (false)
     virtual void Close() {}            // called while the window is still visible
     virtual void LanguageSetting() {}  // sets texts that depend on the language but aren't in a table
@@ -27,7 +27,7 @@ public:
     bool MemInit = false;  // Init has been called
     bool MemOpen = false;  // also true while a newer window covers it
     Ref<Object> MemWin;    // its object tree; null until it is first opened
-    Value MemParamData;    // what it was last opened with
+    Value MemParamData;    // what it was last opened with; a background window keeps its first data
     std::string MemClassName;
 
     // From the window table

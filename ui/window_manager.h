@@ -78,7 +78,7 @@ public:
     void INGUIWinMgrUpdate();  // called every frame
     void openRequested();      // opens requested windows now, so that no frame shows the gap between two windows
 
-    // Covers the screen while something is loading.
+    // Shows the loading sign, which blocks touches and the back key. INGUIWinMgrUpdate() hides it again in every frame.
     static void OpenSmallLoading();
     static void CloseSmallLoding();
 
