@@ -44,6 +44,8 @@ json outfit(Dice& dice, const json& grades) {
     return worn;
 }
 
+// Adds the bot's friends. Only a group's "popular" bot and the thirty bots listed before it have any: they are its
+// friends, so that its friend list is full.
 void befriend(User& user) {
     for (auto& group : groups())
         if (const auto* popular = find(bots(), &Bot::name, group.value("popular", "")))

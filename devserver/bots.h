@@ -2,7 +2,8 @@
 #include "devserver/user.h"
 
 // Bots are players that the server controls: ordinary users without an account, from content/server/bots.json. Each bot
-// has its own range of keys and its own random seed, so that adding one doesn't change the others.
+// has its own range of keys and its own random seed, so that adding one at the end of a group doesn't change the
+// others.
 namespace Server {
 
 struct Bot {

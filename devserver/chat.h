@@ -5,8 +5,8 @@
 
 namespace Server {
 
-// Called for each line that a player sends to a chat. Refuses the request if there are more than a few lines at once,
-// and then more than one a second.
+// Called for each line that a player sends to a chat. Refuses the request if the player has sent too many lines within
+// a few seconds.
 void countLine(Session& session);
 
 // Picks lines for the bots from content/server/talk.json, without repeating the latest ones.

@@ -32,7 +32,8 @@ enum class Gain {
     ITEM_GET_PRODUCE,
     ITEM_GET_SUMMON
 };
-// Called for every gain. The hook Announced decides which are rare enough for the chat.
+// Reports a gain from a battle, from growth or from a summon. The hook Announced decides whether it is rare enough for
+// the chat.
 void announce(World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage = 0);
 using Announced = Hook<struct AnnouncedName, World&, const User&, Gain, std::int32_t, std::int32_t>;
 

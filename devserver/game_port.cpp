@@ -15,8 +15,8 @@ constexpr std::uint32_t maxBodySize = 1 << 16;   // bytes in a request's body; t
 constexpr std::size_t maxUnsentBytes = 8 << 20;  // bytes queued for a game that doesn't read them
 constexpr double heartbeatInterval = 10;         // seconds between two heartbeats
 constexpr double splitPause = 0.1;               // seconds between the two parts of a message that a test has split
-// A connection is closed if the game has sent nothing for this many seconds: longestPause after the login, otherwise
-// longestSilence. A paused game sends nothing either, and would lose its battle with the connection.
+// A connection is closed if the game has sent nothing for this many seconds: longestPause once a player has logged in,
+// otherwise longestSilence. A paused game sends nothing either, and would lose its battle with the connection.
 constexpr double longestPause = 600, longestSilence = 120;
 }
 
@@ -41,7 +41,7 @@ struct GamePort::Link {
         std::string bytes;
     };
     std::deque<Part> parts;
-    bool ending = false;  // `parts` has such an empty part
+    bool ending = false;  // an empty part was added to `parts`
     std::deque<std::string> writing;
 
     std::size_t unsent = 0;  // bytes in `parts` and `writing`

@@ -30,9 +30,9 @@ public:
     void cutAll();
     void listen(bool on);  // off: new connections are refused
 
-    // Filled only if `inStep`: all connections so far, by the game's own port.
+    // Filled only if `inStep`: all connections so far. The key is the port number at the game's end of the connection.
     struct Traffic {
-        std::uint64_t read = 0, written = 0;
+        std::uint64_t read = 0, written = 0;  // bytes
         bool closedByGame = false, closedByServer = false;
     };
     std::map<int, Traffic> traffic;

@@ -184,7 +184,7 @@ void requireRoom(const User& user, int soldiers, int items) {
 }
 
 SSoldierData gainSoldier(World& world, User& user, std::int32_t code) {
-    soldierKind(code);
+    soldierKind(code);  // throws if there is no such soldier
     return user.data.SoldierDataList.emplace_back(SSoldierData{world.nextPk(), code, 1});
 }
 
@@ -193,7 +193,7 @@ SItemData gainItem(World& world, User& user, std::int32_t code) {
 }
 
 SMaterialItemData gainStones(World& world, User& user, std::int32_t code, int count) {
-    itemKind(code);
+    itemKind(code);  // throws if there is no such item
     auto& stacks = user.data.MaterialItemDataList;
     auto* stack = find(stacks, &SMaterialItemData::item_code, code);
     if (!stack) stack = &stacks.emplace_back(SMaterialItemData{world.nextPk(), code});

@@ -3,7 +3,7 @@
 
 struct QuestReward;
 
-// Everything that a user pays or gets goes through these functions.
+// How users pay, and get soldiers, items and currencies.
 namespace Server {
 
 enum class Goods {
@@ -84,7 +84,7 @@ SItemData makeItem(std::int32_t code, Key pk, Dice* dice = nullptr);
 void setEnchant(SItemData& item, int level);
 SSoldierData makeSoldier(std::int32_t code, Key pk, int level, int enchant, int transcend = 0);
 
-// Set the level or VIP level, and its experience to the least for that. Return false if there is no such level.
+// Set the player's level or VIP level, with the least experience for it. Return false if there is no such level.
 bool setLevel(User& user, int level);
 bool setVipLevel(User& user, int level);
 

@@ -153,6 +153,7 @@ SGuildRequest summaryOf(const Guild& guild) {
 SGuildPuzzle puzzleOf(const Guild& guild) {
     SGuildPuzzle puzzle{.guild_pk = guild.pk};
     ServerNet::Protocol::eachField(puzzle, [&](std::uint32_t number, auto& member) {
+        // The first field is the guild's key; the pieces follow.
         if (const auto piece = number - 2; piece < guild.pieces.size()) member = guild.pieces[piece];
     });
     puzzle.draw_count = static_cast<std::int8_t>(std::ranges::count_if(guild.pieces, std::identity()));

@@ -12,7 +12,7 @@ struct GuildMember {
     std::int32_t donated = 0;
     DateTime donatedAt{};
     DateTime attendedAt{};  // when the member attended today; DateTime(): not yet
-    std::int32_t skill_1 = 0, skill_2 = 0, skill_3 = 0, skill_4 = 0;
+    std::int32_t skill_1 = 0, skill_2 = 0, skill_3 = 0, skill_4 = 0;  // guild skills in use; 0: empty slot
 
     bool isMaster() const { return position == Common::eMaster; }
     bool isOfficer() const { return position != Common::eNone; }
@@ -78,7 +78,7 @@ void addMember(World& world, Guild& guild, const User& user, Common::eGuildPosti
 void dropApplications(World& world, Key user);
 void gainExp(Guild& guild, std::int64_t exp);
 void registerAttendance(World& world, Guild& guild, GuildMember& member);  // call it once a day for a member
-// Marks a puzzle piece as found. Pieces count from 1, and finding the last one rewards all members.
+// Marks a puzzle piece as found. Pieces count from 1. All members are rewarded when no piece is missing any more.
 void addPuzzlePiece(World& world, Guild& guild, Key finder, int piece);
 void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now);
 Guild::Building* buildingOf(Guild& guild, int type);  // null: this building has no levels

@@ -29,7 +29,8 @@ public:
     Handler(Ack (*f)(World&, User&, const Req&)) {
         add<Req>(Session::State::inGame, [f](World& w, Session& s, const Req& r) { return f(w, w.user(s.user), r); });
     }
-    // For requests about the connection itself. They are refused before the session has reached the state `minState`.
+    // For requests that need the session, such as chat messages, or that may come before a player is in the game, such
+    // as the login. They are refused before the session has reached the state `minState`.
     template <class Ack, class Req>
     Handler(Ack (*f)(World&, Session&, const Req&), Session::State minState) {
         add<Req>(minState, f);

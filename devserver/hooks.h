@@ -31,7 +31,7 @@ using Started = Hook<struct StartedName, World&>;
 using Changed = Hook<struct ChangedName, World&, const User&, User&>;
 
 // Called once a day: at midnight or, if the server wasn't running or the user was offline, at the next start or login.
-// Also called on the first day.
+// Also called on the first day, but never for bots.
 struct Day {
     int passed;    // days since the last one; 0: this is the first
     bool newWeek;  // a Monday has begun since then

@@ -10,7 +10,9 @@ struct Ladder {
         std::int32_t score = 0;
     };
     using Order = std::vector<Rung>;
-    Order places;    // best first; a player who beats a higher one swaps places with them
+    // In the arena, the best come first, and a player who beats a higher one swaps places with them. In sieges, players
+    // are in the order in which they joined.
+    Order places;
     Order lastWeek;  // the final order of the last season
 
     static int rankIn(const Order& order, Key user) {  // counts from 1; 0: not ranked

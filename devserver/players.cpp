@@ -40,7 +40,7 @@ void addSoldier(User& user, const json& entry, const NextPk& nextPk) {
     }
 }
 
-// Wins all stages of the story up to `last`. The wins get the numbers in `stars`, repeated in turn.
+// Wins all stages of the story up to `last`. The wins get the numbers of stars in `stars`, repeated in turn.
 void addWins(User& user, std::int32_t last, const json& stars, DateTime now, const NextPk& nextPk) {
     std::size_t wins = 0;
     for (auto stage = Story::first, won = 0; won != last;) {

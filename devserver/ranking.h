@@ -24,7 +24,7 @@ public:
 
     Standing standing(const User& user) const;
 
-    // `sameTier` and `friends` compare with the player who asks, and always include them.
+    // `sameTier` and `friends` compare with the player who asks, who is listed too if ranked.
     enum class Filter { all, sameTier, friends };
     struct Page {
         std::vector<Standing> rows;  // at most fifty

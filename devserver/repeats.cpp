@@ -63,10 +63,12 @@ bool answer(const World& world, Session& session, const Message& request) {
     const auto awaited = std::ranges::find(expected, request);
     const auto done = std::ranges::find(list.rbegin(), list.rend(), request, &HandledRequest::request);
     if (done == list.rend()) return false;
+    // If the earlier request came after the login, an equal entry begins a new battle. An equal result is a repeat even
+    // then: if a battle ends during the reconnect, the game can send its result twice.
     if (awaited != expected.end())
         expected.erase(awaited);
     else if (findResentRequest(request.id)->kind == ResentRequest::entry)
-        return false;  // only a result can come twice here, if the battle ends during the reconnect
+        return false;
     for (auto& message : done->sent) session.outbox.push_back(refreshed(world, *world.findUser(session.user), message));
     return true;
 }

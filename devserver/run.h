@@ -17,8 +17,8 @@ struct Run {
     std::int32_t gold = 0, exp = 0;
 };
 
-// Refuses the request unless these are at most five different soldiers of the user. An empty team is allowed, since a
-// quick entry names nobody.
+// Refuses the request unless `team` has at most five soldiers, all different and the user's own. An empty team is
+// allowed: the game names no soldiers if the player enters a stage directly from its popup.
 void requireTeam(User& user, const std::vector<Key>& team, ERR_CODE otherwise);
 void payStageKeys(World& world, User& user, std::int32_t stage);  // free during a free-pass event
 

@@ -10,9 +10,9 @@ namespace Server {
 
 struct Account {
     Key pk = 0;
-    std::string id;  // enough to log in, so it must never be logged
-    std::int8_t accessType = 0;
-    std::string linkedId;  // address of a linked platform account, which can log in too
+    std::string id;              // enough to log in, so it must never be logged
+    std::int8_t accessType = 0;  // 2: guest, 4: platform account
+    std::string linkedId;        // address of a linked platform account, which can log in too
     bool hasEmail = false;
     Key user_pk = 0;  // 0: no nickname chosen yet, so there is no player
 };

@@ -32,7 +32,7 @@ struct WebPage {
 
 WebAnswer answer(World& world, const std::string& token, const WebRequest& request);
 
-// Return the value that a call has under a key. Refuse the call unless it is a string, or a string that holds a number.
+// Return a parameter of a call. Refuse the call unless it is a string; for numberAt(), the string must be a number.
 std::string textAt(const nlohmann::json& params, const char* key);
 std::int64_t numberAt(const nlohmann::json& params, const char* key);
 

@@ -49,7 +49,7 @@ C2G_ACCOUNT_LOGIN_ACK login(World& world, Session& session, const C2G_ACCOUNT_LO
         Repeats::expect(world, session);
         session.send(user.flags);
     }
-    if (!world.events.empty()) session.send(world.eventsOfToday());  // the game itself asks only after a battle
+    if (!world.events.empty()) session.send(world.eventsOfToday());  // the game asks for them only after a battle
     return {.UserExist = session.user != 0, .Account = account.id, .AccessType = account.accessType};
 }
 

@@ -33,7 +33,7 @@ Gift giftOf(const AchievementData& row) {
     return Gift::ofAchievement(static_cast<int>(row.MemResultType), static_cast<std::int32_t>(row.MemResultValue));
 }
 
-// Resets the daily achievements and, after a Monday, the weekly ones. They keep their keys, and rewards that were not
+// Resets the daily achievements and, in a new week, the weekly ones. They keep their keys, and rewards that were not
 // collected are mailed. Then adds those that the user doesn't have yet, such as a new step of a finished chain.
 // Collected ones stay in the list, so that no chain begins twice.
 const NewDay resetAchievements{[](World& world, User& user, Day day) {

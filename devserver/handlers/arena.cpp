@@ -174,7 +174,7 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     const int points =
         ladder.addPoints(winner, won ? tier.WinSeasonPoint : tier.DefenceSeasonPoint, tier.MaxSeasonPoint);
     const int gap = won ? ladder.overtake(attacker.pk(), defender.pk()) : 0;
-    // A newcomer's rise is the first rank itself, as the game counts it.
+    // If the attacker had no rank before, the record has the new rank itself, like the result window of the game.
     const int risen = won && newcomer ? ladder.rank(attacker.pk()) : gap;
 
     addArenaRecord(world, attacker, defender, {.battlereward = !won, .rankgap = risen, .addscore = won ? points : 0});
@@ -220,7 +220,7 @@ C2G_ARENA_BATTLESTART_ACK start(World& world, User& user, const C2G_ARENA_BATTLE
     return ack;
 }
 
-// A cheat: attacks the player on a given place of the ladder, at any hour and for free, even if no attack is left.
+// A cheat: attacks the player on a given place of the ladder at any hour, even if none of the day's attacks is left.
 C2G_CHEAT_ARENA_BATTLESTART_ACK cheatAttack(World& world, User& user, const C2G_CHEAT_ARENA_BATTLESTART_REQ& request) {
     const auto& places = ladderOf(world).places;
     const bool exists = request.MatchPK >= 1 && request.MatchPK <= std::ssize(places);

@@ -58,9 +58,9 @@ const NewDay resetCrusade{[](World& world, User& user, Day day) {
     own.fromLastWeek = own.openStage != 0;
 }};
 
-// Finds an opponent for a stage, never the same one twice in a row. The wanted level is 30 percent of the player's at
-// the first stage, and 5 percent more at each further one. The opponent is drawn from the five players who are nearest
-// to it.
+// Finds an opponent for a stage, never the same one twice in a row. The wanted level is 30 percent of the player's
+// level at the first stage, 35 percent at the second, and so on. The opponent is drawn from the five players whose
+// levels are nearest to it.
 Opposition findOpposition(World& world, const User& user, int stage, const Opposition& last) {
     const int wantedLevel = user.own().level * (30 + 5 * stage) / 100;
     std::vector<const User*> others;

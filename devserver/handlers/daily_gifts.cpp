@@ -153,7 +153,7 @@ C2G_COMEBACKUSER_REWARD_ACK claimOnReturn(World& world, User& user, const C2G_CO
                                                   request.Reward_Num);
 }
 
-// The title screen waits for the attendance, so this message comes last.
+// The title screen goes on when the attendance arrives, so the gifts are sent before it.
 const Loaded sendGiftProgress{[](World& world, User& user) {
     onlineCountedUntil.edit(world, user) = world.now;
     const auto& progress = welcomeGifts.read(world, user);

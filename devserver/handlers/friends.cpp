@@ -24,7 +24,8 @@ bool canBeAsked(const User& user) { return hasRoom(user) && user.data.RequestFri
 void eraseFriend(User& user, Key other) {
     std::erase_if(user.data.AcceptFriendList, [&](auto& one) { return one.frienduser_pk == other; });
 }
-// Ends the friendship on the other player's side, and tells their game, which would otherwise still offer the friend.
+// Removes `other`, who has ended the friendship, from the user's friends. Also tells the user's game, which would
+// otherwise still offer this friend's help.
 void removeFriend(World& world, User& user, Key other) {
     if (!friendEntry(user, other)) return;
     eraseFriend(user, other);

@@ -1,5 +1,5 @@
 // Guild battles: every day from 12:00 to 22:00, two guilds fight for the ten zones of a map. A player who holds a zone
-// defends it and earns points for their guild. The bots in both guilds fight too. Guilds without players get random
+// defends it and earns points for their guild. The bots in both guilds fight too. Guilds without a battle get random
 // results.
 #include "data/guild_battle.h"
 
@@ -35,7 +35,7 @@ struct Zone {
 struct Side {
     Key guild = 0;
     std::int32_t score = 0;       // without the points of zones that are still held
-    std::vector<Key> fighters{};  // the guild's members when the battle began; empty: it hasn't begun
+    std::vector<Key> fighters{};  // members who take part, fixed when the bots first act; empty before
 };
 struct Match {
     DateTime begins{}, ends{};
@@ -65,7 +65,7 @@ struct Season {
     Key rival = 0;   // opponent in that battle
 };
 const Saved<Season> seasons{"guild battle season"};
-const Shared<DateTime> lastDay{"last guild battle day"};  // the last one for which all guilds have a result
+const Shared<DateTime> lastDay{"last guild battle day"};  // the last one for which random results were drawn
 
 struct Warrior {
     Team team{};  // defence that the player has placed; if none of it is left, the best five defend
@@ -175,7 +175,7 @@ Match& matchOf(World& world, const Guild& guild) {
     return newMatch(world, guild.pk, rival);
 }
 
-// Returns the guild's members who take part. Before the battle begins, these are all members.
+// Returns the guild's members who take part. Until they are fixed, these are the first thirty.
 std::vector<Key> fightersOf(const World& world, const Match& match, Key guild) {
     const auto& fixed = match.sideOf(guild).fighters;
     std::vector<Key> all;

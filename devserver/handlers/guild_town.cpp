@@ -122,7 +122,7 @@ Gift guildGoods(const COther_GuildMarket& offer) {
     }
 }
 
-// The response contains what was paid and bought, not the new totals. Only a stack of stones is sent as a whole.
+// The response contains what was paid and bought. It has new totals only for keys and for a stack of stones.
 C2G_GUILD_MARKET_BUY_ACK buyFromGuild(World& world, User& user, const C2G_GUILD_MARKET_BUY_REQ& request) {
     const auto& offer = require(tables().GetGuildMarketData(request.Index), ERR_SHOPBASE_NONEXISTENT);
     require(offer.UnlockLevel <= guildOf(world, user).market.level, ERR_GUILD_LEVEL_OVER);

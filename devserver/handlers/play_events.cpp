@@ -21,15 +21,16 @@ struct Progress {
     std::int32_t coins = 0;
     Taken trades;
     std::int32_t entered = 0, promised = 0;  // stage entered last, and the coins for winning it
-    std::int32_t points = 0, spins = 0;
-    Taken levels, growth, goals;
-    std::array<std::uint8_t, 4> clears{};  // wins today, for each group of festival stages
-    std::int32_t plays = 0;
+    std::int32_t points = 0, spins = 0;      // for the wheel of fortune: points held, and spins today
+    Taken levels, growth, goals;             // taken rewards: levels, steps of the growth package, festival goals
+    std::array<std::uint8_t, 4> clears{};    // wins today, for each group of festival stages
+    std::int32_t plays = 0;                  // all wins of festival stages so far
 };
 const PerUser<Progress> progress{"play events"};
 
-// Returns a number for the running exchange, or 0. It consists of the month and, in the last four digits, the event's
-// code, so that each month begins a new one. The week's Sunday decides the month, so that no weekend has two.
+// Returns a number for the running exchange of old coins, or 0 if there is none. It consists of the month and four
+// digits for the event's code, so a new exchange begins each month. The month is that of the week's Sunday, so that no
+// exchange ends in the middle of a weekend.
 constexpr int codeRange = 10000;
 int runningExchange(const World& world) {
     const auto* event = world.event(EVENT_TYPE::AUREL_PIECE);
@@ -86,7 +87,6 @@ void sendPlayEvents(World& world, User& user) {
     world.send(user, all);
 }
 
-// The message has five states, which are those of steps 2 to 6, whatever levels their names mention.
 void sendGrowthPackage(World& world, const User& user) {
     const auto step = [&](int index) -> std::uint8_t { return progress.read(world, user).growth.contains(index); };
     world.send(user, C2G_GROW_PACKAGE_LOAD_ACK{0, step(2), step(3), step(4), step(5), step(6)});
@@ -186,7 +186,7 @@ C2G_PLAY_EVENT_DUNGEON_REWARD_ACK goalReward(World& world, User& user,
     return {.Check = request.Index};
 }
 
-// Mails the reward of a step. The first one came with the purchase.
+// Mails the reward for a step of the growth package. The reward for the first step came with the purchase.
 C2G_GROW_PACKAGE_REWARD_ACK growthReward(World& world, User& user, const C2G_GROW_PACKAGE_REWARD_REQ& request) {
     require(ownsGrowthPackage(user), ERR_GROW_PACKAGE_DATA_NULL);
     const auto isRequested = [&](auto& step) { return step.Level == request.Level; };

@@ -18,9 +18,9 @@ void setProgress(SQuest& quest, int count) {
         static_cast<std::int8_t>(count >= needed ? eQuestState::SatisfyCondition : eQuestState::InProgress);
 }
 
-// Returns whether a quest makes progress. The game has no screen in which daily or special quests can be handed in, so
-// a completed one would mark the lobby's button for ever. They count only for players whose preset includes a daily
-// quest.
+// Returns whether a quest can make progress. Daily and special quests can do so only if the player's preset includes a
+// daily quest: the game has no screen in which they can be handed in, so a completed one would mark the lobby's button
+// for ever.
 bool canProgress(const User& user, const SQuest& quest) {
     const auto isDaily = [](const SQuest& one) { return is(one, eQuestType::DailyQuest); };
     return is(quest, eQuestState::InProgress) &&

@@ -1,5 +1,6 @@
-// Town sieges: the server finds an opponent, whose town the player attacks with soldiers and siege engines. From then
-// on, the same soldiers also defend the player's own town, with the engines that the player has placed for its defence.
+// Town sieges: the server finds an opponent. Players attack the opponent's town in one week, and defend their own
+// against the opponent in the next. The soldiers and engines of a player's last siege also defend the player's town
+// when others attack it.
 #include <nlohmann/json.hpp>
 
 #include "data/pauses.h"
@@ -260,7 +261,7 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
 
     auto& own = besiegers.edit(world, attacker);
     own.opponent = 0;
-    // So that the user wins two sieges of three.
+    // The steps of 2 and 4 balance when the user wins two sieges of three.
     own.strengthOffset = std::clamp(own.strengthOffset + (won ? 2 : -4), -30, 30);
     ++(won ? own.wins : own.losses);
     attacker.data.StarData.townbattle_count += won;
@@ -339,7 +340,7 @@ int withVipBonus(World& world, const User& user, int amount) {
     return (amount * (100 + (more ? more->Value : 0)) + world.dice.between(0, 99)) / 100;
 }
 
-// Grants wooden cogs, and by chance iron and brass ones. From level 40 on, the brass one can be golden.
+// Grants wooden cogs, and by chance iron and brass ones. From level 40 on, a golden cog can replace the brass one.
 std::vector<SMaterialItemData> grantCogs(World& world, User& user) {
     const bool golden = user.own().level >= 40 && world.dice.between(0, 1);
     const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},

@@ -1,5 +1,6 @@
 // The second guild of a player, kept by the web service apart from the guild on the game server. Each day, its members
-// can win a dungeon that their master opens, and everybody has three raids. The server sets all rewards.
+// can win a dungeon that their master opens, and everybody has three raids. The server sets all rewards, and ignores
+// those that a call names.
 #include "data/limits.h"
 #include "data/text_tables.h"
 #include "devserver/handler.h"
@@ -262,7 +263,7 @@ json listRaids(World& world, User& user, const json&) {
         rows.push_back({{"id", raid.id},
                         {"clear", std::ranges::count(wonToday(world, user), type)},
                         {"dungeon_table_id", raid.row->uid},
-                        {"type", type + 1},
+                        {"type", type + 1},  // counted from 1; calls for winRaid() count from 0
                         {"reward", raid.row->rewardValue}});
     }
     return {{"raid_dungeon", rows}};
