@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 
 namespace {
-// The state of a player who has played for a while: some 27 KB
+// The state of a player who has played for a while
 C2G_USER_DATA_ACK userData() {
     C2G_USER_DATA_ACK data;
     data.UserData.user_pk = 70'000'123;

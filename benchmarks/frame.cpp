@@ -44,7 +44,7 @@ private:
     }
 };
 
-// 200 pictures that cover four screenfuls and 100 labels; every tenth of them moves.
+// Adds 200 pictures, whose total area is four times that of the screen, and 100 labels. Every tenth widget moves.
 void addWidgets(Canvas& canvas) {
     int count = 0;
     const auto animateSome = [&](Object& object) {

@@ -12,7 +12,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-// Skips one value of a column, in one language.
+// Skips a column of one row, in one language.
 void skip(ByteReader& from, const Column& column) {
     const auto repeat = [&](int count, auto one) {
         while (count--) one();
@@ -50,7 +50,7 @@ std::string repeatRows(const std::string& file, std::vector<Column> columns, boo
     for (int copy = 0; copy < 100; ++copy)
         for (auto row : rows) {
             if (ownKeys && columns[0].kind == Column::text) {
-                row[0] += 1;
+                row[0] += 1;  // the text's length
                 row.insert(1, 1, static_cast<char>(copy + 1));
             } else if (ownKeys)
                 row[3] += static_cast<char>(copy);  // the number's highest byte
@@ -72,7 +72,9 @@ struct FullSizeTables {
             const auto* file = bundle->get<std::string>(table.name);
             if (!file) continue;
             auto bytes = repeatRows(*file, table.store.layout(), true);
+            // Some tables accept only certain values in their first column, so it stays as it is.
             if (!table.store.load(bytes).empty()) bytes = repeatRows(*file, table.store.layout(), false);
+            // The file of EffectData also contains the table MissileData, here with 0 rows.
             std::ofstream(folder / table.name, std::ios::binary)
                 << bytes << (table.name == "EffectData" ? std::string(4, 0) : "");
             names.push_back(table.name);

@@ -5,7 +5,8 @@ set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 cp -r "$3" "$work/content"
-rm -r "$work/content/movies"  # recording them takes seconds, and so would rendering all sounds
+# To save time, the packer gets no movies and no rendered sounds: $work/sounds doesn't exist.
+rm -r "$work/content/movies"
 # The packer must ignore the temporary files of editors.
 for file in .common.txt.swp '#common.txt#' common.txt~; do echo odd >"$work/content/texts/$file"; done
 output=$("$1" "$work/content" "$work/sounds" "$work/right" 2>&1)

@@ -38,7 +38,7 @@ ExpectedColumn group(std::initializer_list<ExpectedColumn> lists) {
     return {column};
 }
 
-// Prints the reader's columns with the names of the fields that they fill, and compares them with the expected list.
+// Gives the reader's columns the names of the fields that they fill, and compares them with the expected list.
 void expect(const std::string& table, std::map<std::string, std::vector<Column>>& unchecked,
             std::initializer_list<ExpectedColumn> list) {
     std::vector<Column> expected;

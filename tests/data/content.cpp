@@ -118,7 +118,7 @@ TEST_F(Content, SoldiersAndItemsReferToExistingRows) {
     for (auto& r : t.MemPasSkillData) {
         expectIcon(r.SkillIcon);
         expectBuff(r.BuffCode2);
-        // With NormalAddAtt, BuffCode is a rule, not a buff.
+        // With NormalAddAtt, BuffCode is the kind of extra damage, not a buff.
         if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) expectBuff(r.BuffCode);
         EXPECT_NE(r.BuffCode, 1) << r.SkillCode
                                  << " must not use buff 1 (bleeding): only active skills can limit its damage";

@@ -115,7 +115,7 @@ TEST(Store, FaultyBytesKeepTheRowsBefore) {
     EXPECT_EQ(store.load("").size(), 1);
     EXPECT_EQ(store.load(Bytes().number(5).number(0)).size(), 0);
     EXPECT_EQ(store.load(Bytes().number(5).number(-1)).size(), 1);
-    for (const int version : {-1, 1000})  // even an odd version has columns, so reading ends with the bytes
+    for (const int version : {-1, 1000})  // unknown versions have columns too, so reading stops where the bytes end
         EXPECT_EQ(store.load(Bytes().number(version).number(2000000000)).size(), 1);
 }
 

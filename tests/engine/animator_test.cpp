@@ -73,7 +73,7 @@ TEST_F(AnimatorTest, EventsFireOnceAndInOrderInLongFrames) {
     EXPECT_THAT(frame(5), ElementsAre("sound 12,"));  // the first frame shows the start of the clip
     EXPECT_EQ(animator.clip(), "Attack");
     EXPECT_THAT(frame(5), ElementsAre("hit 0,3,5", "hit 0,3,5", "hit 0,3,5", "back 10"));
-    EXPECT_EQ(animator.progress(), 1);  // the next one shows its end
+    EXPECT_EQ(animator.progress(), 1);  // the second frame shows its end
     frame(0.1f);
     EXPECT_EQ(animator.clip(), "Idle");
 

@@ -125,7 +125,7 @@ TEST_F(Drawing, PicturesThatGrowFromNothingStayInTheirBox) {
     }
 }
 
-// Clips often start with a frame without motion.
+// The first scale comes twice, since clips often start with a frame without motion.
 TEST_F(Drawing, GrowingPicturesAreNotStretchedFromASmallTexture) {
     show("A picture 100x100 badge");
     const auto image = std::make_shared<const Image>(8, 8);
@@ -149,6 +149,7 @@ TEST_F(Drawing, SlowlyGrowingVastPicturesAreNotRedrawn) {
     EXPECT_LT(image.use_count(), 5);  // each texture holds a reference
 }
 
+// While the camera is close for less than 3 seconds, the old texture is only stretched.
 TEST_F(Drawing, LandscapesAreRedrawnOnlyAfterACloseUp) {
     show("A");
     auto& camera = World::create("Main Camera").add<Camera>();
@@ -185,7 +186,7 @@ TEST_F(Drawing, EmojiAndTheirNamesShowTheSameDrawing) {
     const auto pixelsOf = [](const char* name) { return Art::draw(name, 100, 100, 1).image.pixels; };
     EXPECT_EQ(pixelsOf("🌲"), pixelsOf("pine"));
     EXPECT_EQ(pixelsOf("emblem_7"), pixelsOf("pine"));
-    EXPECT_EQ(pixelsOf("13002"), pixelsOf("bow"));  // a name for 🏹, whose drawing is called "bow", too
+    EXPECT_EQ(pixelsOf("13002"), pixelsOf("bow"));  // "13002" stands for 🏹, whose drawing is "bow"
     EXPECT_NE(pixelsOf("bow"), pixelsOf("pine"));
     EXPECT_NE(pixelsOf("🟨"), pixelsOf("🟩"));  // an emoji without a drawing shows itself
 }
@@ -441,6 +442,7 @@ TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     EXPECT_EQ(label.cutAt(65), "あいう");
     EXPECT_TRUE(TextRendering::fits("あいうえおか", {.fontSize = 20, .smallest = 15.00001f, .width = 90, .height = 24}))
         << "a text must fit despite a rounding error in the smallest size";
+    // The labels of distant objects are tiny, but their font size must not shrink to 0.
     const TextRendering::Style afar{
         .fontSize = 1.2f, .smallest = 0.9f, .align = Align::centre, .width = 12, .height = 1};
     EXPECT_GT(TextRendering::measure("a b c d e f g h i j k l m n o p q r s t u v w x y z", afar).y, 0);
@@ -474,7 +476,7 @@ TEST_F(Labels, SoftenStrongColoursOnDarkBackgrounds) {
 }
 
 TEST_F(Labels, ShowNumbersInThePlainFontEvenInTitles) {
-    for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // the last one is a text field
+    for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // in a text field, "|" is the cursor
         EXPECT_EQ(TextRendering::draw(text, {.fontSize = 30, .title = true}).image.pixels,
                   TextRendering::draw(text, {.fontSize = 30}).image.pixels)
             << text;

@@ -7,7 +7,8 @@
 #include "engine/widgets.h"
 #include "engine/world.h"
 
-// Opens, draws and closes ten thousand windows. Afterwards none of their objects, pictures or other memory may be left.
+// Opens and closes ten thousand windows, and draws some. Afterwards none of their objects, pictures or other memory may
+// be left.
 TEST(Memory, ClosedWindowsFreeTheirMemory) {
     World::reset();
     Screen::open({.window = false, .width = 64, .height = 36});

@@ -335,6 +335,7 @@ Routine waits(std::vector<std::string>* done, bool* open) {
     done->push_back("real time");
     co_await until([open] { return *open; });
     done->push_back("opened");
+    // std::function allocates memory for such a large lambda. g++ 12 must not free it twice: see `until`.
     co_await until{[done, large = std::array<int, 8>{3}] { return std::ssize(*done) > large[0]; }};
     co_await nextFrame();
     done->push_back("over");

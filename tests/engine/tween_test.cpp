@@ -60,7 +60,7 @@ TEST_F(TweenTest, ReplacesItsKindOnlyWhenItBegins) {
     frames(5);
     EXPECT_THAT(done, ElementsAre("shown", "moved", "gone"));
 
-    float gold = 0, honour = 0;  // two counters on one object, each restarted by its own lambda
+    float gold = 0, honour = 0;  // two counters on one object: a tween only replaces one with the same lambda
     for (float to : {5.f, 9.f}) {
         tween(object).value(0, to, 0.2f, [&](float n) { gold = n; });
         tween(object).value(0, to * 2, 0.2f, [&](float n) { honour = n; });

@@ -11,6 +11,8 @@ std::vector<std::uint32_t> codesOf(AchievementMgr::eTabs tab) {
     return codes;
 }
 
+// Each record has the keys of the player and of the achievement, its code, its progress, and 2 if its reward was taken.
+// Code 999 is in no table.
 void setUpAchievements() {
     achievements().Setting({{1, 1, 101, 5, 2},
                             {1, 2, 102, 1},
@@ -37,7 +39,7 @@ TEST_F(Achievements, ListsContainCurrentAchievementsInOrder) {
     achievements().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1003u});
 
-    achievements().Setting({{1, 9, 1}});
+    achievements().Setting({{1, 9, 1}});  // the star for winning a stage
     EXPECT_FALSE(achievements().CheckStartAhevement(1));
     receive(C2G_UPDATE_ACHIEVEMEN_ACK{.Now_Count = 1, .Achievement_PK = 9});
     EXPECT_TRUE(achievements().CheckStartAhevement(1));

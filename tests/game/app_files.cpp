@@ -71,9 +71,9 @@ TEST_F(Files, PopupAndPermanentBundlesStayOpen) {
         bundles().Load(name, "UI", isTemporary);
     }
     bundles().CleanALL();
-    EXPECT_FALSE(bundles().DestroyAsset("cguipopup"));
-    EXPECT_TRUE(bundles().DestroyAsset("font"));
-    EXPECT_FALSE(bundles().DestroyAsset("other"));
+    EXPECT_FALSE(bundles().DestroyAsset("cguipopup"));  // can never be closed
+    EXPECT_TRUE(bundles().DestroyAsset("font"));        // was still open
+    EXPECT_FALSE(bundles().DestroyAsset("other"));      // CleanALL() has closed it
 }
 
 TEST_F(Files, LoadsTheTextsOfALanguage) {

@@ -81,7 +81,8 @@ struct Loading : NewDevice {
         zip_file_add(zip, (name + ".layout").c_str(), zip_source_buffer(zip, layout.data(), layout.size(), 0), 0);
         zip_close(zip);
     }
-    // A map with three layers, two lights whose names are their colours, and an object whose name is no colour
+    // A map with three layers, two lights whose names are their colours, and an object whose name is no colour. A
+    // dungeon uses the last light, every other battle the first.
     const std::string mapLayout = "\"10 20 30\"\n1\n2\n4\n\"120 80 40\"\n\"1 2 300\"\n";
 };
 }
@@ -114,6 +115,7 @@ TEST_F(Loading, StageShowsItsOwnLandmarkAndThatOfItsNeighbour) {
         std::uint32_t stage;
         const char *own, *distant;
     };
+    // All difficulties of a stage have the same landmark. A hell stage, such as 1202011, has no neighbour.
     for (auto [stage, own, distant] : {Case{1101004, "landmark_1101004", "landmark_1101005"},
                                        {1401010, "landmark_1101010", "landmark_1101009"},  // a chapter's last stage
                                        {1202011, "landmark_1102011", ""}}) {

@@ -96,7 +96,7 @@ TEST_F(MainLoop, AdaptsToANewWindowSize) {
         << "the battle's camera must adapt, or the fighters stand outside of the picture";
 }
 
-// The first frame after a pause lasts as long as the pause, which must not be counted twice.
+// The time measured for the first frame after a pause includes the pause, which must not be counted twice.
 TEST_F(MainLoop, PauseIsCountedOnce) {
     start();
     Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1));

@@ -68,6 +68,8 @@ TEST_F(ArenaBattle, UnknownSoldiersAndItemsAreLeftOutOfADefence) {
         tables().GetItemOption(tables().GetItemData(sword)->StatValue1, eItemStat::eAttack)->EnchatPlusValue;
     const std::vector<Defence_SoldierData> soldiers{
         {7, 1, leaf, 20, 3, 4}, {7, 2, 424242, 1, 0, 5}, {7, 3, leaf, 1, 0, 9}};
+    // The items are a sword, nothing, a skill book, an unknown item, and a sword on an equipment part that doesn't
+    // exist. There is no stat 28.
     const std::vector<Defence_SoldierItemData> items{{.SPK = 1,
                                                       .Item_Code = {sword, 0, skillBook, 434343, sword},
                                                       .Item_Equiped_Type = {1, 2, 5, 3, 6},
@@ -90,6 +92,7 @@ TEST_F(ArenaBattle, UnknownSoldiersAndItemsAreLeftOutOfADefence) {
 
 TEST_F(ArenaBattle, RankingsAreSortedAndPagedAndRecordsComeNewestFirst) {
     const std::vector<ArenaData> rows{{.UserPK = 1, .Rank = 1, .S_Rank = 2}, {.UserPK = 2, .Rank = 2, .S_Rank = 1}};
+    // Numbers of the rankings: 0 this season, 1 last week, 2 today, 3 the player's tier, 4 friends
     const struct {
         int ranking, players, pages;
         std::int64_t first;  // the player at the top
@@ -127,7 +130,7 @@ TEST_F(ArenaBattle, DefeatByTimeoutIsFinal) {
     attack({4});
     battle().MemSecond = Define::BattleEndTIME + 2;
     ASSERT_TRUE(runUntilDecided());
-    battle().MemNextWave = 2;
+    battle().MemNextWave = 2;  // as if the opponents were defeated now
     advance(1);
     EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::lost);
 }
@@ -148,9 +151,9 @@ TEST_F(ArenaBattle, LeavingTheBattleReturnsToTheArena) {
             exit->click()(*exit);
             frames().ChackProcessInit();
         } else {
-            EXPECT_TRUE(battleFrame().resumed(true));
+            EXPECT_TRUE(battleFrame().resumed(true));  // a pause alone doesn't end the battle
             EXPECT_FALSE(frames().ChangingScene());
-            battleFrame().resumed(false);
+            battleFrame().resumed(false);  // but the loss of the connection does
         }
         EXPECT_EQ(navi().SelectLobbyReturn, Common::eReturnLobby::GoArena);
     }

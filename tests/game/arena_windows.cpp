@@ -157,13 +157,13 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
         return popupText();
     };
     team = {};
-    EXPECT_EQ(attack(), GetString(840));
+    EXPECT_EQ(attack(), GetString(840));  // the formation is empty
 
     team = CArenaDataManager::firstDefence();
     arena().MemArenaData.AtkCount = 0;
     player().FreeCash = player().BuyCash = 0;
     const auto offer = attack();
-    EXPECT_THAT(offer, testing::HasSubstr(GetString(3462)));
+    EXPECT_THAT(offer, testing::HasSubstr(GetString(3462)));  // the price in crystals
     tap("CPopup", "PopupBg/OkBtn");
     EXPECT_THAT(popupText(), testing::Not(AnyOf(offer, "")))
         << "without crystals, another message must say why the attack is refused";
@@ -179,14 +179,14 @@ TEST_F(ArenaWindows, AttackNeedsATeamAnOpenArenaAndEnoughCrystals) {
     server().DestroyInst();
 
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 1, 0, 30).ticks);
-    EXPECT_EQ(attack(), GetString(983));
+    EXPECT_EQ(attack(), GetString(983));  // the arena is closed
     EXPECT_FALSE(windows.isOpen(opponents));
 }
 
 TEST_F(ArenaWindows, RecordsShowRankChangesOnlyForSuccessfulAttacks) {
     fourRecords();
     advance();
-    // x: the mark is visible in this row; .: it is hidden
+    // x: the mark is visible in this row; .: it is hidden. A lost defence is a successful attack by the other player.
     const std::string marks[] = {"Result/Win", "Result/Win/Number", "Result/Lose", "Result/Lose/Number", "Score_Text"};
     for (int row = 0; std::string expected : {"xx..x", "..x..", "x...x", "..xx."}) {
         std::string shown;

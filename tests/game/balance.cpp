@@ -90,7 +90,7 @@ protected:
 
     // Returns another player's defence, on the same formation board as the player's own.
     static CArenaMatchData defenceOf(const Server::User& rival) {
-        constexpr Server::Key others = 5000;
+        constexpr Server::Key others = 5000;  // added to the keys, since both players have soldiers with the same ones
         Server::Team team;
         const auto formation = teamOf(rival);
         for (std::int8_t place = 0; place < 9; ++place)
@@ -225,6 +225,8 @@ protected:
                 if (match.Result) break;
                 auto user = *world.findUser(session.user);
                 user.data = Server::dataOf(world, user);
+                // The player fights only with soldiers that have at least 20% of their hit points, and only with four
+                // or more.
                 std::erase_if(user.data.SoldierDataList, [&](auto& one) {
                     return Server::find(match.MyData, &SBurningCrusadeChar::soldier_pk, one.soldier_pk)->remainhp < 20;
                 });
@@ -283,7 +285,7 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
 TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
     const struct {
         std::string team;
-        std::vector<std::uint32_t> wins, loses;
+        std::vector<std::uint32_t> wins, loses;  // stages (data/stage_id.h)
     } cases[] = {{heroes(4, 12, 8, 2, 0), {1105010}, {1206010}},
                  {heroes(5, 20, 12, 3, 3), {1106010, 1206010}, {2304010}},
                  {heroes(5, 28, 24, 4, 5), {1306010, 1406010, 2104010}, {}},
@@ -330,7 +332,7 @@ TEST_F(Balance, EqualTeamsWinHalfTheirGuildBattles) {
 TEST_F(Balance, GuildZonesCanBeWonInAnyWeather) {
     const auto shooters = playerWith(heroes(5, 26, 20, 3, 4, {1010, 1020, 1050, 1060, 1160}));
     const auto defenders = playerWith(heroes(5, 20, 12, 3, 3));
-    for (const int zone : {2, 3, 4, 5, 7, 8, 9}) {
+    for (const int zone : {2, 3, 4, 5, 7, 8, 9}) {  // those with weather
         int wins = 0;
         for (unsigned seed = 1; seed <= 20; ++seed) {
             playAs(shooters);
@@ -557,7 +559,7 @@ TEST_F(Balance, HealingOnceADayIsEnoughForTheCrusade) {
     for (auto changes : players) {
         changes.insert(changes.end(), {"keys=100", "aurelLight=0"});
         EXPECT_THAT(stagesWon("returning", changes), testing::AllOf(testing::Ge(4), testing::Le(6)));
-        changes.back() = "aurelLight=35";
+        changes.back() = "aurelLight=35";  // the price of healing on each of the seven days
         EXPECT_EQ(stagesWon("returning", changes), 7);
     }
 }

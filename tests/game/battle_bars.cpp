@@ -82,7 +82,7 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
     dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::easy;
     battle().SetMecro(true);
     startAs(eMapType::Normal);
-    EXPECT_EQ(title(), CStringManager::GetInst().GetHollinString(13));
+    EXPECT_EQ(title(), CStringManager::GetInst().GetHollinString(13));  // the title of raids
     EXPECT_TRUE(CBattleManager::automatic()) << "a repeated battle must play automatically";
     EXPECT_TRUE(Touch::tap(corner("Grid/3re")));
     advance();
@@ -145,9 +145,9 @@ TEST_F(BattleBars, EnemiesDropTheServersGoldOnlyOnce) {
 
 TEST_F(BattleBars, PartsHiddenAtTheEndStayHiddenAfterACloseUp) {
     awaitCommand();
-    hud().hideAll(true);
+    hud().hideAll(true);  // for a close-up
     EXPECT_FALSE(isVisible(turnBar, "Bar"));
-    hud().hide();
+    hud().hide();  // at the end of the battle; hides the corners, but not the turn bar
     hud().hideAll(false);
     EXPECT_TRUE(isVisible(turnBar, "Bar"));
     EXPECT_FALSE(corner("Grid/0Pause").visible());
@@ -168,7 +168,7 @@ TEST_F(BattleBars, PortraitsShowCooldownsAndStatusAndFindTheirFighter) {
     actor.MemCoolDownTime[0].MemSkill = 1.5f;
     actor.MemCoolDownTime[1].MemSkill = 0.9f;
     const auto buffs = actor.MemBuffList;
-    for (const std::uint32_t id : {3, 146}) actor.MemBuffList.emplace_back().MemID = id;
+    for (const std::uint32_t id : {3, 146}) actor.MemBuffList.emplace_back().MemID = id;  // stunned, then shocked
     battle().pace.TurnStart();
     battle().pace.Update();
     actor.MemBuffList = buffs;
@@ -219,7 +219,7 @@ TEST_F(BattleBars, EveryBannerEnds) {
     start.PlayPlayerTurn();
     EXPECT_EQ(banner("cfx-turn_01/dummy/count")->get<Label>()->text(), "99");
 
-    for (const int type : {1, 0}) {
+    for (const int type : {1, 0}) {  // with type 1, the name of the skill remains visible
         battle().banners->MemBattleSkill.Play(type, "Volley");
         advance(0.5f);
         EXPECT_FALSE(battle().banners->MemBattleSkill.MemIsPlay);

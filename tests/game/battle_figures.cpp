@@ -15,7 +15,7 @@ TEST_F(Figures, EverySoldierAndSiegeEngineHasAModelWithDummies) {
         ASSERT_TRUE(model) << "no model for " << record.MemCode;
         EXPECT_TRUE(model->child("Dummy_" + model->name() + "/Dummy_DAMAGE"))
             << "no place for damage effects on the model of " << record.MemCode;
-        EXPECT_EQ(bool(model->child("Dummy_" + model->name() + "/Blob1")), !engine);
+        EXPECT_EQ(bool(model->child("Dummy_" + model->name() + "/Blob1")), !engine);  // the simple shadow
         EXPECT_TRUE(model->get<Animator>()->has("Idle"));
         model->destroy();
     }
@@ -25,7 +25,7 @@ TEST_F(Figures, ModelIsUnloadedAfterItsLastUse) {
     auto& factory = CCharMngr::GetInst();
     factory.DeleteUnusingCharAsset();
     const auto& leaf = *tables().GetMercenaryData(1014);
-    for (int code : {1014, 1015}) factory.LobbyCharCreate(code, 0, false);
+    for (int code : {1014, 1015}) factory.LobbyCharCreate(code, 0, false);  // both have the model "cloud"
     factory.DeleteUnUsingCharAsset(leaf);
     EXPECT_TRUE(factory.MemChrAsset.contains("cloud"));
     factory.DeleteUnUsingCharAsset(leaf);

@@ -1,4 +1,4 @@
-// Kinds of battle other than a normal stage, and battles with faulty content.
+// Tests of whole battles: reports, shadows, sounds, equipment, revivals, called friends, and missing data.
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "data/formation_data.h"
@@ -163,7 +163,7 @@ TEST_F(BattleKinds, EquipmentBoardAndGuildSkillsCountInBattle) {
     guild().DestroyInst();
     EXPECT_EQ(equipped.outfit.Atk, bare.outfit.Atk + 500);
     EXPECT_EQ(equipped.MemChrStatus.MemSpd, bare.MemChrStatus.MemSpd + 7);
-    EXPECT_TRUE(equipped.buff(attackUp) && equipped.buff(defenceUp));
+    EXPECT_TRUE(equipped.buff(attackUp) && equipped.buff(defenceUp));  // from the skill book and the guild
     EXPECT_GT(equipped.outfit.DefFormtPer, 1) << "the formation's board must raise the defence";
     EXPECT_GT(equipped.outfit.HpFormtPer, 1) << "a full line of the formation must raise the health";
     const float baseHp = CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false);

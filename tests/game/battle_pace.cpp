@@ -45,8 +45,8 @@ protected:
         battle().dice = originalDice;
     }
 
-    // Resets the pace and the battle. The first fighter's attack targets the second one, and its skill itself and the
-    // third.
+    // Resets the pace and the battle. The first fighter's attack targets the second fighter, and its skill targets the
+    // first and the third.
     void clear() {
         pace.InitSetting();
         steps.clear();
@@ -116,6 +116,7 @@ protected:
         return one;
     }
 
+    // Adds a step to `steps`. Gradual steps report their progress from 0 to 1, and are only added at 1.
     void record(const char* step, float time = 1) {
         if (time < 1) return;
         lastStepTime = Clock::now();

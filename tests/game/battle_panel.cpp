@@ -77,6 +77,7 @@ TEST_F(BattlePanel, SkillsWithoutAnyEffectAreRefused) {
         {Heal, false, [](auto& one, auto&) { one.MemChrStatus.MemHp = 1, one.MemBattleInfo.ReserveDead = true; },
          false},
         {Resurrection, false, [](auto& teammate, auto&) { teammate.MemChrStatus.MemHp = 0; }, true},
+        // Only fighters that came with the same wave can be resurrected.
         {Resurrection, false, [](auto& one, auto&) { one.MemChrStatus.MemHp = 0, one.MemCreateWave = 1; }, false},
         {Resurrection, false, [](auto&, auto& enemy) { enemy.MemChrStatus.MemHp = 0; }, false},
         {DebuffDispel, false, [&](auto& teammate, auto&) { teammate.MemBuffList = {poison}; }, true},
@@ -244,6 +245,7 @@ TEST_F(BattlePanel, GaugeStaysAboveItsFigureDuringACloseUp) {
 TEST_F(BattlePanel, NumbersAndNamesDontOverlapAndDisappear) {
     using enum Show::Number;
     for (auto kind : {damage, heal, evaded, Show::Number::shield}) overlay().CreateDamage(leaf(), kind, 1234, 0);
+    // A name that is still shown isn't repeated, and a hit with the damage -1 shows no number.
     for (auto* name : {"1", "2", "3", "4", "5", "6", "6"}) overlay().CreateBuffName(leaf(), name, Show::Name::debuff);
     overlay().CreateDamage(leaf(), Show::Number::damage, -1, 0);
     overlay().CreateCountAttack(leaf());
@@ -280,14 +282,14 @@ TEST_F(BattlePanel, NamesStayAboveTheTurnBar) {
     CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .size = {100, 30}};
     name.MemDummy->worldPlace({0, -300, 0});
     name.follow({});
-    EXPECT_EQ(name.place, vec2(0, 110 + 15 - 360));
+    EXPECT_EQ(name.place, vec2(0, 110 + 15 - 360));  // the bar is 110 units high, the name 30
 }
 
 TEST_F(BattlePanel, EffectsAboveTheSameFighterAreSideBySide) {
     EXPECT_FALSE(overlay().CreateUIEffect(leaf(), "unknown effect"));
     Define::BuffViewTime = 0.1f;
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(overlay().CreateUIEffect(leaf(), "sfx-ui@target6"));
-    EXPECT_EQ(Define::BuffViewTime, 3.5f);
+    EXPECT_EQ(Define::BuffViewTime, 3.5f);  // seconds that the battle waits, so that the effects can be seen
     const auto all = floating("Top");
     EXPECT_NEAR(all.back()->place().x - all[all.size() - 2]->place().x, 60, 0.01f);
 }

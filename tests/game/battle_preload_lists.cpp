@@ -8,6 +8,7 @@ using testing::ElementsAre;
 
 TEST(PreloadLists, LastEntryOfANameCountsAndDamagedEntriesAreSkipped) {
     Assets::setFolders(BUILD "/content", BUILD "/saves/preload_lists");
+    // The version and the number of rows. Each row has a name, how many effects and sounds belong to it, and their ids.
     Assets::write("ETC/chrefcsnd.bytes", Bytes()
                                              .numbers({1, 3})
                                              .text("leaf")

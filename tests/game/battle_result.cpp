@@ -58,11 +58,11 @@ TEST_F(BattleResult, VictoryBoardEndsWithTheCorrectValues) {
 TEST_F(BattleResult, ResultButtonsFitTheBattleAndItsReward) {
     const struct {
         std::uint32_t stage;
-        int rewardType;
+        int rewardType;  // as the server numbers it (features/dungeon/reward_kind.h)
         std::uint32_t rewardCode;
         const char *shownButtons, *button;
         Common::eReturnLobby target;
-        DUNGEON_TYPE web = DUNGEON_TYPE::none;
+        DUNGEON_TYPE web = DUNGEON_TYPE::none;  // for battles that the web service stores
     } cases[] = {
         {story, 1, 1014, "12345", "1Btn_Inven", GoSoldierInven},
         {lastOfWorld, 1, 1014, "1234", "4Btn_Re", NowStage},
@@ -101,6 +101,7 @@ TEST_F(BattleResult, DefeatAndGivingUpReturnToTheBattlesOwnScreen) {
         {Normal, Board::DunMapClick, StageSelectLose, NowStage},
         {Boss, Board::ShopClick, GoShop, NowStage},
         {Hell, Board::RetryClick, HellNowStage, HellNowStage},
+        // After a hell stage, this button leads to the shop instead of the formation.
         {Hell, Board::FormationClick, GoShop, HellNowStage},
         {Dailly, Board::DunMapClick, GoWeek, GoWeek},
         {Tower, Board::DestinyClick, DestinyTower, DestinyTower},

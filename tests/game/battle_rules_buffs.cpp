@@ -9,14 +9,15 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
     struct Case {
         std::vector<std::array<int, 3>> buffs;  // id and values
         const char* shown;
-        float hp, seconds;
+        float hp, seconds;  // hit points left, and seconds until all numbers are shown
     };
     for (const auto& c :
          std::vector<Case>{{{{bleeding, 2000, 300}}, "300 ", 700, 0.2f},
                            {{{bleeding, 500, 300}, {poison, 1500, 0}, {burn, 2000, 0}}, "100 150 320 ", 430, 0.6f},
                            {{{healingByAttack, 1000, 0}, {healingByHealth, 9000, 0}}, "+100 +1800 ", 2000, 0},
                            {{{healingDown, 5000, 0}, {healingByHealth, 1000, 0}}, "+200 ", 1100, 0},
-                           // Frost blocks healing, which must not turn into damage.
+                           // Frost blocks healing, which must not turn into damage. The number shows how much
+                           // would have been healed.
                            {{{Buff::frost, 0, 0}, {healingByHealth, 1000, 0}}, "+200 ", 1000, 0}}) {
         clear();
         auto& one = put(Ally, 0, 1000);
@@ -76,6 +77,7 @@ TEST_F(OnField, DispelsRemoveAllDebuffsButOnlyBuffsFromActiveSkills) {
 
 TEST_F(OnField, RepeatedBuffIsRenewedAndPassiveSkillKeepsItsLimit) {
     auto& one = put(Ally, 0, 500);
+    // Each `revival` counts, but only one `otherRevival`. `healthUp` raises the maximum by 20% and heals completely.
     for (const auto id : {revival, revival, otherRevival, otherRevival, healthUp, healthUp}) giveBuff(one, id, 2000);
     EXPECT_EQ(std::tuple(one.MemBuffList.size(), one.MemBuffSt.Revival, one.MemChrStatus.MemHp),
               std::tuple(3u, 3, 2400.f));
@@ -201,6 +203,7 @@ TEST(Outfit, OnlyFullLinesCountAndTheCentreGetsOneDiagonal) {
     Field::Lines lines;
     for (int place : {0, 2, 4, 6, 8, 1}) lines.count(place);
     Board board;
+    // Index 2 is the attack, 8 the attack and the defence.
     board.all[2] = 100;
     board.row[2] = 200;
     board.column[2] = 400;

@@ -91,7 +91,7 @@ TEST_F(OnField, SkillHitsItsTargetAndTheAreaAroundIt) {
         if (!c.targets.empty()) rolls = {100};
         Rules::Auto_Skill(field, caster, 0, true);
         EXPECT_EQ(keys(caster.MemTargeting[1].Target), c.targets);
-        EXPECT_EQ(caster.MemTargeting[1].Weight, c.targets.empty() ? 0 : 1607);
+        EXPECT_EQ(caster.MemTargeting[1].Weight, c.targets.empty() ? 0 : 1607);  // 1500, the roll and AutoCondition
     }
 }
 
@@ -101,9 +101,9 @@ TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
         eSkillEnployCondition employ;
         eRangeType range;
         bool automatic;
-        std::deque<float> rolls;
+        std::deque<float> rolls;  // the last one is part of the weight
         Ids helped;
-        int weight;
+        int weight;  // 1: a target has the buff already, so this is the last choice
     };
     for (const auto& c : std::vector<Case>{{Heal, eRangeType::Only, true, {}, {}, 0},
                                            {Heal, eRangeType::All, true, {}, {}, 0},
@@ -120,7 +120,7 @@ TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
         giveBuff(put(Ally, 2), attackDown);
         Rules::fall(field, put(Ally, 3, 0));
         Rules::fall(field, put(Ally, 4, 0));
-        field.find(5)->MemCreateWave = 9;
+        field.find(5)->MemCreateWave = 9;  // came with another wave, so it can't be resurrected
         teach(caster,
               {.SkillEmployCondition = c.employ,
                .TargetCondition = eTargetCondition::Team_Ally,
@@ -137,9 +137,9 @@ TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
 TEST_F(OnField, AutomaticPlayChoosesAnAllowedActionByWeightAndMode) {
     struct Case {
         eTeamType team;
-        int mode;
+        int mode;  // what allies prefer: 0 nothing, 1 attacks, 2 skills; enemies always prefer skills
         std::uint32_t debuff;
-        std::deque<float> weights;  // the random parts of the weights of the attack and the skill
+        std::deque<float> weights;  // the random parts of the weights of the attack and the skill, which gets 1500 more
         int chosen;                 // 0: the attack, 1: the skill, -1: none
     };
     for (auto c : std::vector<Case>{{Ally, 0, 0, {1600, 100}, 0},

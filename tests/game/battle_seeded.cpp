@@ -29,6 +29,7 @@ public:
             EXPECT_TRUE(!turn || !field.pace.IsState()) << "the buffs must tick before the first action of a turn";
             for (auto* one : mustAct) {
                 const auto acts = std::ranges::count(field.MemEndAttackID, one->MemPkID);
+                // If a new wave begins, the last turn may have ended before everybody had acted.
                 EXPECT_TRUE(acts == 1 || turn <= 1) << acts << " actions of a soldier in one turn";
                 EXPECT_EQ(one->MemReserveSkill, -1)
                     << "a command must be forgotten after its action, or the soldier repeats it for ever";
@@ -153,7 +154,7 @@ protected:
         startBattle<CFrameLoad_Warfare>(true, seed);
     }
 
-    // Starts a raid against a boss that others have damaged before.
+    // Starts a raid against a boss that others may have damaged before.
     void beginInRaid(unsigned seed) {
         using enum Common::eFormationSlot;
         roster().SetFormation(RaidDun, roster().GetFormation(Dungeon));

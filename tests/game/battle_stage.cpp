@@ -16,7 +16,7 @@ TEST_F(BattleStage, SidesFaceEachOtherInEveryWave) {
         EXPECT_NEAR(wrapper.worldPlace().x, stood.x, 1e-4);
         EXPECT_NEAR(field.entry(0, 4).x, stood.x, 1e-4);
         wrapper.place(vec3(0));
-        director.CamRoot->place(field.MemWaveCamera[wave] * 0.8f, 0);
+        director.CamRoot->place(field.MemWaveCamera[wave] * 0.8f, 0);  // 0.8: the unit of MemWaveCamera
         EXPECT_NEAR(onScreen(wrapper).x, 330, 1);
         EXPECT_NEAR(onScreen(field.anchor(1, 4)).x, 950, 1);
         EXPECT_NEAR(onScreen(field.anchor(1, 4)).y, 475, 1);
@@ -103,7 +103,7 @@ TEST_F(BattleStage, EveryStageHasItsMap) {
     for (auto& stage : COtherXMLParser::GetInst().MemDungeonBaseData) names.emplace(stage.ResourceName[0]);
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
     CStringManager::GetInst().Init(Common::eStringType::ja);
-    for (int text = 2431; text <= 2437; ++text) names.insert(lower(GetString(text)));
+    for (int text = 2431; text <= 2437; ++text) names.insert(lower(GetString(text)));  // the crusade's maps
     for (auto& name : names) {
         auto* map = CLoadAssetBundle::GetInstance().LoadMap(name);
         EXPECT_TRUE(map && map->child("1") && map->child("3") && map->child("4") && map->child("Center"))

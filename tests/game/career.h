@@ -223,7 +223,8 @@ private:
         if ((!training.MaterialSoldierPKList.empty() && ask(training)) || sold) train();
     }
 
-    // Returns the stone that this one is combined from, or null if it can't be combined. Only gems can.
+    // Returns the stone from which players can combine this one, or null if they can't. Only the stones of the four
+    // roles can be combined.
     static const CItemData* ingredientOf(const CItemData& stone) {
         if (stone.Type < Common::eItemType::eFriendstone_B) return nullptr;
         return tables().MemItemDictionary.first([&](auto& item) { return item.UpGradeID == stone.Code; });
@@ -287,8 +288,8 @@ private:
     }
     static const ServerDungeonData& rulesOf(std::int32_t stage) { return *tables().GetDungeonMonsterDB(stage).front(); }
 
-    // Returns the stage that gives the most stones for the next evolutions. If no stage gives any, returns the one with
-    // the best straw soldiers, which are material for enchanting.
+    // Returns the stage that gives the most valuable stones per key for the next evolutions. If no stage gives any,
+    // returns the one with the best straw soldiers, which are material for enchanting.
     std::int32_t bestToRepeat() {
         std::map<int, float> wanted;
         for (auto& one : team())

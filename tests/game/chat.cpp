@@ -37,7 +37,7 @@ struct Chat : Lobby {
 
     Chat() {
         CContentOpenManager::GetInst().MemContentOpenList = -1;
-        windows.OpenWindow(window, 1);
+        windows.OpenWindow(window, 1);  // 1: starts the chat without showing it
         frame();
         chat().AllClearChat();
         chat().MemChatMode = CChatManager::normal;
@@ -77,7 +77,7 @@ TEST_F(Chat, DropsInvalidMessages) {
                        "R\r\nITEM_GET_SUMMON\r\n0\r\n1016", "R\r\nSOLDIER_GET_DUNGEON\r\nx\r\n1016"})
         chat().ReceivePacket({0, 2, gain});
     chat().ReceivePacket({0, 1, "no name"});
-    chat().ReceivePacket({0, 10, "R\r\nhello"});
+    chat().ReceivePacket({0, 10, "R\r\nhello"});  // no message has type 10
     EXPECT_EQ(row(1), "");
     advance(0.5f);
     tap(window, "Body/Tabs/NoticeChannel");

@@ -78,6 +78,8 @@ TEST_F(StoryRun, DifficultiesUnlockInOrderAndEventStagesHaveDailyLimits) {
 }
 
 TEST_F(StoryRun, EnteringAStageDeterminesItsReward) {
+    // The pieces are event coins. The server sends what they are worth together, here 7. Each is worth 1 in an easy
+    // stage, 2 in a normal one, and so on.
     const struct {
         std::uint32_t stage;
         int type;

@@ -166,8 +166,7 @@ TEST_F(Equipment, UnansweredSaleUnblocksTheScreen) {
     EXPECT_FALSE(windows.isOpen(seller));
 }
 
-// Jewels, the stones of grade 4, could only be combined into hearts. These are used only for awakening, which no screen
-// offers.
+// Jewels could only be combined into hearts, which are used only for awakening. No screen offers that.
 TEST_F(Equipment, JewelsCannotBeCombined) {
     enterLobby();
     open("CUIMaterialStorageUI");

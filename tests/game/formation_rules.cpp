@@ -99,9 +99,9 @@ TEST_F(Lineup, SoldiersCanOnlyBePutWhereTheyAreAllowed) {
 }
 
 TEST_F(Lineup, FullLinesNeedThreeSoldiers) {
-    EXPECT_EQ(fullLines({1, 2, 3, 0, 4, 0, 0, 5, 0}).kinds, 0b011);
+    EXPECT_EQ(fullLines({1, 2, 3, 0, 4, 0, 0, 5, 0}).kinds, 0b011);  // a row and a column
     EXPECT_EQ(fullLines({1, 0, 2, 0, 3, 0, 4, 0, 5}).places, 0b101'010'101);
-    EXPECT_EQ(fullLines({-1, 2, 3}).kinds, 0);
+    EXPECT_EQ(fullLines({-1, 2, 3}).kinds, 0);  // a friend's soldier doesn't count
 }
 
 TEST_F(Lineup, ListsBeginWithTheSoldiersInTheFormation) {
@@ -161,7 +161,7 @@ TEST_F(Lineup, SoldiersWithTheHighestDefenceStandInFront) {
 }
 
 // At this level, the first four kinds of siege engines are available. Kinds 1 and 2 attack any soldier, 3 and 4 prefer
-// other targets, and 4 may only be placed once.
+// certain targets, and 4 may only be placed once.
 TEST_F(Lineup, SiegeSlotsGetTheBestAllowedEngines) {
     auto& town = CTownUnitManager::GetInst();
     player().Level = tables().MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 4; })->UserLevel;

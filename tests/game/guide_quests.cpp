@@ -79,7 +79,7 @@ TEST_F(GuideQuests, PretendedPlayerHasTheRewardsOfFinishedLessons) {
     const auto before = belongings();
     for (auto& one : cases) {
         const PretendedState pretended(*CTutorialMngr::find(1));
-        Prefs::set(server().GetAccountID(), "known");
+        Prefs::set(server().GetAccountID(), "known");  // otherwise the lessons begin again, as for a new account
         for (const auto lesson : one.passed) windowLessons().TutorialSavePoint(lesson);
         const CTutorialPlayerData pretendedPlayer;
         const auto& data = pretendedPlayer.GetTutorialPlayerData();

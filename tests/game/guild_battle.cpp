@@ -18,7 +18,8 @@ constexpr std::int64_t own = 7, theirs = 8;  // keys of the guilds
 SGuildBattleSoldier defender(std::int64_t pk, int code, int place, int hp = 100) {
     return {.PK = pk, .Code = code, .Level = 20, .Place = static_cast<std::int8_t>(place), .Hp = hp};
 }
-// `guild` and `holder` 0: nobody holds the zone.
+// `holder` 0: nobody holds the zone, and for `protectedSeconds`, only `guild` can take it. `minutesAgo` below 0: the
+// zone is under attack.
 SGuildOccupyInfo zone(int point, std::int64_t guild = 0, std::int64_t holder = 0, int minutesAgo = 0,
                       int protectedSeconds = 0) {
     return {point, guild, holder, serverNow() - std::chrono::minutes(minutesAgo),
@@ -131,7 +132,7 @@ TEST_F(GuildBattles, DefendersKeepAndReportTheirRemainingHealth) {
     battle().MemSecond = Define::GuildBattleEndTIME + 2;
     ASSERT_TRUE(runUntilDecided());
     const auto report = pendingRequest<C2G_GUILD_BATTLE_OCCUPY_REQ>();
-    ASSERT_TRUE(report && report->OccupyType == 4 && report->OccupyPoint == 1);
+    ASSERT_TRUE(report && report->OccupyType == 4 && report->OccupyPoint == 1);  // 4: the fight was lost
     EXPECT_EQ(report->Hp.size(), 2u);
     EXPECT_LE(report->Hp[0], 40) << "the defenders' health must be reported in the order in which the server sent them";
 }
@@ -190,7 +191,7 @@ TEST_F(GuildBattles, RefusedResultOrEndOfTheGuildBattleLeadsToTheTown) {
     attack({});
     ASSERT_TRUE(within(20, [] { return battleFrame().MemSendBattleRewardReq; }));
     guildBattle().BattleEndTime = serverNow();
-    EXPECT_TRUE(guildBattle().hasJustEnded());  // the town calls this while the battle is loading
+    EXPECT_TRUE(guildBattle().hasJustEnded());  // as if the town had noticed the end while the team was setting out
     advance(0.2f);
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});

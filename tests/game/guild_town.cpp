@@ -81,7 +81,7 @@ TEST_F(Town, ShowsTheLevelsOfTheBuildings) {
     EXPECT_EQ(guild().MemGuildInfo.max_member_count, 21);
 }
 
-// A popup asks members without a rank to enter the town again. Its button leads them to the lobby.
+// The town must be loaded again, so members without a rank get a popup that leads them to the lobby.
 TEST_F(Town, UpgradeSendsOtherMembersToTheLobby) {
     joinGuild(eNone);
     enter();
@@ -93,7 +93,7 @@ TEST_F(Town, UpgradeSendsOtherMembersToTheLobby) {
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
-// The popup may open while a battle is loading, and still be open during the battle.
+// The popup opens in the town, but may still be open when a battle is loading or has begun.
 TEST_F(InScene, UpgradePopupDoesNotLeaveABattle) {
     using enum eSceneID;
     for (auto [scene, leads] : {std::pair(Frame_Town_0, true), {Frame_GuildBattle, false}, {Frame_Load, false}}) {
@@ -103,7 +103,7 @@ TEST_F(InScene, UpgradePopupDoesNotLeaveABattle) {
     }
 }
 
-// After a guild battle, the town opens without loading the guild again.
+// After a guild battle, the town usually opens without loading the guild again.
 TEST_F(Town, NewRankCountsWithoutReloadingTheGuild) {
     joinGuild(eNone);
     receive(C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
@@ -275,6 +275,7 @@ TEST_F(Town, OpenWindowBlocksTheCamera) {
 TEST_F(Town, HintsAreShownOnlyToBeginnersWhileNoWindowIsOpen) {
     enter();
     auto& level = CPlayerManager::GetInst().MemPlayerData.Level;
+    // QuestNaviChack() returns true if the hints are hidden.
     level = 11;
     EXPECT_TRUE(CNGUITownStatus::QuestNaviChack());
     level = 10;
@@ -374,6 +375,7 @@ TEST_F(Town, DonationIgnoresLetters) {
     windows.OpenWindow(popup);
     advance();
     auto& input = *at(popup, "Body/Money/BG")->get<TextInput>();
+    // Text 2035: 999 gold is too little.
     for (auto& [typed, says] : {std::pair("many", std::string()), {"x９９９", GetString(2035)}}) {
         input.type(typed);
         input.submit();
@@ -391,7 +393,7 @@ TEST_F(Town, BuildingUpgradeHasConditions) {
     enter();
     const auto price = GuildRules::buildingPrice(6);
     const struct {
-        int level, guildLevel, fund, says;
+        int level, guildLevel, fund, says;  // says: 2006 asks for confirmation, the others refuse the upgrade
     } cases[] = {{5, 6, price, 2006}, {5, 6, price - 1, 2007}, {5, 5, price, 2096}, {15, 15, 99'999'999, 2097}};
     for (auto& [level, guildLevel, fund, says] : cases) {
         joinGuild(eMaster, static_cast<std::int8_t>(level));

@@ -124,11 +124,11 @@ TEST_F(GuildWindows, GuildHasAtMostThreeSubMasters) {
         return CPopupManager::GetInst().popup()->MemBody;
     };
     const auto helper = guildMember(12, "Foxglove", Common::eSubMaster), plain = guildMember(13, "Wren", Common::eNone);
-    EXPECT_EQ(questionAbout(plain), GetString(1999));
+    EXPECT_EQ(questionAbout(plain), GetString(1999));  // asks whether to promote them
     for (int pk : {14, 15}) members.push_back(guildMember(pk, "Another", Common::eSubMaster));
-    EXPECT_EQ(questionAbout(plain), GetString(2004));
-    EXPECT_EQ(questionAbout(helper), GetString(2000));
-    members[0].position = Common::eSubMaster;  // the player's own rank
+    EXPECT_EQ(questionAbout(plain), GetString(2004));   // there are three already
+    EXPECT_EQ(questionAbout(helper), GetString(2000));  // asks whether to demote them
+    members[0].position = Common::eSubMaster;           // the player's own rank
     open(popup, plain);
     EXPECT_FALSE(isVisible(popup, rank));
 }

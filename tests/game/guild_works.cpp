@@ -72,7 +72,7 @@ TEST_F(GuildWorks, RefineryFillsFreeSlotsAndWarnsAboutTheBestItem) {
     const std::string soldiers = "Body/TryworksList/Char_List/Grid/", rows = "Body/Scroll_Soldier/Grid/item index:";
     EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "300/500");
     tap(refinery, "Body/Btn_Donation");
-    EXPECT_EQ(takePopupText(), GetString(2017));
+    EXPECT_EQ(takePopupText(), GetString(2017));  // nothing is selected
     tap(refinery, soldiers + "03_Char_Icon");
     advance(0.5f);
     for (int i = 3; i < 9; ++i) tap(materials, rows + std::to_string(i));  // there is no slot left for the sixth
@@ -113,7 +113,7 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     open(ruins);
     receiveDig(7, false);
     Touch::tap(*at(ruins, "Body/Btn_Donation"));
-    World::step(1 / 30.f);  // touches are handled before the window covers itself
+    World::step(1 / 30.f);  // handles the tap before the window's update can cover the button
     EXPECT_EQ(takePopupText(), "") << "a second tap must not dig again";
     advance(2.4f);
     EXPECT_TRUE(effect("remains_fail") && blocked());
@@ -135,7 +135,7 @@ TEST_F(GuildWorks, DigRevealsEachPieceOnceUntilAllAreFound) {
     open(ruins);
     EXPECT_TRUE(effect("puzzle_item"));
     tap(ruins, "Body/Btn_Donation");
-    EXPECT_EQ(takePopupText(), GetString(2130));
+    EXPECT_EQ(takePopupText(), GetString(2130));  // all pieces are found
 }
 
 TEST_F(GuildWorks, RemovingTheFirstBookRemovesTheSecond) {
@@ -146,7 +146,7 @@ TEST_F(GuildWorks, RemovingTheFirstBookRemovesTheSecond) {
         return fmt::format("{}{}", text(factory, place + "0/Name").empty(), text(factory, place + "1/Name").empty());
     };
     tap(factory, "Body/Making/Btn_Making");
-    EXPECT_EQ(takePopupText(), GetString(2591));
+    EXPECT_EQ(takePopupText(), GetString(2591));  // two books are needed
     for (auto* book : {"0", "1"}) tap(factory, row + book);
     EXPECT_EQ(filledSlots(), "truetrue");
     tap(factory, row + "1");

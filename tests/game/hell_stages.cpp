@@ -54,7 +54,7 @@ TEST_F(HellStages, NoticeClosedEarlyAsksOnlyTheNextTime) {
 
     windows.OpenWindow(notice);
     advance(5);
-    EXPECT_EQ(popupText(), GetString(855));
+    EXPECT_EQ(popupText(), GetString(855));  // asks whether to go there
     tap("CPopup", "PopupBg/OkBtn");
     advance();
     EXPECT_TRUE(windows.isOpen("CGUINormalDungoen") && !windows.isOpen(notice));

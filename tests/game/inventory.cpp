@@ -44,7 +44,7 @@ struct Inventory : Lobby {
     }
 
     // Gives the player soldiers with the keys 1 to 5: 1 is the leader, 3 is in the attack formation for sieges, 4 only
-    // in the defence, and 5 is new.
+    // in the defence, which the sort orders ignore, and 5 is new.
     static void addFiveSoldiers() {
         using enum Common::eFormationSlot;
         roster().MemSoldierData.clear();
@@ -145,6 +145,7 @@ TEST_F(Inventory, SelectsTheLeaderIfTheSelectedSoldierIsGone) {
     EXPECT_TRUE(isVisible("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:0/Cover"));
 }
 
+// Figures are flat drawings, which would be only a line from the side.
 TEST_F(Inventory, TurnedFigureIsNeverSeenFromTheSide) {
     enterLobby();
     open();

@@ -146,8 +146,8 @@ TEST_F(GameLink, RequestIsSentAndItsResponseApplied) {
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
 }
 
-// If the screen were uncovered too early, the player could start something else before a battle that is already paid
-// for.
+// If such a message uncovered the screen, the player could start something else while a battle that is already paid for
+// waits for its response.
 TEST_F(GameLink, UnrequestedMessagesLeaveTheScreenCovered) {
     server().SendAskServerTime();
     const auto receiveAll = [](const auto&... news) { (receive(news), ...); };
@@ -165,6 +165,7 @@ TEST_F(GameLink, MissingResponseIsNoticedAfter24Seconds) {
     } cases[] = {
         {Message::of(C2G_CHAT_MESSAGE_REQ{}), false, false},
         {Message::of(C2G_ABCDEFGH_REQ{}), false, false},
+        // These three results say that nothing was won, so they may get lost.
         {Message::of(C2G_REWARD_DUNGEON_CLEAR_REQ{.Result = 2}), false, false},
         {Message::of(C2G_DESTINYTOWER_CLEAR_REQ{.win = false}), false, false},
         {Message::of(C2G_ARENA_BATTLEEND_REQ{.RunAway = 1}), false, false},
@@ -180,7 +181,7 @@ TEST_F(GameLink, MissingResponseIsNoticedAfter24Seconds) {
     Clock::speed(0);  // timeouts run in real time
     for (auto& [request, watched, resent] : cases) {
         SCOPED_TRACE(nameOf(request.id));
-        quests().m_CanSendQuestClear = false;
+        quests().m_CanSendQuestClear = false;  // as while a request for a quest's reward is pending
         server().send(request.id, request.body);
         advance(23);
         EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), watched);
@@ -394,7 +395,7 @@ TEST_F(GameLink, NewVipLevelIsAppliedAtOnce) {
 
 TEST_F(GameLink, ReviewIsRewardedUnlessItIsRefused) {
     receive(C2G_REVIEW_ACK{.Cash = 5});
-    EXPECT_EQ(Web::browsed(), "");  // the player hasn't asked for it
+    EXPECT_EQ(Web::browsed(), "");  // the web page opens only if the player has asked to write a review
     Prefs::clear();
     for (const std::uint16_t result : std::initializer_list<std::uint16_t>{ERR_REVIEW_RECEIPT, 0}) {
         SendReview();

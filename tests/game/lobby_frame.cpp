@@ -32,7 +32,7 @@ struct RecordingWindow : INGUIWin, AutoBattleStarter {
     }
 };
 
-// A story that fades out when the test sets `faded`.
+// A story that counts as faded out once the test sets `faded`.
 struct Story : INGUIWin, TutorialStory {
     bool faded = false;
     bool IsEndFadeOut() const override { return faded; }
@@ -122,7 +122,7 @@ TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
         {AutoBattle, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin auto"},
         {AutoBattle, 5000111, "CGUIBattleReadyWin auto"},  // festival stages aren't on the map
         {AutoBattle, 1202011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
-        {AutoBattle, 1102011, ""},  // no other hell stage is open
+        {AutoBattle, 1102011, ""},  // a hell stage is followed by another one, but no other is open
     };
     for (auto& each : cases) {
         SCOPED_TRACE(fmt::format("return {} from stage {}", static_cast<int>(each.target), each.stage));

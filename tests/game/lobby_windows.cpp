@@ -1,4 +1,4 @@
-// The player's data as shown in the lobby's windows and the top bar.
+// The lobby's windows with their top bar and banners, the list of friends, and the soldiers' figures.
 #include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
 #include "engine/layout.h"
@@ -70,6 +70,8 @@ TEST_F(Lobby, CountsDownToTheNextReset) {
 
 TEST_F(Lobby, MarksButtonsWithSomethingNew) {
     auto& manager = CPlayerManager::GetInst();
+    // `missing`: the stars that are missing for the first reward. A `state` of 2, here and in setAchievement, means
+    // that the reward was claimed.
     const auto collectStars = [](int missing, int state) {
         const auto& goal = *tables().GetStarDataList(Common::eStarType::Collection).front();
         CStarDataManager::GetInst().ServerDataSetting({.soldier_collection = goal.MaxValue - missing},
@@ -80,6 +82,7 @@ TEST_F(Lobby, MarksButtonsWithSomethingNew) {
         const auto& row = tables().MemAchievementData[0];
         achievements().Setting({{1, 1, int(row.MemCode), row.MemMaxValue, std::int8_t(state)}});
     };
+    // A tutorial quest counts as new while the number that is stored for it is at most 1.
     const auto setLessons = [&](int progress) {
         for (int i = 1; i < 20; ++i) Prefs::set(fmt::format("{}_PT{}", player().accountpk, i), progress);
     };
@@ -139,6 +142,7 @@ TEST_F(Lobby, ShowsFourEventsButAppliesAll) {
     const auto event = [&](int type, float value, std::chrono::minutes left) {
         return CEventData{static_cast<EVENT_TYPE>(type), {}, now() + left + 30s, value};
     };
+    // The types are those of EVENT_TYPE. The first event is over.
     events().MemEventList = {event(64, 1, -5min),     event(0, 1.5f, 125min), event(1, 2, 1min),
                              event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
     events().MemEventList.push_back({EVENT_TYPE::FREE_PASS_ALL, now() + 1h, now() + 3h, 1});  // hasn't started
@@ -292,7 +296,7 @@ TEST_F(Lobby, SliderWrapsAroundAndFinishesEachSlide) {
     slider->LeftMove(0, 2);
     slider->RightMove(0, 2);  // ignored
     advance(0.3f);
-    EXPECT_TRUE(slider->IsStop() && slider->cell() == 2);
+    EXPECT_TRUE(slider->IsStop() && slider->cell() == 2);  // despite its name, IsStop() is true during a slide
     EXPECT_NEAR(x("Main"), 107, 1);
     EXPECT_NEAR(x("Main") - x("Back"), 200, 0.01);
     advance(0.3f);

@@ -36,8 +36,8 @@ protected:
     }
     ~PantherHall() override { hall().DestroyInst(); }
 
-    // Receives a response with three rewards of gold, and a fourth one that must be ignored. For each reward, a receipt
-    // says whether the player has taken it: 0 no, 1 as the first one, 2 as the second one. `taken` is the newest one.
+    // Receives a response with three rewards of gold, and a fourth one that must be ignored. `receipts` has a number
+    // for each reward: 0 not taken, 1 taken just now, 2 taken before. `taken` is the index of the one taken just now.
     static void receiveRewards(int taken, std::array<int, 3> receipts) {
         C2G_PANTER_RECEIPT_ACK ack{.GetNumber = taken, .PanterData = timerIn(std::chrono::hours(25))};
         for (int receipt : receipts) ack.PanterRewardList.push_back({receipt, PantherReward::gold, 0, 100});
@@ -49,7 +49,7 @@ protected:
 }
 
 TEST_F(PantherHall, SecondRewardIsShownForTenSeconds) {
-    receiveRewards(0, {1, 2, 0});
+    receiveRewards(0, {1, 2, 0});  // the 2 must be ignored: this is the first reward that is taken
     EXPECT_TRUE(hall().m_Reward[0].AlreadyReceipt && !hall().m_Reward[1].AlreadyReceipt);
     advance(5);
     EXPECT_TRUE(hall().m_Getting == 1 && hall().m_PantherTutorial_EffectEnd && !isBlocked());

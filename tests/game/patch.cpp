@@ -122,7 +122,7 @@ struct Patch : testing::Test {
         fs::remove_all(save);
     }
 
-    // Sends an error page, then half of the archive, then a damaged second half, then all of it.
+    // Sends an error page, then the first part of the archive, then the rest with a fault, then the whole archive.
     void respond(const httplib::Request& request, httplib::Response& response) {
         requestedRanges.push_back(request.get_header_value("Range"));
         const int number = responseCount++;

@@ -98,7 +98,7 @@ TEST_F(PlayEvents, SixthTradeIsMarkedInANewExchange) {
     EXPECT_TRUE(isVisible("CGUIEventUI_AncientCoin", "Body/Reward/Grid/01_Reward/Ready"));
 }
 
-// The prices are those of the running event, or the table's own if the event has none.
+// CGUIEventUI_AncientCoin uses the table rows of the running event. Event 12 has none, so it uses all rows.
 TEST_F(PlayEvents, BothExchangesShowTheSamePrices) {
     enterLobby();
     for (const int event : {1001, 12}) {

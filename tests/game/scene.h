@@ -12,7 +12,8 @@
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
-// A scene without a frame, in which windows can open. The test fails if `warnings` isn't empty at the end.
+// A scene without logic of its own (IFrameBase), in which windows can open. The test fails if `warnings` isn't empty at
+// the end.
 class Scene : public testing::Test {
 protected:
     INGUIWinMgr& windows = INGUIWinMgr::GetInst();

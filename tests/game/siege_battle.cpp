@@ -119,8 +119,8 @@ TEST_F(SiegeBattle, FallOfTheGateWinsTheSiege) {
     for (const bool hasWeapon : {true, false}) {
         besiege({.own = {hasWeapon ? 5 : 0}, .rank = 4}, {1}, 1);
         ASSERT_TRUE(within(10, [] { return battle().MemNowWave == 1; }));
-        CCharMngr::GetInst().CreateDoor(1);
-        battle().MemNowWave = 3;
+        CCharMngr::GetInst().CreateDoor(1);  // the game's own sieges have no gate
+        battle().MemNowWave = 3;             // the wave in which the besiegers attack the gate
         const auto& gate = *weapon(Enemy, 0);
         ASSERT_TRUE(within(60, [&] { return gate.health() < 1; }));
         EXPECT_EQ(gate.MemAtkInfo.AttackPk > 1'000'000, hasWeapon);  // whether a weapon hit the gate last

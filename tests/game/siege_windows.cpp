@@ -180,7 +180,7 @@ TEST_F(SiegeWindows, RankingStaysIfTheRequestForAnotherTabCannotBeSent) {
     windows.OpenWindow(lobby);
     advance(4);  // until the announcement of the week has ended
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
-    tap(lobby, "Rank/Tabs/Tab_3");  // the request is refused
+    tap(lobby, "Rank/Tabs/Tab_3");  // the request isn't sent: there is no connection
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
     tap(lobby, "Rank/Btn_Right");
     sieges().MatchTopRankingView({.TopRankList = besiegers(2), .MaxCount = 101});

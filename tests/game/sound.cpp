@@ -191,7 +191,7 @@ TEST_F(Sounds, RemovedSoundsStopPlaying) {
     }
     while (!exists(save / "heard") || file_size(save / "heard") < 20000) frame();  // until the device is open
     while (Mix_Playing(-1) < 4) frame();
-    frame();  // a sound that has only just started would end at once
+    frame();  // from now on, a stopped sound fades out; in its first frame, it would end at once
     for (auto* source : sources) source->play(nullptr);
     EXPECT_EQ(Mix_Playing(-1), 0);
     Sound::close();

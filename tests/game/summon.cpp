@@ -57,7 +57,7 @@ TEST_F(Summon, CardsAreTurnedOneByOneBeforeTheWindowCloses) {
     const std::pair<const char*, const char*> turns[] = {
         {"Icon_Char_1", normalSoldier},
         {"Icon_Char_2", rareSoldier},
-        {"Icon_Char_3", rareSoldier}};  // the last is an adventurer of rank 3
+        {"Icon_Char_3", rareSoldier}};  // an adventurer counts as rare at any rank
     for (auto [card, single] : turns) {
         tap(elevenSoldiers, card + std::string("/btn"));
         for (auto* ignored : {"Icon_Char_4/btn", "Label_Skip", "Texture_BG"}) tap(elevenSoldiers, ignored);

@@ -47,11 +47,17 @@ protected:
 
     // Jumps to a target and returns everything that has happened:
     //   "stays", "popup stays"  the open windows, or only the popup, are still open
-    //   a window's class        it opens, with the data behind it
+    //   a window's class        it opens, with the data behind it; "chosen": the map points at this stage
+    //   "inventory 1"           the inventory opens: 0 soldiers, 1 items, 2 skill books
     //   "asks ..."              a request for this screen has been sent
     //   "back 4"                the lobby will open this screen (eReturnLobby)
     //   "town 2"                the town will open this place (eReturnTown)
     //   "quest 5"               the screens on the way will show hints (eQuestNaviType)
+    //   "stage 1104002"         the popup of this stage will show a hint
+    //   "tab 1"                 the soldiers' upgrade window will open this tab
+    //   "weapon 1 0"            the hint will be on this siege weapon (eWarfareWeaponType and its index)
+    //   "no battle"             the target is a battle that isn't possible now
+    //   "reloads"               the lobby is entered again
     //   "says 895"              a popup shows this text
     //   "refused"               NaviState() has returned false
     std::string jump(int target, std::uint32_t stage = 0) {

@@ -152,6 +152,7 @@ TEST_F(Converter, OneKeyReturnsEverySixMinutes) {
     EXPECT_EQ(player.KeyValue, 1);
 }
 
+// Text 3134 is the number of minutes in which one key returns.
 TEST_F(Converter, InvalidPeriodShowsNoCountdown) {
     auto& texts = CStringManager::GetInst();
     player.Level = 1;

@@ -7,6 +7,7 @@ namespace {
 constexpr auto towerWindow = "CGUIVevuveTower", teamWindow = "CGUIVevuveFormation",
                rankingPopup = "CGUIVevuveRankPopup";
 
+// `goal` is the code of the current star goal. `state` is 2 if its reward was claimed.
 void receiveTower(int stars, int triesUsed = 1, int goal = 0, int state = 0) {
     receive(C2G_USER_DATA_VEVUVETOWER_ACK{.VevuveTower_AtkCount = static_cast<std::int8_t>(triesUsed),
                                           .TowerInfo = {.best_wave = 27,

@@ -12,7 +12,7 @@ const std::string marker = "J&K*L(";
 constexpr int chat = static_cast<int>(PACKET::C2G_CHAT_MESSAGE_ACK);
 std::string packet(std::string_view body, int id = chat) { return PacketCombine(id, body); }
 
-// Passes the bytes to Frames in pieces of this size, and returns the messages. 0: all bytes at once.
+// Passes the bytes to Frames, `piece` bytes at a time (0: all at once), and returns the messages.
 std::vector<std::string> splitMessages(const std::string& bytes, std::size_t piece) {
     Frames frames(marker);
     std::vector<std::string> messages;

@@ -178,8 +178,8 @@ TEST(Codec, refusesInvalidBodies) {
         << "millions of nested groups must be refused";
 }
 
-// Decodes random bodies, mostly well-formed, as every message. A body that is accepted must not change when it is
-// encoded and decoded again.
+// Decodes each random body as every kind of message. Most bodies are well-formed. If one is accepted, its record must
+// not change when it is encoded and decoded again.
 // For a long run: --gtest_filter=Fuzz.acceptedBodiesKeepTheirBytes --gtest_shuffle --gtest_repeat=1000
 TEST(Fuzz, acceptedBodiesKeepTheirBytes) {
     std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));

@@ -28,7 +28,8 @@ struct DailyGifts : ServerWorld {
 };
 }
 
-// The crusade's seventh stage opens only on Sunday, right before the weekly achievements are reset.
+// Without these mails, the reward for all seven stages of the crusade would often be lost: the last stage opens on
+// Sunday, and the weekly achievements are reset at midnight.
 TEST_F(DailyGifts, UncollectedRewardsAreMailed) {
     play("past-tutorial", {"mails=0"});
     change([](User& user) {

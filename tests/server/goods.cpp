@@ -154,7 +154,8 @@ TEST_F(ServerGoods, MailsPayTheirOwnerOnceIfThereIsRoom) {
     EXPECT_EQ(take(late).Result, ERR_MAILBOX_NONEXISTENT);
 }
 
-// Stages drop all stones but cogs, which come from sieges. Gems can also be combined from lesser ones.
+// Cogs come mainly from sieges, all other stones from stages. Players can also combine stones of the four roles into
+// better ones.
 TEST_F(ServerGoods, EachStoneHasASourceAndAUse) {
     using enum Common::eItemType;
     std::set<std::uint32_t> found, needed;

@@ -33,8 +33,8 @@ struct Guilds : ServerWorld {
         world->transact([&] { work(guilds.edit(*world, own().pk)); });
     }
 
-    // Creates another player, who takes the place of the present one in `session`. That one stays connected in
-    // `others`, and still gets messages.
+    // Creates another player, whose connection becomes `session`. The previous player's connection moves to `others`,
+    // and still receives messages.
     std::list<Session> others;
     void addPlayer(const std::string& name, const std::vector<std::string>& changes = {}) {
         others.push_back(session);
@@ -179,7 +179,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     switchTo("Ada");  // now a sub-master
     EXPECT_EQ(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.size(), 1u);
     EXPECT_EQ(upgrade(1), 0);
-    change([](User& user) { user.flags.ContentsFlags = 0; });
+    change([](User& user) { user.flags.ContentsFlags = 0; });  // sub-masters can no longer upgrade buildings
     EXPECT_EQ(upgrade(2), ERR_GUILD_NOT_POWER);
     EXPECT_EQ(expel(keyOf("Eve")), ERR_GUILD_NOT_POWER);
 

@@ -269,7 +269,7 @@ TEST_F(ServerGuildBattle, WinsBringStrongerRivalsAndDefeatsWeakerOnes) {
     setTime(noon + 24h);
     EXPECT_GT(levelOfRival(), level);
     fight(false);
-    setTime(noon + 24h * 3);  // the rival changes after a day in any case, so the test skips one
+    setTime(noon + 24h * 3);  // not the next day: it brings another rival in any case, perhaps a weaker one
     EXPECT_LT(levelOfRival(), level);
 }
 

@@ -14,7 +14,7 @@ TEST_F(ServerInventory, SalesPayForEnchantLevelsAndIncludeWornItems) {
     play("returning", {"gold=0", "aurelLight=0"});
     const auto items = user().data.ItemDataList.size();
     const auto ack = sell({soldier(1), soldier(9)});
-    EXPECT_EQ(ack.ChangeMoney, 1520 + 80);  // four stars at +4, one at +0
+    EXPECT_EQ(ack.ChangeMoney, 1520 + 80);  // a soldier with 4 stars at +4, and one with 1 star at +0
     EXPECT_EQ(ack.ChangeAurelLight, soldierKind(1054).MemAurelLight + soldierKind(2091).MemAurelLight);
     EXPECT_EQ(ack.SaleSoldierList.at(0).DeleteEquipItemPK.size(), 2u);
     EXPECT_EQ(user().data.ItemDataList.size(), items - 2);

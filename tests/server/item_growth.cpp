@@ -74,7 +74,7 @@ TEST_F(ServerItemGrowth, TwoBooksBecomeTheNextVolumeOfTheFirst) {
     EXPECT_EQ(ack.MaterialItemCount, 42 - 8);
     EXPECT_EQ(ack.ChangeMoney, 900000 - 200);
     EXPECT_EQ(key(40021) + key(40011, 1), 0);
-    // Books can't be worn, only sold, so the next volume must be worth more than everything that it costs.
+    // Books can't be worn, so the next volume must sell for more than the two books and the gold that it costs.
     for (std::uint32_t code = 40011; code < 40017; ++code) {
         const auto* book = tables().GetItemData(code);
         const auto* recipe = tables().GetItemMake(static_cast<Common::eRareItemType>(book->Grade + 2));

@@ -13,7 +13,8 @@ struct Market : ServerWorld {
         return answer(*world, "t", {"POST", "/api/app/bazzo/" + call, "Bearer " + token, body.dump(), {}});
     }
     WebAnswer get(const std::string& call, const std::string& achievement = "") {
-        world->transact([&] { world->account(session.account).id = *(account = "a>?~"); });  // "YT4/fg=="
+        // In Base64, this id is "YT4/fg==", and in the form for URLs "YT4_fg".
+        world->transact([&] { world->account(session.account).id = *(account = "a>?~"); });
         return answer(*world, "t",
                       {"GET", "/api/app/bazzo/" + call, "Bearer t", "", {{"account", "YT4_fg"}, {"aId", achievement}}});
     }

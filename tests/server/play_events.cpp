@@ -86,7 +86,8 @@ TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceInAnExchange) {
 }
 
 TEST_F(ServerPlayEvents, OldEventCoinsKeepTheirExchange) {
-    startExchange(1001 - 5 * 10000);  // cancels out the month, which older saves lack
+    // The server adds the month times 10000, and it is May. So it stores 1001, as in older saves, which lack the month.
+    startExchange(1001 - 5 * 10000);
     const int coins = win(1101001);
     EXPECT_GT(coins, 0);
     startExchange(1001);
@@ -96,7 +97,7 @@ TEST_F(ServerPlayEvents, OldEventCoinsKeepTheirExchange) {
 TEST_F(ServerPlayEvents, ExchangeResetsAfterALongAbsence) {
     startExchange(1001);
     EXPECT_GT(win(1101001), 0);
-    world->setTime(noon + 364 * 24h);  // May again
+    world->setTime(noon + 364 * 24h);  // in a week that belongs to May: the exchange has the same number again
     startExchange(1001);
     EXPECT_EQ(state().AurelPiece.count, 0);
 }

@@ -134,7 +134,7 @@ TEST_F(ServerProgram, IdleWebConnectionsDontBlockOthers) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
 }
 
-// Through ssh, a request arrives a round trip after its connection.
+// Friends connect through ssh to a fixed port. There, a request arrives a round trip after its connection.
 TEST_F(ServerProgram, RequestsOnSlowConnectionsAreAnswered) {
     const auto webPort = std::stoi(server.address().substr(server.address().rfind(':') + 1));
     ASSERT_TRUE(server.stop());

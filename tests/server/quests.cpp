@@ -55,7 +55,7 @@ TEST_F(Quests, TheStorysQuestsFormOneChain) {
     std::size_t links = 0;
     for (int id = 1001; id; ++links) {
         countDeed(Deed::towerTry);
-        countDeed(Deed::stageWon, 1, 1406010);  // not on the way to the second world
+        countDeed(Deed::stageWon, 1, 1406010);  // a quest needs this victory, but `cleared` doesn't include it
         const auto ack = complete(id);
         ASSERT_EQ(ack.Result, 0) << id;
         ASSERT_LE(ack.NextQuestDataList.size(), 1u);

@@ -7,7 +7,7 @@
 namespace {
 constexpr std::int32_t bossStage = 1101010;
 
-// The player has bots as friends. On this day, none of them finds or attacks a beast before 7:00.
+// The player has bots as friends. On this day, none of them finds a beast before 7:00.
 struct ServerRaid : ServerWorld {
     // At this time, a beast is found whose price in keys differs from its number of attacks. So the tests would notice
     // if one was taken for the other.

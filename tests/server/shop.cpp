@@ -60,7 +60,7 @@ TEST_F(ServerShop, EveryOfferCanBeBought) {
         EXPECT_FALSE(offers.empty()) << tab;
         for (auto* offer : offers) {
             const int index = offer->StoreIndex;
-            if (index >= 31000 && index <= 32500) continue;
+            if (index >= 31000 && index <= 32500) continue;  // these rows only open windows with packages
             if (offer->CostType == Common::ShopCostType::Pay) {
                 EXPECT_EQ(buyForMoney(index).Result, 0) << index;
                 continue;
@@ -82,7 +82,7 @@ TEST_F(ServerShop, SummonsAddTheirPriceToTheMileage) {
     EXPECT_EQ(free.ShopTimeBuy.cashsoldiertime, noon + 24h);
     EXPECT_EQ(buy(3000, true).Result, ERR_NOT_FREESHOP_TIME);
 
-    const auto eleven = buy(4000);  // at the sale's price
+    const auto eleven = buy(4000);  // at a reduced price: playEvents=2048 is the sale of summons
     EXPECT_EQ(eleven.SoldierDataList.size(), 11u);
     EXPECT_EQ(std::tuple(eleven.Cost_Value, eleven.BuyCost_Value, eleven.ChangeMileage), std::tuple(0, 100, 3000));
     EXPECT_EQ(buy(11000).ChangeMileage, 3000);

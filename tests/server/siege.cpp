@@ -11,6 +11,7 @@ struct Siege : ServerWorld {
     std::vector<SSiegeBattleRecord> records() {
         return ask<C2G_SIEGE_BATTLERECORD_ACK>(C2G_SIEGE_BATTLERECORD_REQ{}).SiegeBattleRecordDataList;
     }
+    // The tabs are 10 for this season, 11 for last week, 13 for the player's tier, and 14 for friends.
     C2G_SIEGE_RANKING_ACK ranking(int tab, int page = 1) {
         return ask<C2G_SIEGE_RANKING_ACK>(C2G_SIEGE_RANKING_REQ{tab, page});
     }
@@ -27,6 +28,7 @@ struct Siege : ServerWorld {
     C2G_SIEGE_STARTBATTLE_ACK start(std::uint8_t paid = 0) {
         return ask<C2G_SIEGE_STARTBATTLE_ACK>(siegeRequest(paid));
     }
+    // The siege is won if `reward` and `ran` are 0. `ran` is 1 if the connection was lost while another app was in use.
     C2G_SIEGE_ENDBATTLE_ACK finish(Key other, std::int8_t reward = 0, std::int8_t ran = 0) {
         return ask<C2G_SIEGE_ENDBATTLE_ACK>(C2G_SIEGE_ENDBATTLE_REQ{other, reward, ran});
     }

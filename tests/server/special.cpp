@@ -88,7 +88,7 @@ TEST_F(Special, WeeklyDungeonsOpenAtTheirHours) {
     EXPECT_EQ(winWeekly(shrineOfFlame).Result, noSuchRun);
 
     enterWeekly(shrineOfFlame);
-    send(Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{shrineOfFlame, {}, 9, 2}));
+    send(Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{shrineOfFlame, {}, 9, 2}));  // a defeat, which gets no response
     EXPECT_FALSE(find(session.outbox, &Message::id, PACKET::C2G_ANCIENTTEMPLE_REWARD_ACK));
     EXPECT_EQ(winWeekly(shrineOfFlame).Result, noSuchRun);
 }

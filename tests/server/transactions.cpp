@@ -66,6 +66,7 @@ TEST_F(Transactions, TransactionsAreCompleteOrRolledBack) {
 
 TEST_F(Transactions, ChangesThatCantBeSavedAreRolledBack) {
     play();
+    // Bots have keys above 1000, so only the bot that gets the present can't be saved.
     sqlite3* db = nullptr;
     sqlite3_open((folder / "world.db").c_str(), &db);
     ASSERT_EQ(sqlite3_exec(db,
@@ -143,7 +144,7 @@ TEST_F(Transactions, CrashesDamageNeitherTheFileNorACopyInItsPlace) {
             sqlite3_open((folder / "world.db").c_str(), &db);
             sqlite3_exec(db, "BEGIN; UPDATE saved SET bytes = NULL; PRAGMA user_version = 1", nullptr, nullptr,
                          nullptr);
-            _exit(sqlite3_db_cacheflush(db));
+            _exit(sqlite3_db_cacheflush(db));  // ends within a transaction, after writing its changes to the file
         }
         int status = -1;
         waitpid(server, &status, 0);

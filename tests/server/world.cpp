@@ -63,8 +63,8 @@ TEST_F(ServerWorld, RequestsWithoutAHandlerAreRefused) {
         EXPECT_TRUE(send({silent, ""}).empty());
 }
 
-// The text is in server_err.txt or in the table of net/error_popup.cpp. A popup of the latter that also leads somewhere
-// must not be replaced by a row.
+// The text is a row of server_err.txt, or an entry in the table of net/error_popup.cpp. If there are both, the game
+// uses the row. So there must be no row if the entry also names an operation for the popup's button.
 TEST_F(ServerWorld, EachErrorCodeHasAText) {
     const auto textOf = [](const std::filesystem::path& file) {
         return (std::stringstream() << std::ifstream(file).rdbuf()).str();
@@ -220,14 +220,15 @@ TEST_F(Fuzz, AnyRequestIsAnswered) {
              const auto id = static_cast<PACKET>(std::uint8_t(bytes[0]) | std::uint8_t(bytes[1]) << 8);
              const auto answers = std::ranges::count(send({id, bytes.substr(2)}), answerOf(id), &Message::id);
              EXPECT_LE(answers, isAnswered(id)) << nameOf(id);
+             // A defeat in a stage gets no response.
              EXPECT_GE(answers, isAnswered(id) && id != PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ) << nameOf(id);
          });
     warnings.clear();
-    restart(noon);  // everything that was saved can be read
+    restart(noon);  // logs a warning if anything that was saved can't be read
 }
 
-// 1163 is Kon, a soldier whom some bots have too. Changing a code to the next one, which is free, removes the row and
-// keeps the table sorted.
+// 1163 is Kon, a soldier whom some bots have too. The test removes a row by changing its code to the previous or
+// next number, which is unused, so that the table stays sorted.
 TEST_F(ServerWorld, RemovedSoldiersAndItemsReturnWithTheirRow) {
     play("returning", {R"(soldiers=[{"code":1163,"wears":[10014]},{"code":1054,"wears":[10017]}])", "items=[]"});
     auto& soldier = tables().GetMercenaryData(1163)->MemCode;

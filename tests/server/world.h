@@ -79,8 +79,8 @@ struct ServerWorld : testing::Test {
         EXPECT_EQ(create(name), 0);
         load();
     }
-    // Logs in over a new connection. A real game would now repeat the requests that it still waits for, and then answer
-    // the heartbeat: see pong().
+    // Logs in over a new connection. From then until pong(), the server takes a battle request that it has already
+    // handled for a repeat (see devserver/repeats.h).
     void reconnect() {
         session = {};
         login(account);

@@ -89,7 +89,7 @@ void addPlayer(Values& values, const StoredData& stored) {
 }
 
 void addKeys(Values& values, const StoredData& stored) {
-    COtherConverter::GetInst().GetKeyTimeText();  // these add the keys that were restored since
+    COtherConverter::GetInst().GetKeyTimeText();  // asking for these texts adds the restored keys
     COtherConverter::GetInst().GetSiegeKeyTimeText();
     for (auto& keys : stored.KeyDataList) {
         values.add("keys", player().KeyValue, keys.key_count);
@@ -291,7 +291,9 @@ void addGuild(Values& values, const StoredData& stored) {
     note(values.game, game.MemGuildMemberList);
     note(values.server, stored.GuildMemberList);
 
-    const auto& battle = CGuildBattleManager::GetInst();  // after midnight, new fights are only sent on opening it
+    // A 0 from the server isn't compared: after midnight, the game keeps yesterday's number of fights until the player
+    // opens the guild battle.
+    const auto& battle = CGuildBattleManager::GetInst();
     if (const int fought = stored.guildFights.fightcount)
         values.add("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
 }

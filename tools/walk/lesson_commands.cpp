@@ -63,7 +63,7 @@ void learn(Walker& walker, const Words& words) {
             if (const auto* notice = windows().find(name); !next && notice && notice->MemOpen && notice->MemWin)
                 if (auto* way = notice->MemWin->child(button); way && way->visible()) next = way;
         if (!next && frames % 60 == 50 && World::findVisible("sfx-ui@targetgreen"))
-            next = World::findVisible("Char/NormalAtk");  // without instructions, the player goes on fighting
+            next = World::findVisible("Char/NormalAtk");  // a fighter awaits a command, but the lesson shows none
         if (next && frames % 10 == 0 && Clock::realNow() - lastTap > 0.3) {  // no faster than a finger
             Touch::tap(*next);
             lastTap = Clock::realNow();

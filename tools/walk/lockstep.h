@@ -15,7 +15,7 @@ class Client;
 // Keeps game and stand-in server on one clock, so that nothing depends on the machine's speed.
 class Lockstep {
 public:
-    explicit Lockstep(const std::string& address);
+    explicit Lockstep(const std::string& address);  // such as "http://127.0.0.1:40123/"
     ~Lockstep();
 
     // Waits until the server has handled everything sent to it, and until everything it has written has arrived. Throws
@@ -33,13 +33,13 @@ public:
     void sendFromOther(PACKET packet, const std::string& body);
 
     std::vector<std::string> logLines;  // the server's warnings and errors
-    int pendingFaults = 0;
+    int pendingFaults = 0;              // faults that the server has been told to cause, and hasn't caused yet
 
 private:
     void settle() const;
     std::map<int, SocketClient::Traffic> links() const;
-    std::map<int, SocketClient::Traffic> lastLinks;  // at the last step, like the next two
-    int webCalls = 0;
+    std::map<int, SocketClient::Traffic> lastLinks;  // at the last step
+    int webCalls = 0;                                // likewise
     int framesSinceStep = 0;
     std::string post(const std::string& command, const std::string& body);
     const std::unique_ptr<httplib::Client> http;

@@ -18,7 +18,7 @@
 namespace Walk {
 namespace {
 constexpr int stepsPerRound = 25;
-constexpr double maxWait = 120;         // seconds; longer than any timeout of the game
+constexpr double maxWait = 120;         // seconds; the game itself gives up a response after 24
 constexpr double maxReturnTime = 3000;  // seconds; a lost battle takes 600, and the monkey may fight it again
 
 const Words faults[] = {{"drop"},
@@ -119,9 +119,9 @@ private:
             std::erase_if(all, [](auto* one) { return one->name() == "Exit_Btn"; });
         const auto isCloseButton = [](auto* one) { return one->name().ends_with("Close") || one->name() == "Btn_X"; };
         if (chance(70) && !std::ranges::all_of(all, isCloseButton))
-            std::erase_if(all, isCloseButton);  // stays for a while
+            std::erase_if(all, isCloseButton);  // so that the monkey stays in a window for a while
         std::ranges::shuffle(all, dice);
-        if (chance(70))  // new objects first; otherwise it would never get far from the lobby
+        if (chance(70))  // new objects first; otherwise the monkey would never get far from the lobby
             std::ranges::stable_partition(all, [&](auto* one) { return touched.contains(one->path()); });
         if (chance(30))  // the main button first
             std::ranges::stable_partition(all, [](auto* one) {
@@ -160,7 +160,7 @@ private:
             input->value({});
             input->type(randomOf(texts));
             log("type " + input->value());
-            if (windows().isOpen("CNGUILogin"))  // no account has this number, and the title screen may try it again
+            if (windows().isOpen("CNGUILogin"))  // the title may log in with this text again, but no account has it
                 walker.ignoredWarnings.push_back("loginAck.Result = 1");
             chance(50) ? input->submit() : input->leave();
         } else if (const auto roll = randomBelow(100); roll < 6) {
@@ -248,7 +248,7 @@ private:
 void monkey(Walker& walker, const Words& words) { Monkey(walker, std::stoul(words[0])).play(std::stoi(words[1])); }
 
 // Every fourth seed plays a new player, and every fourth a rich one. If a walk is given, the monkey starts at a random
-// line of it instead. The game is started twice, to test its saved files too.
+// line of it instead. After that, the game starts once more, to test its saved files too.
 std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk) {
     const auto place = fmt::format("monkey {}", seed);
     const auto monkey = [&](int run) { return Line{place, {"monkey", std::to_string(seed * 2 + run), "100"}}; };

@@ -13,8 +13,9 @@
 
 namespace Walk {
 namespace {
-constexpr int inText = -2;     // in the text of a question, or typed by the player
-constexpr int singleKey = -3;  // a key on the button without a number: the price is 1
+// Used in place of an icon's number:
+constexpr int inText = -2;     // the amount is in the text of a question, or was typed by the player
+constexpr int singleKey = -3;  // the button shows a key without a number: the price is 1
 
 struct Currency {
     const char* name;
@@ -77,8 +78,8 @@ void expectUnseenPayment() { fromCommand = true; }
 void checkPayments() {
     static std::array<std::int64_t, std::size(currencies)> before;
     const bool isLending = CTutorialMngr::GetInst().lendingQuest();
-    // A message that was delayed by a pause briefly sets the clock back. A frame later, it also takes back the keys
-    // that were restored since.
+    // A message from before a pause can arrive after it, and briefly sets the clock back. A frame later, the number of
+    // keys falls too, since it is calculated from the clock. That is no payment.
     static DateTime latest;
     static bool setBack = false;
     latest = std::max(latest, serverNow());

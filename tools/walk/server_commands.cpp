@@ -39,6 +39,7 @@ void player(Walker& walker, const Words& words) {
     server.MemLoginAccessType = 0;
     Prefs::set("GameAgree", 1);
 
+    // The device stores by nickname whether the player has seen the attendance calendar and these lessons.
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.Nick = created.at("nickname");
     if (attended) player.CheckAttendance();

@@ -107,6 +107,7 @@ void Walker::include(const std::string& name) {
 }
 
 void Walker::wait(float seconds) {
+    // Half a frame less, so that rounding errors can't add a frame.
     const double end = Clock::realNow() + (std::floor(seconds * perSecond) - 0.5) / perSecond;
     while (Clock::realNow() < end) frame();
 }

@@ -16,7 +16,7 @@ template <class... Args>
 // The state of a walk that its commands work with.
 class Walker {
 public:
-    static constexpr int perSecond = 30;
+    static constexpr int perSecond = 30;  // frames
 
     Walker(const std::string& serverAddress, const std::function<bool()>& frame);
     ~Walker();
@@ -35,13 +35,14 @@ public:
     std::vector<std::shared_ptr<Habit>> habits;
     double lastHabitTime = 0;  // when a habit last did something, in real time
 
-    void frame();  // also waits for everything that the frame started outside the game
+    // Runs one frame, waits for the server and for web calls, checks the log, and lets one habit act.
+    void frame();
     void wait(float seconds);
     // Runs frames until `isDone`. Fails if that takes longer than `minutes`. `what` completes the message "timeout
     // while waiting for ...".
     void waitFor(const std::string& what, const std::function<bool()>& isDone, int minutes = 1);
-    void include(const std::string& name);  // runs the commands of an include file
-    void checkLog();
+    void include(const std::string& name);      // runs the commands of an include file
+    void checkLog();                            // fails at a warning that the walk hasn't announced
     bool logContains(const std::string& part);  // whether any note in the log contains this
 
 private:
@@ -67,6 +68,6 @@ void execute(Walker& walker, const Words& words);
 
 void checkAgreement(Walker& walker);  // compares game and server; each difference is a warning
 void checkPayments();                 // called after each frame; warns of a payment that the screen didn't show
-void expectUnseenPayment();           // call this before a payment that doesn't come from a tap
+void expectUnseenPayment();           // call this after sending a request that pays without a tap
 void monkey(Walker& walker, const Words& words);
 }
