@@ -119,7 +119,7 @@ void startGame(const Options& options, std::string web) {
     World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
                    "guild_battle", "burning_crusade"});
     World::load(0);
-    World::step(0);  // starting selects Japanese; another language is selected before any text is read
+    World::step(0);  // in this frame StartMain selects Japanese, so the chosen language must be selected after it
     const auto language = std::find(std::begin(languages), std::end(languages), options.language);
     if (language != std::end(languages))
         CStringManager::GetInst().SelectLanguage(static_cast<Common::eStringType>(language - std::begin(languages)));
@@ -254,8 +254,8 @@ int play(const Options& options, const Walk::Run& run) {
     return server.stop() ? result : 1;
 }
 
-// Each walk starts as on a new device. All runs but the last have a process of their own, so that only their files
-// remain.
+// Each walk starts as on a new device. All runs but the last have a process of their own, so that the next run finds
+// nothing but their files.
 int playWalk(const Options& options, const std::vector<Walk::Run>& runs) {
     const auto save = std::filesystem::temp_directory_path() / fmt::format("hearthmarch-walk-{}", getpid());
     std::filesystem::remove_all(save);
@@ -273,7 +273,8 @@ int playWalk(const Options& options, const std::vector<Walk::Run>& runs) {
     return status != 0;
 }
 
-// Each seed has a process of its own, so that a crash is reported like any other fault. Even seeds play in English.
+// Each seed has a process of its own, so that a crash is reported like any other fault. Without --language, even
+// seeds play in English.
 int playMonkey(Options options) {
     unsigned first = 0, last = 0;
     const int parsed = std::sscanf(options.monkey.c_str(), "%u-%u", &first, &last);
@@ -300,6 +301,8 @@ int playMonkey(Options options) {
 
 int main(int count, char** arguments) {
     std::signal(SIGPIPE, SIG_IGN);
+    // If the terminal is closed, the game ends as if its window had been closed. SDL does this for SIGTERM, but not for
+    // SIGHUP.
     const auto closeWindow = [](int) { std::raise(SIGTERM); };
     if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // after nohup, it stays ignored
     try {

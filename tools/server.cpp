@@ -31,9 +31,9 @@ constexpr auto help =
     "  --until-eof         ends when the standard input ends. Each line of the input is the key of a user who may\n"
     "                      cheat. Also prints the token for the item market.\n";
 
-// Locks the save folder, since two servers would overwrite each other's data. Waits up to two seconds for a server that
-// is just ending; returns false if the folder stays locked. The lock is on a file, since the home folder may be on a
-// network disk, where a lock on a folder wouldn't stop a server on another machine.
+// Locks the save folder until this program ends, since two servers would overwrite each other's data. Waits up to two
+// seconds for a server that is just ending; returns false if the folder stays locked. The lock is on a file, since the
+// home folder may be on a network disk, where a lock on a folder wouldn't stop a server on another machine.
 bool lockFolder() {
     const auto file = Assets::saveFolder() / "lock";
     const int lock = open(file.c_str(), O_RDWR | O_CREAT, 0600);

@@ -30,7 +30,7 @@ private:
 
     std::vector<std::string> command;
     int process = 0;
-    int socket = -1;  // its standard input and output; closing this ends it
+    int socket = -1;  // the server's standard input and output; closing this ends the server
     std::string address_, token;
     int gamePort_ = 0;
     std::int64_t cheatUser = 0;

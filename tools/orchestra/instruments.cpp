@@ -129,7 +129,7 @@ std::shared_ptr<const Recording> loadRecording(const std::string& file) {
     return recording;
 }
 
-// Returns the value at a position between two samples, on a cubic curve through the four nearest ones.
+// Returns the value at a position between two samples, on a smooth curve through all samples.
 std::array<float, 2> interpolate(const Samples& samples, double position) {
     const auto i = static_cast<std::size_t>(position);
     const auto t = static_cast<float>(position - static_cast<double>(i));
@@ -214,8 +214,8 @@ public:
     }
 
 private:
-    // Held notes of the sound font repeat a fifth of a second. Small changes of pitch and volume make them sound less
-    // steady, as breath and bow do.
+    // While a note is held, the sound font repeats 0.2 seconds of its recording. Small changes of pitch and volume make
+    // this less audible, like those of a player's breath or bow.
     float sway(float t) const {
         return isHeld_ ? std::sin(5.1f * t + note_.pitch) + std::sin(12.7f * t - note_.pitch) : 0;
     }

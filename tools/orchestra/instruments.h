@@ -25,7 +25,7 @@ struct Range {
 
 struct Note {
     float start, secs, pitch;  // start and length in seconds; pitch in semitones above A4
-    float strength = 0.7f;     // how hard it is played, 0 to 1
+    float strength = 0.7f;     // how hard it is played: 0.7 is mf, 1 is ff
     float endVolume = 1;       // volume at its end, relative to its start
     float volume = 1;          // a factor, which varies slightly from note to note, as when a musician plays
     bool tied = false;         // continues from the previous note without a new attack
@@ -39,7 +39,7 @@ struct Recording {
 // The settings are explained in content/sounds/instruments.txt.
 struct Instrument {
     std::string preset;      // of the sound font; empty for recordings and noise
-    std::string definition;  // its line in instruments.txt and a hash of its recording, to recognise changes
+    std::string definition;  // the lines that define it, and a hash of any recorded file, to recognise changes
     std::shared_ptr<const Recording> recording;  // or null
     bool noise = false;
     float key = 0, attack = 0, early = 0, strum = 0, decay = 0, release = 0, slide = 0, vibrato = 0, volume = 1;

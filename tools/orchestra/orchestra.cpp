@@ -175,7 +175,7 @@ std::string render(const Sound& sound) {
     return encodeVorbis(samples);
 }
 
-// Renders the sounds that have changed, and deletes all other files of the folder. `.hashes` contains a hash for each
+// Renders the sounds that have changed, and deletes files that belong to no sound. `.hashes` contains a hash for each
 // sound, of this program, the sound's score and the sound's file. If the hash is still the same, the file stays.
 void renderChanged(std::vector<Sound>& sounds, const path& folder) {
     const path hashFile = folder / ".hashes";

@@ -17,7 +17,7 @@ struct Letter {
     float hissFrequency;              // in Hz
     float secs;                       // length; spell() scales all letters to the length of the sound
     float pause = 0;                  // seconds before the letter, in which the mouth is closed
-    float effort = 0;                 // 0.5, or 1 for a capital letter
+    float effort = 0;                 // 0.5; 1 for a capital letter; 0 for the breath after the word
 };
 const std::map<char, Letter> letters{
     {'a', {{780, 1250, 2550}, {1}, 0, 0.13f}},       {'e', {{530, 1800, 2500}, {1}, 0, 0.12f}},
@@ -125,7 +125,7 @@ private:
 };
 
 // The resonances of a mouth, which filter a sound one after the other. Letters set the first three. The larger the
-// mouth, the more of them lie below 10 kHz.
+// mouth, the more of them lie below 11 kHz.
 class Mouth {
 public:
     explicit Mouth(float size) : size_(size), resonances_(std::max(static_cast<int>(11 * size), 3)) {}

@@ -1,4 +1,3 @@
-// Encodes samples as an Ogg Vorbis file, a tenth of their size.
 #include <vorbis/vorbisenc.h>
 
 #include "tools/orchestra/instruments.h"

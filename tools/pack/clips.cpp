@@ -1,4 +1,4 @@
-// Packs the clips that figures share: content/clips/soldier.txt is built in as "clips/soldier".
+// Packs the clips that layouts refer to by name: content/clips/soldier.txt is built in as "clips/soldier".
 #include "engine/clips.h"
 
 #include "tools/pack/pack.h"

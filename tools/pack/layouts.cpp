@@ -1,7 +1,7 @@
 // Packs layouts and the files beside them: clips, pictures, sounds, plain bytes.
 //   content/ui/<template>.txt                     the bundle "UI/<template>"; effects/, maps/, stages/ and characters/
 //                                                 likewise; files with one name, or below one folder, share a bundle
-//   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
+//   content/scenes/*, content/resources/**        built in: "scenes/lobby", "Prefab/Banner"
 //   content/look.txt, art.txt, build_setting.txt  built in, as plain bytes, as are backgrounds/, figures/ and things/
 //   content/include/*.txt                         inserted into other layouts by "include <name>"
 //   content/inks.txt                              the colours that layouts refer to by name

@@ -23,8 +23,8 @@
 //     {b*600:,}                                  with thousands separators: "1,200"
 //     each                                       ends the repetition
 //
-// The letters are a to j. k is the number of the row since the last "always" or "each", counted from 1. Outside of an
-// "each", braces are plain text, so rows that only need k are put below "each a=1".
+// The letters are a to j. k counts the rows from 1, and restarts at each "always" and with each repetition. Outside of
+// an "each", braces are plain text, so rows that only need k are put below "each a=1".
 struct Cell {
     std::string english, japanese;
     int line = 0;
@@ -37,7 +37,7 @@ struct Row {
 struct Rows {
     path file;
     std::vector<Row> rows;
-    std::map<std::string, std::map<std::string, std::string>> words;  // by column and name
+    std::map<std::string, std::map<std::string, std::string>> words;  // the number of each name, by column
 };
 Rows readRows(const path& file, const std::vector<Column>& columns);
 

@@ -1,5 +1,6 @@
-// Packs the files of the stand-in web server and the game's loose pictures: content/web/* and content/textures/* are
-// copied as they are. A layout named <picture>.png.txt is drawn into that picture, at the layout's size.
+// Packs the files of the stand-in web server, and pictures that the game reads as separate files instead of from a
+// bundle: content/web/* and content/textures/* are copied as they are. A layout named <picture>.png.txt is drawn into
+// that picture, at the layout's size.
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/layout.h"
