@@ -166,6 +166,35 @@ TEST_F(Content, SoundsOfClipsAndFiguresExist) {
     EXPECT_GT(count, 200);
 }
 
+// Several effects can share their clips, which then test for the effect: "efcSound 8109 if skill2071=1". If the effect
+// doesn't set this number, its sounds are never played.
+TEST_F(Content, EffectsSetTheNumbersThatTheirClipsTestFor) {
+    std::map<std::string, std::string> effects;  // the text of each template, by its name
+    for (auto& file : std::filesystem::directory_iterator(SOURCE "/content/effects")) {
+        std::ifstream lines(file.path());
+        std::string name;
+        for (std::string line; std::getline(lines, line);) {
+            if (line.starts_with("template ")) name = line.substr(9, line.find(' ', 9) - 9);
+            effects[name] += line + '\n';
+        }
+    }
+    static const std::regex condition(R"(if (skill\d+)=1)");
+    int count = 0;
+    for (auto& file : std::filesystem::directory_iterator(SOURCE "/content/clips")) {
+        const auto clips = file.path().stem().string();
+        std::ifstream lines(file.path());
+        for (std::string line; std::getline(lines, line);)
+            for (std::sregex_iterator match(line.begin(), line.end(), condition), end; match != end; ++match, ++count) {
+                const std::string name = (*match)[1];
+                EXPECT_THAT(effects[name],
+                            testing::AnyOf(testing::HasSubstr("include effect " + clips),
+                                           testing::HasSubstr("clips " + clips + " with " + name + "=1")))
+                    << name << " doesn't set the number that clips/" << clips << ".txt tests for";
+            }
+    }
+    EXPECT_GT(count, 20);
+}
+
 TEST_F(Content, StagesAndQuestsReferToExistingRows) {
     for (auto& r : t.MemDungeonBaseData) {
         if (r.Type != Common::eMapType::Guild) expectStage(r.DungeonID);
