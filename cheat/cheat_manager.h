@@ -40,11 +40,12 @@ struct CCheatManager {
     static void SendCharDelButton();                  // removes all soldiers but the leader and those with equipment
     static void SendAchievement(int code);
 
-    static void SendNextDungeon();
-    static void SendALLDungeon();  // all stages up to the end of the first world
-    static void HellDunReset();    // restores the tries in all hell stages
+    static void SendNextDungeon();  // wins the story's next stage
+    static void SendALLDungeon();   // wins all stages up to the end of the first world
+    static void HellDunReset();     // restores the tries in all hell stages
     enum WeeklyDungeons : std::uint8_t { forgetOpenings = 1, openAll, closeAll };
-    // Opens all weekly dungeons until midnight, or closes those that were opened with a ticket or by this cheat.
+    // openAll opens all weekly dungeons until midnight. The other two both close those that were opened with a ticket
+    // or by this cheat.
     static void DailyDun(WeeklyDungeons what);
 
     enum Event { spins = 1, roulettePoints, oldCoins, festivalPlays, festival, raids, siegePoints };

@@ -27,8 +27,7 @@ void columns(Columns& c, const CCollectionTitleData& r) {
 }
 
 CollectionSoilderData* CollectionTables::GetCollectionSoilderData(std::uint32_t soldier) const {
-    // Tabs are numbered 1, 2, 3 and so on. A tab whose number exceeds the number of tabs is not shown, and so not
-    // searched.
+    // The tabs are numbered from 1 without gaps.
     const auto tabs = MemCollectionSoilderData2.keys().size();
     for (std::uint32_t tab = 1; tab <= tabs; ++tab)
         for (auto entry : MemCollectionSoilderData2.group(tab))

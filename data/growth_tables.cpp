@@ -116,6 +116,7 @@ MercenaryEnchantCost* GrowthTables::GetMercenaryEnchantCost(std::uint32_t rank, 
         [&, level = enchant ? enchant : 1](auto& row) { return row.Rank == rank && row.Enchant == level; });
 }
 
+// An enchant level lasts from its own ExpMax to that of the next level. 10 is the highest.
 int GrowthTables::GetEndEnchant(std::uint32_t rank, std::int32_t exp) const {
     const auto& rows = MemMerCenaryEnchantCostData;
     if (exp == 0) return 0;

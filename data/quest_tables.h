@@ -103,7 +103,7 @@ void columns(Columns& c, const CTutorialDialogue& r);
 // A lesson of the guide. While it runs, the game pretends that the player owns, gains and loses the things listed here.
 struct CTutorialList {
     std::int32_t Index = 0;
-    std::string_view UIName;
+    std::string_view UIName;  // the layout that contains the lesson's steps
     std::int32_t Level = 0;
     std::int32_t Title = 0, Explain = 0;  // text ids
     std::vector<std::int32_t> SoldierID, SoldierLv, AddSoldierID, AddSoldierLv, DeleteSoldierID;

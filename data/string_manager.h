@@ -30,7 +30,7 @@ public:
 
     std::string GetString(std::int32_t id) const;
     std::string GetString(std::int32_t id, eStringType language) const;
-    std::string GetLsmString(std::int32_t id) const;  // returns the text even while ids are displayed
+    std::string GetLsmString(std::int32_t id) const;  // the text, even if the language is Max, which shows ids
     // Returns a formula or price that is stored as a text. Game and server get the same one: the server, which has no
     // language of its own, uses the Japanese text.
     std::string rule(std::int32_t id) const {

@@ -11,6 +11,7 @@ std::chrono::year_month_day date() { return std::chrono::floor<std::chrono::days
 int dayOfMonth() { return static_cast<int>(unsigned(date().day())); }
 }
 
+// Only the day of the month is stored. So a mark from the same day of an earlier month counts, too.
 bool seenToday(const std::string& what) {
     const auto key = keyOf(what);
     if (Prefs::has(key) && Prefs::get(key, 0) != dayOfMonth()) Prefs::remove(key);

@@ -36,6 +36,7 @@ void setMoney(Common::ShopCostType money, std::int32_t amount) {
 }
 
 void lendSoldiers(const CTutorialList& quest) {
+    // Only a fully enchanted soldier can evolve or transcend, so in these two quests `SoldierLv` is the enchant level.
     const bool trained = quest.Index == evolving || quest.Index == transcending;
     roster().MemSoldierData.clear();
     for (std::size_t i = 0; i < quest.SoldierID.size(); ++i)

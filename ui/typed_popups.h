@@ -4,8 +4,8 @@
 #include "ui/window.h"
 
 // Small popups that are opened with a record of their content. Their buttons call the record's handlers, which have to
-// close the popup by its name; a button without a handler closes it. Open() only shows records with nothing but a text.
-// Pass any other record to SetType1 or SetType2; Open() keeps what they have set.
+// close the popup by its name; a button without a handler closes it. Open() ignores the records that contain a skill:
+// pass these to SetType1 or SetType2.
 class TypedPopup : public INGUIWin {
 protected:
     struct Skill : Piece {

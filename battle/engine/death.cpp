@@ -69,7 +69,7 @@ void CBattleChr::CheckDie() {
                 if (!Rules::hasSurvivors(field, team())) field.pace.HideWin();
             } else if (field.MemNextWave == 0) {
                 field.MemNextWave = field.MemNowWave + 1;
-                field.runAt(0.05f);
+                field.runAt(0.05f);  // slow motion
             }
             break;
         case Castle: break;

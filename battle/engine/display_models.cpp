@@ -1,5 +1,5 @@
-// Figures for screens outside the battle. A model is unloaded with the last screen that shows it, unless its soldier
-// stands in a formation.
+// Figures for screens outside the battle. Models are unloaded when the player leaves the lobby, except those of
+// soldiers in a formation. Some windows unload a model earlier.
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
 #include "battle/effects/scene_components.h"

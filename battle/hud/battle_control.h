@@ -34,7 +34,7 @@ public:
     // A coin flies from this place on the field to its counter, which then adds the amount.
     void SetMoney(vec3 from, int amount);
     void SetEventCoin(vec3 from, int amount);
-    void AddEventNum();
+    void AddEventNum();  // adds 1 to the event coins at once
 
     std::unique_ptr<CGUIBattleBottomRight> MemBattleBtmRit;  // exists from Start to Release
     Ref<Object> MemAttackStopBtn;

@@ -183,7 +183,8 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     auto& own = fights.edit(world, attacker);
     own.opponent = 0;
     const int rank = ladder.rank(attacker.pk()), last = static_cast<int>(ladder.places.size());
-    // `rankOffset` counts from the user's place, which has just risen by `gap`.
+    // `rankOffset` counts from the user's place, which has just risen by `gap`. The steps of 4 and 8 balance when the
+    // user wins two attacks of three.
     own.rankOffset = std::clamp(own.rankOffset + gap + (won ? -4 : 8), 1 - rank, last - rank);
     attacker.data.StarData.arena_count += won;
     count(world, attacker, Deed::arenaBattle);

@@ -27,7 +27,7 @@ void CBMBattleReward::CreateEffect() {
     show(false);
     at("GameObject/Back1")->onClick([this] {
         if (MemRewardState < eRewardState::Ani) return Click::Ignored;
-        // Right after the level-up window has opened, a tap was still meant for the board.
+        // A tap right after the level-up window has opened was meant for the board, and must not close that window.
         if (windows().isOpen(levelUpWindow) && MemTime < levelUpTapDelay) return Click::Ignored;
         if (MemRewardState == eRewardState::End || gains.MemLastLevel == gains.MemStartLevel) {
             End();

@@ -228,7 +228,7 @@ const Answer<C2G_GUILD_JOIN_TYPE_ACK> joinType{[](const auto& ack) {
 
 // The town
 
-// Adds experience to the guild. If its level rises, its buildings can be raised at once.
+// Computes the guild's new level and experience, which the responses don't contain.
 void addExperience(std::int64_t exp) {
     auto& own = guild().MemGuildInfo;
     const auto progress = GuildRules::afterGain({own.level, own.exp}, exp);

@@ -29,6 +29,7 @@ void beginDay(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
 }
 
 const Listener loaded{News::playerLoaded, load};
+// Turn 1, so that the quest window is refreshed after all data has been loaded.
 const Listener shown{News::playerLoaded, [](const C2G_USER_DATA_ACK&) { QuestManager::SetQuestRefresh(); }, 1};
 const Listener day{News::dayBegan, beginDay};
 }

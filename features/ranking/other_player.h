@@ -7,8 +7,8 @@
 struct CArenaMatchData {
     std::int64_t PlayerPK = 0;
     std::string PlayerName{};
-    int PlayerLevel = 0, PlayerRank = 0, PlayerWinCount = 0, user_s_rank = 0;
-    int FormationTap = 0, FormationLevel = -1;  // the board's type and level
+    int PlayerLevel = 0, PlayerRank = 0, PlayerWinCount = 0, user_s_rank = 0;  // user_s_rank: in the arena's season
+    int FormationTap = 0, FormationLevel = -1;                                 // the board's type and level
     int LeaderCode = 0, LeaderLevel = 0;
     MatchFormation DuelUserSoldier{};
 };

@@ -16,6 +16,7 @@ Tab requestedTab() {
     return tab == Tab::Evolution || tab == Tab::Combine ? tab : Tab::Reinforcement;
 }
 
+// Despite its name, TownObjHide(true) shows the town.
 void showTown(bool on) {
     if (auto* town = CFrameTown::current()) town->GetBuildBase().TownObjHide(on);
 }

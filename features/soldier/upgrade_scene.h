@@ -13,9 +13,9 @@ struct Stair {
 inline constexpr Stair soldiersStair{"stair", "jfx-stair_success_enhance", 3, 3, true};
 inline constexpr Stair enginesStair{"stair_weapon", "hui-enchant-background", 1.5f, 3.5f, false};
 
-// The scene that shows the upgrade of a soldier or a siege engine: light gathers around the figures, two soldiers walk
-// towards each other, and then the result stands alone at the top of the stairs. The figures' positions are in
-// content/include/upgrade_scene.txt.
+// The scene that shows the upgrade of a soldier or a siege engine: light gathers around the figure, and then the result
+// stands at the top of the stairs. If the upgrade needs a second soldier, the two first walk towards each other. The
+// figures' positions are in content/include/upgrade_scene.txt.
 class UpgradeScene : public Component {
 public:
     // Creates the scene, hidden until `begin`. `first` is the code of what is upgraded, `second` that of a soldier that

@@ -176,8 +176,8 @@ struct C2G_SIEGE_BATTLERECORD_ACK {
 
 // Pushed by the server: somebody has attacked the player's town
 struct C2G_SIEGE_BATTLEEND_NTF {
-    std::int8_t InvadeSiege = 0;
-    std::int32_t Siege_DefWinCount = 0;  // the player's successful defences
+    std::int8_t InvadeSiege = 0;         // always 1; not read by the client
+    std::int32_t Siege_DefWinCount = 0;  // the player's successful defences; not read by the client
 };
 
 // Draws new rewards for the panther hall's board

@@ -143,5 +143,5 @@ TEST_F(StoryRun, RewardsOfAStageAreTotals) {
     EXPECT_EQ(CRaidDataManager::GetInst().GetRaidBossID, 9);
 
     receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.RewardGold = 600, .EnterSoldierList = {grown}});
-    EXPECT_EQ(std::tie(player().Gold, fighter->MemLevel), std::tuple(600, 0));  // this response has the enchant level
+    EXPECT_EQ(std::tie(player().Gold, fighter->MemLevel), std::tuple(600, 0));  // this one also sets the enchant level
 }

@@ -16,8 +16,8 @@ class CGUISummon_Movie : public INGUIWin {
     // Movies have no sound, so a clip with the movie's name plays the sounds.
     void Open(const Value& movie) override { Ref<Animator>(at(""))->play(movie.get<std::string>()); }
 
-    // The result's window becomes visible in its first update after the movie. Without this call, that would be a frame
-    // too late after the back key.
+    // The window with the result shows its content in its first update after the movie. After the back key, the next
+    // regular update comes a frame too late, so the window is updated here.
     void Close() override {
         stop();
         if (auto* result = windows().top()) result->Update();
