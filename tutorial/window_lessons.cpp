@@ -193,7 +193,7 @@ C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonOneRewardData() { return enterResp
 C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonTwoRewardData() { return enterResponse(1, 5031, 66, 141); }
 C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonThreeRewardData() { return enterResponse(2, 10001, 72, 142); }
 
-// Lessons that start by themselves
+// Lessons that are due once, at a certain level
 
 bool CGUITutorialMgr::isDue(eTutorial lesson) const {
     const auto content = lessonOf(lesson).facts.content;

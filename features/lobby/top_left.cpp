@@ -70,7 +70,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
     }
 
     // True: the player can start this quest of the guide, and hasn't done it yet. The stored number is then 0 or 1
-    // (tutorial/quests.cpp). Rows above 999 are lessons that start by themselves.
+    // (tutorial/quests.cpp). Rows above 999 are lessons, not quests.
     static bool isNew(const CTutorialList& quest) {
         return quest.Index <= 999 && quest.Level <= player().Level &&
                Prefs::get(fmt::format("{}_PT{}", player().accountpk, quest.Index), 0) <= 1;

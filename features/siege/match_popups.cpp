@@ -105,8 +105,9 @@ class RecordUser : public INGUIWin {
         const auto index = static_cast<std::size_t>(MemParamData.get(0));
         if (index >= sieges().MemRecordData.size()) return;
         const auto& siege = sieges().MemRecordData[index];
-        const bool attacked = siege.battletype == 0;  // the player started this siege
-        MemTeam.set(siege.MatchData, attacked ? siege.MatchData.DEF_DuelUserUnit : siege.MatchData.ATK_DuelUserUnit);
+        const bool startedByPlayer = siege.battletype == 0;
+        MemTeam.set(siege.MatchData,
+                    startedByPlayer ? siege.MatchData.DEF_DuelUserUnit : siege.MatchData.ATK_DuelUserUnit);
     }
 };
 

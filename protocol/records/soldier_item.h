@@ -215,7 +215,7 @@ struct C2G_SOLDIER_COLLECTION_ACK {
     std::int32_t Count = 0;  // the player's collection stars
 };
 
-// Pushed by the server. The game ignores it
+// Pushed by the server; the game ignores it
 struct C2G_REWARD_COLLECTION_ACK {
     std::uint16_t Result = 0;
     std::int64_t Collection_PK = 0;
