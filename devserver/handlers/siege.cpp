@@ -28,6 +28,7 @@ struct Besieger {
     std::vector<SSiegeBattleRecord> records;  // oldest first
     bool multiplied = false;                  // a cheat: wins count tenfold
     std::int32_t strengthOffset = 0;          // how much stronger opponents are than the score suggests
+    bool inDefenceWeek = false;               // the siege against `opponent` began in a defence week
 };
 const PerUser<Besieger> besiegers{"sieges"};
 const Shared<Ladder> savedSiegeLadder{"siege ladder"};
@@ -85,11 +86,14 @@ const NewDay resetSiegeCount{[](World& world, User& user, Day) { besiegers.edit(
 
 const Deleting leaveSiegeLadder{[](World& world, const User& user) { savedSiegeLadder.edit(world).remove(user.pk()); }};
 
-const FillIn fillSiegeWeek{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
+// Defence weeks, in which players defend their own towns, take turns with weeks in which they attack other towns.
+bool isDefenceWeek(const World& world) {
     constexpr std::chrono::sys_days someMonday{std::chrono::year(2024) / 4 / 29};
-    const auto weeks = std::chrono::floor<std::chrono::weeks>(world.now.day() - someMonday).count();
-    data.CheckWeek = static_cast<std::int8_t>(weeks & 1);  // 0: players attack this week; 1: they defend
-}};
+    return std::chrono::floor<std::chrono::weeks>(world.now.day() - someMonday).count() & 1;
+}
+
+const FillIn fillSiegeWeek{
+    [](const World& world, const User&, C2G_USER_DATA_ACK& data) { data.CheckWeek = isDefenceWeek(world); }};
 
 // Towns
 
@@ -256,8 +260,10 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
     const int gained =
         ladder.changeScore(attacker.pk(), won ? pointsForWin(world, attacker, forAttacker) : -forAttacker.MinusScore);
     const int defended = ladder.changeScore(defender.pk(), won ? -forDefender.MinusScore : forDefender.PlusScore);
-    recordSiege(world, attacker, defender, {.battlereward = !won, .AddScore = gained});
-    recordSiege(world, defender, attacker, {.battletype = 1, .battlereward = won, .AddScore = defended});
+    const bool inDefenceWeek = besiegers.read(world, attacker).inDefenceWeek;
+    const std::int8_t ownType = inDefenceWeek ? 1 : 0, otherType = inDefenceWeek ? 2 : 1;
+    recordSiege(world, attacker, defender, {.battletype = ownType, .battlereward = !won, .AddScore = gained});
+    recordSiege(world, defender, attacker, {.battletype = otherType, .battlereward = won, .AddScore = defended});
 
     auto& own = besiegers.edit(world, attacker);
     own.opponent = 0;
@@ -284,6 +290,7 @@ template <class Ack>
 Ack beginSiege(World& world, User& user, const User& other) {
     auto& own = besiegers.edit(world, user);
     own.opponent = other.pk();
+    own.inDefenceWeek = isDefenceWeek(world);
     ++own.today;
     const auto& ladder = siegeLadder(world);
     const int score = scoreOf(ladder, other.pk());

@@ -23,7 +23,7 @@ struct CMatchDataAll {
 // A past siege.
 struct SMatchRecord {
     CMatchDataAll MatchData{};
-    int battletype = 0;    // 0: the player started the siege, even in a defence week; else the other player did
+    int battletype = 0;    // as in SSiegeBattleRecord
     int battlereward = 0;  // 0: the player won
     DateTime battletime{};
     int AddScore = 0;

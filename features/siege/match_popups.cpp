@@ -105,9 +105,9 @@ class RecordUser : public INGUIWin {
         const auto index = static_cast<std::size_t>(MemParamData.get(0));
         if (index >= sieges().MemRecordData.size()) return;
         const auto& siege = sieges().MemRecordData[index];
-        const bool startedByPlayer = siege.battletype == 0;
+        const bool otherAttacked = siege.battletype == 1;
         MemTeam.set(siege.MatchData,
-                    startedByPlayer ? siege.MatchData.DEF_DuelUserUnit : siege.MatchData.ATK_DuelUserUnit);
+                    otherAttacked ? siege.MatchData.ATK_DuelUserUnit : siege.MatchData.DEF_DuelUserUnit);
     }
 };
 

@@ -152,7 +152,9 @@ struct SSiegeBattleRecord {
     std::int64_t anotheruser_pk = 0;  // the opponent
     String username{};                // the opponent's nickname
     std::int32_t AnotherUser_Level = 0;
-    std::int8_t battletype = 0;    // 0 if the player attacked, 1 if the player was attacked
+    // 0: the player attacked the other's town. 1: the other attacked the player's town. 2: the other started the siege
+    // in a defence week, and defended their own town.
+    std::int8_t battletype = 0;
     std::int8_t battlereward = 0;  // 0 if the player won
     DateTime battletime{};
     std::vector<Defence_SoldierData> SoldierList{};

@@ -222,6 +222,19 @@ TEST_F(Siege, SeasonsBeginOnMondayAfterAnHoursPause) {
     EXPECT_EQ(start().Result, 0);
 }
 
+TEST_F(Siege, RecordsSayWhoseTownWasAttacked) {
+    const auto begun = start();               // in an attack week
+    world->setTime(DateTime(2024, 5, 6, 1));  // the first hour of a defence week
+    finish(begun.MatchUser_Defence.User_PK);
+    const auto other = start().MatchUser_Defence.User_PK;
+    finish(other);
+    const auto all = records();
+    ASSERT_EQ(all.size(), 2u);
+    EXPECT_EQ(std::pair(+all[0].battletype, +all[1].battletype), std::pair(0, 1));
+    session.user = other;
+    EXPECT_EQ(+records().back().battletype, 2);
+}
+
 TEST_F(Siege, EachTiersRewardsCanBeMailed) {
     for (auto& tier : tables().MemSiegeRank_DegredList)
         for (int code : {4000 + tier.RewardCash, 20000 + tier.RewardTrophy})
