@@ -114,8 +114,12 @@ C2G_ARENA_RANKING_ACK ranking(World& world, User& user, const C2G_ARENA_RANKING_
     return ack;
 }
 
+void loseOpenAttack(World& world, User& user);
+
+// Returns the arena's lobby. A user who asks for it has left their attack, if there was one, and has lost it.
 C2G_ARENA_ENTER_ACK enter(World& world, User& user, const C2G_ARENA_ENTER_REQ&) {
     require(mayEnterArena(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
+    loseOpenAttack(world, user);
     const auto& ladder = ladderOf(world);
     auto first = ranking(world, user, {.PageNum = 1});
     auto own = entryOf(Ranking(world, ladder.byScore(), arenaTier).standing(user), ladder);
@@ -192,11 +196,15 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     world.send(defender, C2G_ARENA_BATTLEEND_NTF{});
 }
 
+void loseOpenAttack(World& world, User& user) {
+    if (const auto open = fights.read(world, user).opponent; world.findUser(open))
+        settle(world, user, world.user(open), false);
+}
+
 // Starts an attack, whose team also becomes the user's defence. An earlier attack without a result is lost.
 template <class Ack>
 Ack attack(World& world, User& user, int board, Key opponentPk, const auto& request) {
-    if (const auto open = fights.read(world, user).opponent; world.findUser(open))
-        settle(world, user, world.user(open), false);
+    loseOpenAttack(world, user);
     storeDefence(user, board, request, ERR_ARENA_FAIL_BATTLESTART);
     const auto& other = require(world.findUser(opponentPk), ERR_ARENA_BATTLE_NOT_FINDUSER);
     require(other.pk() != user.pk() && canBeAttacked(world, other), ERR_ARENA_BATTLE_NOT_FINDUSER);

@@ -179,8 +179,12 @@ std::vector<SiegeData> rowsOf(const Ranking::Page& page) {
     return rows;
 }
 
+void loseOpenSiege(World& world, User& user);
+
+// Returns the siege's lobby. A user who asks for it has left their siege, if there was one, and has lost it.
 C2G_SIEGE_MYDATA_ACK siegeLobby(World& world, User& user, const C2G_SIEGE_MYDATA_REQ&) {
     require(mayBesiege(user), ERR_SIEGE_NOUSE);
+    loseOpenSiege(world, user);
     const auto& ladder = siegeLadder(world);
     const auto& own = besiegers.read(world, user);
     const auto first = Ranking(world, ladder.byScore(), siegeTier).page(user, Ranking::Filter::all, 1);
@@ -279,10 +283,14 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
     world.send(defender, C2G_SIEGE_BATTLEEND_NTF{.InvadeSiege = 1, .Siege_DefWinCount = held});
 }
 
-// Saves the team and the engines as the user's own town. An earlier siege without a result is lost.
-void prepareSiege(World& world, User& user, const auto& request) {
+void loseOpenSiege(World& world, User& user) {
     if (const auto open = besiegers.read(world, user).opponent; open && world.findUser(open))
         settleSiege(world, user, world.user(open), false);
+}
+
+// Saves the team and the engines as the user's own town. An earlier siege without a result is lost.
+void prepareSiege(World& world, User& user, const auto& request) {
+    loseOpenSiege(world, user);
     storeTown(world, user, request);
 }
 

@@ -54,7 +54,8 @@ TEST_F(Arena, WinsTakeTheHigherPlaceAndLossesHelpDefenders) {
     start(other.UserPK);
     finish(other.UserPK, 0, 1);
     start(other.UserPK);
-    start(hazel);  // the first attack is still open, and counts as lost
+    standing();  // the last attack is still open, and counts as lost
+    start(hazel);
     EXPECT_EQ(ranking(2, 2).TopRankList.back().S_Score, other.S_Score + 2 * 5);
     const auto all = records();
     ASSERT_EQ(all.size(), 4u);

@@ -222,6 +222,13 @@ TEST_F(Siege, SeasonsBeginOnMondayAfterAnHoursPause) {
     EXPECT_EQ(start().Result, 0);
 }
 
+TEST_F(Siege, AnAbandonedSiegeIsLostWhenThePlayerIsBackInTheLobby) {
+    const auto begun = start().MatchUser_Defence;
+    const auto now = standing();
+    EXPECT_EQ(std::pair(now.Siege_AtkLoseCount, now.MyRank.SC), std::pair(1, std::int64_t{1000 - begun.ExpectScoreL}));
+    EXPECT_EQ(records().size(), 1u);
+}
+
 TEST_F(Siege, RecordsSayWhoseTownWasAttacked) {
     const auto begun = start();               // in an attack week
     world->setTime(DateTime(2024, 5, 6, 1));  // the first hour of a defence week
