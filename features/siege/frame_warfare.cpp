@@ -15,6 +15,7 @@
 #include "data/tables.h"
 #include "engine/assets.h"
 #include "engine/literal.h"
+#include "engine/widgets.h"
 #include "engine/world.h"
 #include "features/dungeon/requests.h"
 #include "features/siege/match_data.h"
@@ -49,9 +50,15 @@ void buildTown() {
     CGUIWarfareControl::GetInst() = {};
     CGUIWarfareControl::GetInst().MemWarWall = wall;
     CGUIWarfareControl::GetInst().MemWarSky = sky;
-    if (!sky || !wall || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) != 2) return;
+    auto* plain = World::find("UI Root/Background");
+    if (!sky || !wall || !plain) return;
+    // The plain background, which close-ups show too, is drawn by day. It gets the sky and land of this siege, since
+    // the player's own town is besieged by night.
+    for (const auto& [part, model] : {std::pair("Sky", sky), std::pair("Ground", wall)})
+        plain->child(part)->get<Picture>()->name(model->child(part)->get<Picture>()->name());
+    if (CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) != 2) return;
     sky->destroy();  // if only hidden, a cut-in would show it again
-    if (auto* plain = World::find("UI Root/Background")) plain->show();
+    plain->show();
     for (auto* ornament : {"Weather", "yfx_siege@smoke1", "hfx-3021p", "Ch"})
         if (auto* one = wall->child(ornament)) one->show(false);
 }

@@ -149,6 +149,19 @@ TEST_F(SiegeBattle, CloseUpsHideTheSceneryAndSoldiersFightAutomatically) {
     EXPECT_TRUE(runUntilDecided());
 }
 
+TEST_F(SiegeBattle, CloseUpsShowTheSkyAndLandOfTheSiege) {
+    for (const bool defends : {false, true}) {  // by day, and by night
+        besiege({.defends = defends});
+        const auto& scenery = CGUIWarfareControl::GetInst();
+        const auto pictureOf = [](Object& parent, const char* part) {
+            return parent.child(part)->get<Picture>()->name();
+        };
+        auto& closeUp = *World::find("UI Root/Background");
+        EXPECT_EQ(pictureOf(closeUp, "Sky"), pictureOf(*scenery.MemWarSky, "Sky"));
+        EXPECT_EQ(pictureOf(closeUp, "Ground"), pictureOf(*scenery.MemWarWall, "Ground"));
+    }
+}
+
 TEST_F(SiegeBattle, ResponseOpensTheResultWhichLeadsOutOfTheBattle) {
     const SMaterialItemData cogs{900, 50031, 5};
     ownItems().AddNewStoneItem(cogs);
