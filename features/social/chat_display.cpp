@@ -1,6 +1,5 @@
 #include "app/frame_manager.h"
-#include "battle/engine/battle_manager.h"
-#include "battle/hud/banners.h"
+#include "battle/engine/frame_battle.h"
 #include "battle/news.h"
 #include "engine/clock.h"
 #include "engine/literal.h"
@@ -75,9 +74,9 @@ bool loading() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Load
 
 bool covered() {
     using enum Common::eWinType;
-    const auto& banners = battle().banners;
-    const bool decided = banners && (banners->MemWinBattle.MemIsPlay || banners->MemLostBattle.MemIsPlay);
-    return decided || !windows().opened(Window).empty() || !windows().opened(Popup).empty();
+    const auto* frame = IFrameBattle::current();
+    const bool battleHasEnded = frame && frame->IsEndGame();
+    return battleHasEnded || !windows().opened(Window).empty() || !windows().opened(Popup).empty();
 }
 
 const Listener battleStarted{News::battleBegins, [] { chat().InitDisplayWin(); }};
@@ -100,7 +99,7 @@ void CChatManager::OnDisplay(const CChatData& line) {
     showNewest();
 }
 
-// The newest line waits while a window or the notice of a victory or defeat covers the scene.
+// The newest line waits while a window covers the scene, and from the end of a battle until the player has left it.
 void CChatManager::showNewest() {
     if (!newest) return;
     const auto* window = CGUIChatting::findListening();
