@@ -171,7 +171,10 @@ class CPopup : public INGUIWin {
         int shown = 0;
         for (auto& reward : received) {
             if (!reward || shown == maxCards) continue;
-            ItemCard(&rewards->object().rowTemplate()->copy(rewards->object())).set(reward);
+            ItemCard card(&rewards->object().rowTemplate()->copy(rewards->object()));
+            card.set(reward);
+            // A picture without stars moves down into their place, so that the amount doesn't cover it.
+            if (!reward.grade) card.icon->object().place(0, -6);
             ++shown;
         }
         rewards->arrange();
