@@ -210,3 +210,17 @@ TEST_F(OnField, SiegeFightersAttackTheKindsInTheirTableRow) {
         EXPECT_EQ(target ? target->MemPkID : 0, c.target);
     }
 }
+
+TEST_F(OnField, SomeSiegeEnginesHitAllSoldiers) {
+    field.MemBattleType = eMapType::Warfare;
+    auto& engine = put(Ally, 0);
+    engine.MemBattleInfo.TypeBattleObj = Common::eTypeBattleObj::Weapon;
+    row(engine).MemTarget = {eWeaponType::Mercenary};
+    for (int place : {0, 4, 8}) put(Enemy, place);
+    for (const auto& [reach, targets] : {std::pair(eDistance::Long, Ids{11}), {eDistance::All, Ids{11, 15, 19}}}) {
+        row(engine).MemAttackType = reach;
+        rolls = {0};
+        Rules::SetAutoWeaponTargeting(field, engine);
+        EXPECT_EQ(keys(engine.MemTargeting[0].Target), targets);
+    }
+}
