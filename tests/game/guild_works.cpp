@@ -77,6 +77,9 @@ TEST_F(GuildWorks, RefineryFillsFreeSlotsAndWarnsAboutTheBestItem) {
     advance(0.5f);
     for (int i = 3; i < 9; ++i) tap(materials, rows + std::to_string(i));  // there is no slot left for the sixth
     EXPECT_EQ(text(materials, "Body/Label/Label_number"), "5/5");
+    tap(materials, "Body/Btn_Ok");
+    tap(refinery, soldiers + "03_Char_Icon");  // a new choice replaces the old one
+    advance(0.5f);
     tap(materials, rows + "3");
     tap(materials, "Body/Btn_Ok");
     EXPECT_EQ(text(materials, "Body/Label/Label_number"), "4/5");
