@@ -154,10 +154,14 @@ TEST_F(BattleBars, PartsHiddenAtTheEndStayHiddenAfterACloseUp) {
 }
 
 TEST_F(BattleBars, EveryBattleBeginsWithTheSoldiersPortraits) {
+    roster().SetFormation(Common::eFormationSlot::Dungeon, {9000, roster().MemLeaderServerID});
     for (int round = 0; round < 2; ++round) {
         startStage(stage, false);
         advance(0.5f);
-        EXPECT_TRUE(isVisible("CBattle_StartDunUI", "Dummy/group/1")) << "battle " << round + 1;
+        for (const auto& [portrait, height] : {std::pair("Dummy/group/1", 60.f), {"Dummy/group/2", -60.f}}) {
+            EXPECT_TRUE(isVisible("CBattle_StartDunUI", portrait)) << "battle " << round + 1;
+            EXPECT_EQ(at("CBattle_StartDunUI", portrait)->place().y, height);
+        }
         EXPECT_TRUE(within(5, [] { return battle().MemNowWave == 1; }));
     }
 }
