@@ -174,7 +174,7 @@ const BuffKind& BuffKind::of(std::uint32_t id) {
     static const auto byId = [] {
         std::array<BuffKind, 256> all;
         for (auto& row : rows)
-            for (auto one : row.ids) all[one] = row.kind;
+            for (auto one : row.ids) all.at(one) = row.kind;
         return all;
     }();
     return byId[id < byId.size() ? id : 0];
