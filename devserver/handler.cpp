@@ -29,6 +29,9 @@ void answer(World& world, Session& session, const Message& request) {
     world.transact(
         [&] {
             const auto outcome = found->second.run(world, session, request.body);
+            if (!outcome.answer.empty() && outcome.answer.back().id != answerOf(request.id))
+                Log::error("{} isn't the id after {}, so the game doesn't take it for the response",
+                           nameOf(outcome.answer.back().id), nameOf(request.id));
             if (outcome.refused) throw outcome;
             outbox.insert(outbox.begin() + session.responseIndex, outcome.answer.begin(), outcome.answer.end());
         },
