@@ -1,5 +1,4 @@
 #pragma once
-#include <charconv>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,14 +16,4 @@ bool write(const std::string& name, const std::string& text);
 
 // Renames a file that can't be understood: ".damaged" is added to its name.
 void setAside(const std::string& name);
-
-// Reads a whole number; the text may contain nothing else.
-template <class Number>
-std::optional<Number> number(std::string_view text) {
-    Number value{};
-    const auto end = text.data() + text.size();
-    const auto [rest, fault] = std::from_chars(text.data(), end, value);
-    if (fault != std::errc() || rest != end) return {};
-    return value;
-}
 }

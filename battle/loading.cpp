@@ -4,7 +4,6 @@
 
 #include "app/asset_bundle.h"
 #include "app/define.h"
-#include "app/text_file.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/versus_intro.h"
 #include "data/stage_id.h"
@@ -12,6 +11,7 @@
 #include "engine/art.h"
 #include "engine/letters.h"
 #include "engine/log.h"
+#include "engine/number.h"
 #include "engine/widgets.h"
 #include "engine/world.h"
 #include "player/soldier_data_manager.h"
@@ -97,7 +97,7 @@ void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, f
 std::optional<Colour> lightOf(const Object& child) {
     std::vector<std::uint8_t> parts;
     for (const auto part : std::views::split(child.name(), ' ')) {
-        const auto number = TextFile::number<std::uint8_t>(std::string_view(part.begin(), part.end()));
+        const auto number = parseNumber<std::uint8_t>(std::string_view(part.begin(), part.end()));
         if (!number) return {};
         parts.push_back(*number);
     }

@@ -1,9 +1,9 @@
-#include <charconv>
 #include <cmath>
 
 #include "app/asset_bundle.h"
 #include "battle/engine/battle_manager.h"
 #include "cheat/cheat_manager.h"
+#include "engine/number.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -142,15 +142,6 @@ const Cheat cheats[] = {
      },
      true},
 };
-
-// Returns nothing unless the whole text is a number.
-template <class Number>
-std::optional<Number> parseNumber(const std::string& text) {
-    Number number{};
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (fault != std::errc() || end != text.data() + text.size()) return {};
-    return number;
-}
 
 // Gives a developer any soldier, item, level or stage in two taps, as far as the server allows it.
 class CGUICheatManager : public INGUIWin {

@@ -2,8 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cstring>
+
+#include "engine/number.h"
 
 std::string_view trimmed(std::string_view text) {
     constexpr auto blanks = " \t\r\n";
@@ -21,28 +22,20 @@ void forEachElement(std::string_view text, Visit visit) {
         at = comma + 1;
     }
 }
-
-template <class T>
-bool parseNumber(std::string_view text, T& number) {
-    text = trimmed(text);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
-}
 }
 
 void parseList(std::string_view text, std::vector<std::uint32_t>& list) {
     forEachElement(text, [&](auto element) {
-        std::uint32_t number;
-        const bool valid = parseNumber(element, number);
-        if (valid) list.push_back(number);
-        return valid;
+        const auto number = parseNumber<std::uint32_t>(trimmed(element));
+        if (number) list.push_back(*number);
+        return number.has_value();
     });
 }
 
 void parseList(std::string_view text, std::vector<std::int32_t>& list) {
     forEachElement(text, [&](auto element) {
-        std::int32_t number;
-        if (parseNumber(element, number) && trimmed(element) != "0") list.push_back(number);
+        element = trimmed(element);
+        if (const auto number = parseNumber<std::int32_t>(element); number && element != "0") list.push_back(*number);
         return true;
     });
 }
@@ -56,9 +49,9 @@ void parseList(std::string_view text, std::vector<std::string_view>& list) {
 
 void parseArray(std::string_view text, void* numbers, std::size_t maxCount) {
     forEachElement(text, [&, at = std::size_t{}](auto element) mutable {
-        std::int64_t number = 0;
         if (at == maxCount || element == " ") return false;
-        if (parseNumber(element, number)) std::memcpy(static_cast<char*>(numbers) + at * 4, &number, 4);
+        if (const auto number = parseNumber<std::int64_t>(trimmed(element)))
+            std::memcpy(static_cast<char*>(numbers) + at * 4, &*number, 4);
         return ++at < maxCount;
     });
 }

@@ -8,7 +8,7 @@ namespace {
 // Thrown for an invalid formula.
 struct InvalidFormula {};
 
-double parseNumber(std::string_view text) {
+double literalValue(std::string_view text) {
     while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
     double number = 0;
     const auto end = text.data() + text.size();
@@ -45,7 +45,7 @@ void Formula::parse(std::string_view text) {
                 ++at;
             } else {
                 const auto end = std::min(text.find_first_of(symbols, at), text.size());
-                numbers_.push_back(parseNumber(text.substr(at, end - at)));
+                numbers_.push_back(literalValue(text.substr(at, end - at)));
                 at = end;
             }
         }

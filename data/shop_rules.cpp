@@ -1,10 +1,10 @@
 #include "data/shop_rules.h"
 
-#include <charconv>
 #include <cmath>
 
 #include "data/string_manager.h"
 #include "data/tables.h"
+#include "engine/number.h"
 
 using namespace Common;
 
@@ -13,10 +13,8 @@ namespace {
 // Returns the positive number that the text with this id contains, or `fallback`.
 template <class Number>
 Number numberIn(int id, Number fallback) {
-    const auto text = CStringManager::GetInst().rule(id);
-    Number number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() && number > 0 ? number : fallback;
+    const auto number = parseNumber<Number>(CStringManager::GetInst().rule(id));
+    return number > Number{} ? *number : fallback;
 }
 
 ShopLimitSchedule scheduleOf(std::uint32_t storeIndex) {

@@ -1,12 +1,11 @@
 #include "data/string_manager.h"
 
-#include <charconv>
-
 #include "data/bytes.h"
 #include "data/store.h"
 #include "data/text_tables.h"
 #include "engine/inspection.h"
 #include "engine/log.h"
+#include "engine/number.h"
 
 template class CSingleton<CStringManager>;
 
@@ -106,8 +105,8 @@ double NumberText::operator()() const {
     if (number_ >= 0) return number_;
     auto text = CStringManager::GetInst().GetLsmString(id_);
     std::erase(text, ' ');
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number_);
-    if (error != std::errc() || end != text.data() + text.size() || !(number_ > 0 && number_ < 1e9)) {
+    number_ = parseNumber<double>(text).value_or(0);
+    if (!(number_ > 0 && number_ < 1e9)) {
         Log::error("text {} should be a number above 0, but is \"{}\"", id_, text);
         number_ = 0;
     }

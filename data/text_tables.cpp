@@ -2,10 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
-
 #include "engine/assets.h"
 #include "engine/log.h"
+#include "engine/number.h"
 
 void columns(Columns& c, const stringTable& r) {
     c("uid", r.uid);
@@ -47,12 +46,9 @@ bool readCell(std::string_view cell, std::string_view& field) {
 }
 template <class Number>
 bool readCell(std::string_view cell, Number& field) {
-    cell = trimmed(cell);
-    Number number{};
-    const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), number);
-    const bool valid = error == std::errc() && end == cell.data() + cell.size();
-    if (valid) field = number;
-    return valid;
+    const auto number = parseNumber<Number>(trimmed(cell));
+    if (number) field = *number;
+    return number.has_value();
 }
 }
 

@@ -1,9 +1,8 @@
 #include "devserver/web_call.h"
 
-#include <charconv>
-
 #include "devserver/secret.h"
 #include "engine/log.h"
+#include "engine/number.h"
 
 using nlohmann::json;
 
@@ -65,11 +64,9 @@ std::string textAt(const json& params, const char* key) {
 }
 
 std::int64_t numberAt(const json& params, const char* key) {
-    const auto text = textAt(params, key);
-    std::int64_t number = 0;
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-    require(fault == std::errc() && end == text.data() + text.size(), Status::badRequest);
-    return number;
+    const auto number = parseNumber<std::int64_t>(textAt(params, key));
+    require(number.has_value(), Status::badRequest);
+    return *number;
 }
 
 }

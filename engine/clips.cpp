@@ -1,26 +1,14 @@
 #include "clips.h"
 
 #include <algorithm>
-#include <charconv>
 #include <glm/common.hpp>
 #include <optional>
 
 #include "assets.h"
 #include "log.h"
+#include "number.h"
 
 namespace {
-template <class T>
-std::optional<T> number(std::string_view text, int base = 10) {
-    T value{};
-    std::from_chars_result read{};
-    if constexpr (std::is_floating_point_v<T>)
-        read = std::from_chars(text.data(), text.data() + text.size(), value, std::chars_format::fixed);
-    else
-        read = std::from_chars(text.data(), text.data() + text.size(), value, base);
-    if (read.ec != std::errc() || read.ptr != text.data() + text.size()) return {};
-    return value;
-}
-
 struct Word {
     std::string text;
     bool quoted = false;
@@ -45,7 +33,7 @@ std::vector<Word> split(std::string_view line) {
 
 float seconds(std::string_view text, float max) {
     if (text.ends_with('s')) text.remove_suffix(1);
-    const auto secs = number<float>(text);
+    const auto secs = parseNumber<float>(text, std::chars_format::fixed);
     if (!secs || *secs < 0 || *secs > max)
         throw Invalid{fmt::format("\"{}\" is no time from 0 to {} seconds", text, max)};
     return *secs;
@@ -53,7 +41,7 @@ float seconds(std::string_view text, float max) {
 
 Clips::Number condition(const std::string& text) {
     const auto equals = text.find('=');
-    const auto value = equals == text.npos ? std::nullopt : number<int>(std::string_view(text).substr(equals + 1));
+    const auto value = equals == text.npos ? std::nullopt : parseNumber<int>(std::string_view(text).substr(equals + 1));
     if (!value || !equals) throw Invalid{"\"" + text + "\" is unknown here; a number and its value look like State=3"};
     return {text.substr(0, equals), *value};
 }
@@ -81,7 +69,7 @@ Clips::State state(const std::vector<Word>& words) {
 glm::vec4 value(Clips::Property property, std::string_view text) {
     const Invalid invalid{fmt::format("\"{}\" is no valid value for this property", text)};
     if (property == Clips::Property::tint) {
-        const auto rgb = text.size() == 6 ? number<unsigned>(text, 16) : std::nullopt;
+        const auto rgb = text.size() == 6 ? parseNumber<unsigned>(text, 16) : std::nullopt;
         if (!rgb) throw invalid;
         return glm::vec4(*rgb >> 16, *rgb >> 8 & 255, *rgb & 255, 255) / 255.f;
     }
@@ -90,7 +78,7 @@ glm::vec4 value(Clips::Property property, std::string_view text) {
     int i = 0;
     for (std::size_t at = 0; at <= text.size(); ++i) {
         const auto comma = std::min(text.find(',', at), text.size());
-        const auto part = number<float>(text.substr(at, comma - at));
+        const auto part = parseNumber<float>(text.substr(at, comma - at), std::chars_format::fixed);
         if (!part || i == maxParts) throw invalid;
         value[i] = *part;
         at = comma + 1;
@@ -142,7 +130,7 @@ Clips::Event event(const std::vector<Word>& words, float length) {
             event.times = words[++i].text;
         else if (more && words[i].text == "if")
             event.conditions.push_back(condition(words[++i].text));
-        else if (const auto integer = number<int>(words[i].text); integer && !words[i].quoted && text.empty())
+        else if (const auto integer = parseNumber<int>(words[i].text); integer && !words[i].quoted && text.empty())
             event.value = *integer;
         else
             event.value = text += (text.empty() ? "" : " ") + words[i].text;

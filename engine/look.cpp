@@ -7,6 +7,7 @@
 
 #include "assets.h"
 #include "log.h"
+#include "number.h"
 
 namespace {
 struct Edge {  // width 0: there is none
@@ -28,11 +29,9 @@ struct Style {
 };
 
 bool colour(const std::string& word, Colour& to) {
-    std::uint32_t value = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value, 16);
-    if (error != std::errc() || end != word.data() + word.size() || (word.size() != 6 && word.size() != 8))
-        return false;
-    to = word.size() == 6 ? Colour::hex(value) : Colour::hex(value >> 8, value & 255);
+    const auto value = parseNumber<std::uint32_t>(word, 16);
+    if (!value || (word.size() != 6 && word.size() != 8)) return false;
+    to = word.size() == 6 ? Colour::hex(*value) : Colour::hex(*value >> 8, *value & 255);
     return true;
 }
 

@@ -1,10 +1,11 @@
 #pragma once
-#include <charconv>
 #include <functional>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
+
+#include "engine/number.h"
 
 // Calls to the publisher's web service, which keeps the item market and the dungeons of guilds and raids. They carry
 // the token in the setting MARKET_TOKEN, and fail at once without it. Their routines run on the object "Main".
@@ -36,9 +37,6 @@ template <class T>
 std::optional<T> number(const Json& object, const char* key) {
     const auto& value = member(object, key);
     if (!value.is_string() && !value.is_number_integer()) return {};
-    const auto text = value.is_string() ? value.get<std::string>() : value.dump();
-    T read{};
-    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), read);
-    return fault == std::errc() && end == text.data() + text.size() ? std::optional(read) : std::nullopt;
+    return parseNumber<T>(value.is_string() ? value.get<std::string>() : value.dump());
 }
 }

@@ -3,6 +3,7 @@
 #include "app/news.h"
 #include "app/text_file.h"
 #include "engine/assets.h"
+#include "engine/number.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
@@ -44,8 +45,8 @@ std::string tabsFile() { return fileName("FormationSlot") + ".txt"; }
 
 // Returns 0 and sets `damaged` if the text isn't a number.
 template <class Number>
-Number parseNumber(std::string_view text, bool& damaged) {
-    const auto number = TextFile::number<Number>(text);
+Number readNumber(std::string_view text, bool& damaged) {
+    const auto number = parseNumber<Number>(text);
     if (!number) damaged = true;
     return number.value_or(0);
 }
@@ -65,7 +66,7 @@ void CSoldierDataManager::LoadFormationData() {
                 std::size_t index = 0;
                 for (const auto part : std::views::split((*lines)[line], ','))
                     if (index < numbers.size())
-                        numbers[index++] = parseNumber<std::remove_reference_t<decltype(numbers[0])>>(
+                        numbers[index++] = readNumber<std::remove_reference_t<decltype(numbers[0])>>(
                             std::string_view(part.begin(), part.end()), damaged);
             });
         GetFormation(ArenaAtt) = arena;
@@ -80,7 +81,7 @@ void CSoldierDataManager::LoadFormationData() {
                 if (line != old->end()) numbers = {};
                 for (auto& number : numbers)
                     if (line != old->end())
-                        number = parseNumber<std::remove_reference_t<decltype(number)>>(*line++, damaged);
+                        number = readNumber<std::remove_reference_t<decltype(number)>>(*line++, damaged);
             });
         std::error_code error;  // the old file is removed only if the new one holds all its data
         const bool saved = SaveFormationKeys();
@@ -100,7 +101,7 @@ void CSoldierDataManager::LoadFormationTabs() {
     for (auto section : sections) {
         if (section == siegeAttack || section == siegeDefence) continue;
         if (line == lines->end()) break;
-        const int tab = parseNumber<int>(*line++, damaged);
+        const int tab = readNumber<int>(*line++, damaged);
         if (tab >= 0 && tab < 3) SetFormationTap(section, static_cast<eFormationTab>(tab));
     }
     if (!damaged) return;

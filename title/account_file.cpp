@@ -3,6 +3,7 @@
 #include "app/text_file.h"
 #include "engine/assets.h"
 #include "engine/log.h"
+#include "engine/number.h"
 #include "net/server_manager.h"
 
 namespace {
@@ -13,7 +14,7 @@ std::optional<AccountFile::Stored> AccountFile::read() {
     auto lines = TextFile::read(file);
     if (!lines) return {};
     lines->resize(4);
-    return Stored{lines->at(0), TextFile::number<int>(lines->at(2)) >= 1, TextFile::number<int>(lines->at(3))};
+    return Stored{lines->at(0), parseNumber<int>(lines->at(2)) >= 1, parseNumber<int>(lines->at(3))};
 }
 
 bool AccountFile::load() {

@@ -1,9 +1,9 @@
 #include "title/android_manager.h"
 
 #include "app/sdk_info_manager.h"
-#include "app/text_file.h"
 #include "app/time_manager.h"
 #include "engine/device.h"
+#include "engine/number.h"
 #include "engine/prefs.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
@@ -57,7 +57,7 @@ void CAndroidManager::SaveAlramID() const {
 void CAndroidManager::LoadAlramID() {
     const auto now = serverNow().ticks;
     for (auto [key, due] : alarms)
-        if (const auto ticks = TextFile::number<std::int64_t>(Prefs::get(key, "")))
+        if (const auto ticks = parseNumber<std::int64_t>(Prefs::get(key, "")))
             this->*due = *ticks < now ? DateTime() : DateTime(*ticks);
 }
 

@@ -1,6 +1,6 @@
 #include "app/scene_loading_manager.h"
-#include "app/text_file.h"
 #include "data/limits.h"
+#include "engine/number.h"
 #include "engine/typing.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
@@ -108,7 +108,7 @@ class CGUINickName_Change_UI : public NicknameWindow {
     }
 
     void OkBtnDelegate() override {
-        if (player().Cash() < TextFile::number<int>(GetString(priceText)).value_or(0))
+        if (player().Cash() < parseNumber<int>(GetString(priceText)).value_or(0))
             navi().PopupOpen(Common::eNaviPopUpType::Cash);
         else if (checkName())
             SendChangeNIcknameReq(MemNickInput->value());

@@ -4,11 +4,10 @@
 #include <fmt/core.h>
 #include <sys/file.h>
 
-#include <charconv>
-
 #include "data/load.h"
 #include "devserver/program.h"
 #include "engine/assets.h"
+#include "engine/number.h"
 #include "tools/stand_in.h"
 
 namespace {
@@ -81,11 +80,10 @@ int serve(std::deque<std::string> arguments) {
     };
     const auto number = [&]<class T>(T max) {
         const auto word = next();
-        T value{};
-        const auto [end, fault] = std::from_chars(word.data(), word.data() + word.size(), value);
-        if (fault != std::errc() || *end || value > max)
+        const auto value = parseNumber<T>(word);
+        if (!value || *value > max)
             throw std::invalid_argument(fmt::format("{} needs a number from 0 to {}, not \"{}\"", option, max, word));
-        return value;
+        return *value;
     };
     while (!arguments.empty()) {
         option = next();

@@ -1,8 +1,8 @@
 // A story in pictures, told during a lesson. "+Do=picture,2" shows page 2, and "+Do=picture,0" ends it.
-#include "app/text_file.h"
 #include "data/tables.h"
 #include "engine/assets.h"
 #include "engine/clock.h"
+#include "engine/number.h"
 #include "engine/touch.h"
 #include "tutorial/sheet.h"
 #include "ui/window_manager.h"
@@ -32,7 +32,7 @@ void CreateWebToonText(Object& picture, int page) {
 }
 
 void showPage(const std::string& number) {
-    const int page = TextFile::number<int>(number).value_or(0);
+    const int page = parseNumber<int>(number).value_or(0);
     if (currentStory) currentStory->destroy();
     currentStory = page ? INGUIWinMgr::GetAnchorObject("tutorial_area2", 1) : nullptr;  // below the lesson's cover
     if (!currentStory) return;
@@ -45,7 +45,6 @@ void showPage(const std::string& number) {
 const LessonAction picture{"picture", showPage};
 // "+Do=map,1306010" opens the story's map at this stage.
 const LessonAction map{"map", [](const std::string& stage) {
-                           windows().OpenWindow("CGUINormalDungoen",
-                                                TextFile::number<std::uint32_t>(stage).value_or(0));
+                           windows().OpenWindow("CGUINormalDungoen", parseNumber<std::uint32_t>(stage).value_or(0));
                        }};
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/text_file.h"
+#include "engine/number.h"
 #include "engine/object.h"
 
 // Base of components with parameters in the layout. Copies keep the parameters of their template.
@@ -24,7 +24,7 @@ private:
         return true;
     }
     static bool read(const std::string& fact, float& value) {
-        const auto number = TextFile::number<float>(fact);
+        const auto number = parseNumber<float>(fact);
         value = number.value_or(value);
         return number.has_value();
     }

@@ -2,13 +2,13 @@
 #include "battle/effects/trigger_manager.h"
 
 #include "app/define.h"
-#include "app/text_file.h"
 #include "battle/effects/camera_components.h"
 #include "battle/effects/field_layout.h"
 #include "battle/engine/battle_manager.h"
 #include "data/trigger_data_manager.h"
 #include "engine/animator.h"
 #include "engine/clock.h"
+#include "engine/number.h"
 #include "engine/tween.h"
 #include "engine/world.h"
 
@@ -39,7 +39,7 @@ void CTriggerManager::Init() {
         MemCamBase = CamRoot->child("CameraBaseGroup/CameraBasePos");
         MemCamChr = Ref<Object>(MemCamGroup->child("Main Camera"));
         for (auto& child : MemCamGroup->children()) {  // "Cam1" to "Cam3"
-            const auto number = TextFile::number<std::size_t>(child->name().substr(child->name().find('m') + 1));
+            const auto number = parseNumber<std::size_t>(child->name().substr(child->name().find('m') + 1));
             if (number && *number - 1 < MemCams.size()) MemCams[*number - 1] = child->find<Camera>();
         }
     } else {

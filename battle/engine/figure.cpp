@@ -2,13 +2,13 @@
 #include <ranges>
 
 #include "app/sound_manager.h"
-#include "app/text_file.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "data/tables.h"
 #include "engine/clock.h"
+#include "engine/number.h"
 #include "engine/random.h"
 #include "engine/tween.h"
 
@@ -201,7 +201,7 @@ void playOneOf(std::string_view token, bool choice) {
         codes.emplace_back(code.begin(), code.end());
     if (codes.empty()) return;
     const auto chosen = choice ? codes[Random::integer(0, static_cast<int>(codes.size()))] : codes[0];
-    if (const auto code = TextFile::number<std::uint32_t>(chosen)) FModManager::GetInst().PlaySoundEffect(*code);
+    if (const auto code = parseNumber<std::uint32_t>(chosen)) FModManager::GetInst().PlaySoundEffect(*code);
 }
 }
 

@@ -1,6 +1,5 @@
 // How a fighter's action lands: hits, missiles, and the effects of its clips.
 #include "app/sound_manager.h"
-#include "app/text_file.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/battle_chr.h"
@@ -11,6 +10,7 @@
 #include "data/tables.h"
 #include "engine/assets.h"
 #include "engine/clock.h"
+#include "engine/number.h"
 #include "engine/tween.h"
 #include "player/game_setting_mgr.h"
 
@@ -34,7 +34,7 @@ struct Token {
     explicit Token(std::string_view text) {
         for (auto* number : {&effect, &direction, &strength, &time}) {
             const auto comma = std::min(text.find(','), text.size());
-            *number = TextFile::number<std::uint32_t>(text.substr(0, comma)).value_or(*number);
+            *number = parseNumber<std::uint32_t>(text.substr(0, comma)).value_or(*number);
             text.remove_prefix(std::min(comma + 1, text.size()));
         }
     }

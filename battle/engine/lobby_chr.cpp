@@ -1,7 +1,7 @@
 #include "battle/engine/lobby_chr.h"
 
 #include "app/sound_manager.h"
-#include "app/text_file.h"
+#include "engine/number.h"
 
 void LobbyChr::awake() {
     answers("Voice", &LobbyChr::Voice);
@@ -51,6 +51,6 @@ void LobbyChr::Voice(const std::string& text) {
 }
 
 void LobbyChr::Sound(const std::string& text) {
-    if (const auto code = TextFile::number<std::uint32_t>(text.substr(0, text.find(','))))
+    if (const auto code = parseNumber<std::uint32_t>(text.substr(0, text.find(','))))
         FModManager::GetInst().PlaySoundEffect(*code);
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
-#include "app/text_file.h"
+#include "engine/number.h"
 #include "engine/prefs.h"
 #include "features/item/inventory/equip_popup_obj.h"
 #include "features/item/inventory/inven_char_scroll_ui.h"
@@ -199,5 +199,5 @@ void CInventoryMngr::saveLocks() const {
 void CInventoryMngr::LoadSoldierLock() {
     std::istringstream keys(Prefs::get(keyOfLocks(), ""));
     for (std::string key; std::getline(keys, key, ',');)
-        if (const auto pk = TextFile::number<std::int64_t>(key)) MemLockList.insert(*pk);
+        if (const auto pk = parseNumber<std::int64_t>(key)) MemLockList.insert(*pk);
 }

@@ -1,8 +1,8 @@
 #include "app/asset_bundle.h"
 #include "app/sound_manager.h"
-#include "app/text_file.h"
 #include "data/tables.h"
 #include "engine/animator.h"
+#include "engine/number.h"
 #include "engine/random.h"
 #include "features/lobby/lobby_button.h"
 #include "features/quest/achievement_mgr.h"
@@ -86,9 +86,9 @@ class CLobbyUI_BottomLeft : public INGUIWin {
         if (!soldier || MemBubble->shown()) return;
         if (const Ref<Animator> figure = MemModel) figure->play("act");
         const int line = Random::integer(0, soldier->MemTalkMaxNum);
-        if (const auto voice = TextFile::number<std::uint32_t>(soldier->MemVoice[line]))
+        if (const auto voice = parseNumber<std::uint32_t>(soldier->MemVoice[line]))
             FModManager::GetInst().PlaySoundEffect(*voice);
-        const auto text = TextFile::number<int>(soldier->MemTalk[line]);
+        const auto text = parseNumber<int>(soldier->MemTalk[line]);
         if (!text) return;
         MemBubbleTxt->text(GetString(*text));
         MemBubble->alpha(1);

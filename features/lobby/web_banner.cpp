@@ -4,7 +4,7 @@
 #include <sstream>
 #include <vector>
 
-#include "app/text_file.h"
+#include "engine/number.h"
 
 namespace {
 std::vector<std::string> fieldsOf(std::string entry) {
@@ -29,7 +29,7 @@ std::map<int, WebBanner> WebBanner::read(std::string_view list) {
     for (std::string entry; std::getline(entries, entry, ']');) {
         const auto fields = fieldsOf(entry);
         if (fields.size() < 3) continue;
-        const auto number = TextFile::number<int>(fields[0]), content = TextFile::number<int>(fields[2]);
+        const auto number = parseNumber<int>(fields[0]), content = parseNumber<int>(fields[2]);
         if (!number || !content || *number < 1 || *number > columns * rows) continue;
         banners[*number] = {isWebAddress(fields[1]) ? fields[1] : "", static_cast<Common::eBannerLink>(*content)};
     }

@@ -1,10 +1,10 @@
 #include "features/social/chat_manager.h"
 
-#include "app/text_file.h"
 #include "data/limits.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/literal.h"
+#include "engine/number.h"
 #include "engine/random.h"
 #include "features/social/chat_window.h"
 #include "features/social/requests.h"
@@ -49,7 +49,7 @@ std::optional<Message> parseMessage(int type, const std::string& message) {
 std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
     if (parts.size() < 4) return {};
     const auto* kind = std::ranges::find(gainKinds, parts[1], &GainKind::key);
-    const auto code = TextFile::number<std::uint32_t>(parts[3]);
+    const auto code = parseNumber<std::uint32_t>(parts[3]);
     if (kind == std::end(gainKinds) || !code) return {};
 
     CChatData line{CChatData::gain, parts[0], " ", " ", "", 0, *code, kind->soldier};
@@ -64,7 +64,7 @@ std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
 
     if (kind->phrase)
         line.MemWhatorwhere = GetString(kind->phrase);
-    else if (const auto* stage = tables().GetDungeonBaseData(TextFile::number<std::uint32_t>(parts[2]).value_or(0)))
+    else if (const auto* stage = tables().GetDungeonBaseData(parseNumber<std::uint32_t>(parts[2]).value_or(0)))
         line.MemText = stage->DungeonName.localized();
     else
         return {};
@@ -111,10 +111,10 @@ void CChatManager::InputChatMessage(const std::string& text) const {
 }
 
 void CChatManager::InputChannel(std::string_view text) const {
-    const auto channel = TextFile::number<int>(plainDigits(text));
+    const auto channel = parseNumber<int>(plainDigits(text));
     if (!channel) return;
     const auto last = GetString(lastChannelText);
-    if (*channel >= 1 && *channel <= TextFile::number<int>(last))
+    if (*channel >= 1 && *channel <= parseNumber<int>(last))
         SendChatChannel(*channel);
     else
         question(

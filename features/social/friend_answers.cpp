@@ -1,4 +1,4 @@
-#include "app/text_file.h"
+#include "engine/number.h"
 #include "features/item/inventory_mngr.h"
 #include "features/social/friend_window.h"
 #include "net/answer.h"
@@ -95,7 +95,7 @@ const Answer<C2G_FRIEND_REFER_INFO_ACK> invitations{[](auto& ack) {
 const Answer<C2G_FRIEND_REFER_CODE_INSERT_ACK> registered{[](auto&) {
     player().ReferCode = "registerCode";  // in place of the real code, which the response doesn't contain
     windows().ClouseWindow("CGUIFriendWindow");
-    if (const auto gift = Reward::mail(TextFile::number<std::uint32_t>(GetString(2776)).value_or(0)))
+    if (const auto gift = Reward::mail(parseNumber<std::uint32_t>(GetString(2776)).value_or(0)))
         CNGUIGetItemPopup::showGift(gift);
 }};
 

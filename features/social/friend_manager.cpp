@@ -1,8 +1,8 @@
 #include "features/social/friend_manager.h"
 
 #include "app/scene_loading_manager.h"
-#include "app/text_file.h"
 #include "engine/log.h"
+#include "engine/number.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
 
@@ -120,7 +120,7 @@ void CFriendManager::ErrorPopup(ERR_CODE code) {
 }
 
 std::optional<int> Invites::needed(int step) {
-    return step >= 1 && step <= steps ? TextFile::number<int>(GetString(2762 + step)) : std::nullopt;
+    return step >= 1 && step <= steps ? parseNumber<int>(GetString(2762 + step)) : std::nullopt;
 }
 
 bool Invites::claimed(int step) { return player().InviteRewardSt >> (step - 1) & 1; }

@@ -3,10 +3,10 @@
 #include "app/define.h"
 #include "app/scene_loading_manager.h"
 #include "app/sound_manager.h"
-#include "app/text_file.h"
 #include "data/text_marks.h"
 #include "engine/clock.h"
 #include "engine/literal.h"
+#include "engine/number.h"
 #include "features/social/requests.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
@@ -42,7 +42,7 @@ void accept(std::int64_t user) {
 }
 
 Reward inviteReward(int step) {
-    return {TextFile::number<int>(GetString(2724 + step)).value_or(-1), GetString(2695 + step)};
+    return {parseNumber<int>(GetString(2724 + step)).value_or(-1), GetString(2695 + step)};
 }
 }
 
