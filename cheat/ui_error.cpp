@@ -5,7 +5,7 @@
 #include "app/log_files.h"
 #include "engine/device.h"
 #include "engine/literal.h"
-#include "engine/log_listener.h"
+#include "engine/log.h"
 #include "engine/widgets.h"
 
 namespace {

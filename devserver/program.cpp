@@ -63,13 +63,11 @@ Program::Program(const Options& options)
           options.dev || inStep ? std::bind_front(&Program::command, this) : WebSite::Command(), inStep) {
     world.newPlayerPreset = playerPreset(options.newPlayer);
     if (inStep)
-        Log::listen([this](Log::Level level, const std::string& text) {
+        listener.emplace([this](Log::Level level, const std::string& text) {
             const std::lock_guard lock(guard);
             if (level != Log::Level::note) warnings.push_back(text);
         });
 }
-
-Program::~Program() { Log::listen({}); }
 
 void Program::run() {
     const auto work = asio::make_work_guard(io);

@@ -5,6 +5,7 @@
 #include "devserver/game_port.h"
 #include "devserver/web_site.h"
 #include "devserver/world.h"
+#include "engine/log.h"
 
 namespace Server {
 
@@ -19,7 +20,6 @@ public:
         bool dev = false;     // serves /dev/; always on if `inStep`
     };
     explicit Program(const Options& options);
-    ~Program();
 
     std::string address() const { return web.address(); }
     int gamePort() const { return port.port(); }
@@ -56,7 +56,8 @@ private:
     GamePort port;
 
     std::mutex guard;
-    std::vector<std::string> warnings;  // warnings and errors since the last step; protected by `guard`
+    std::vector<std::string> warnings;      // warnings and errors since the last step; protected by `guard`
+    std::optional<Log::Listener> listener;  // fills `warnings` if `inStep`
 
     WebSite web;
 };

@@ -1,4 +1,4 @@
-#include "log_listener.h"
+#include "log.h"
 
 #include <cstdio>
 #include <mutex>
@@ -6,7 +6,6 @@
 
 namespace {
 std::mutex mutex;
-std::function<void(Log::Level, const std::string&)> mainListener;
 std::vector<const Log::Listener*>& listeners() {
     static auto* all = new std::vector<const Log::Listener*>;
     return *all;
@@ -24,7 +23,6 @@ void Log::write(Level level, const std::string& text) {
     }
     std::lock_guard lock(mutex);
     std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], printable.c_str());
-    if (mainListener) mainListener(level, text);
     for (const auto* listener : listeners()) listener->callback(level, text);
 }
 
@@ -36,9 +34,4 @@ Log::Listener::Listener(Callback callback) : callback(std::move(callback)) {
 Log::Listener::~Listener() {
     std::lock_guard lock(mutex);
     std::erase(listeners(), this);
-}
-
-void Log::listen(std::function<void(Level, const std::string&)> listener) {
-    std::lock_guard lock(mutex);
-    mainListener = std::move(listener);
 }

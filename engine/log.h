@@ -23,7 +23,15 @@ void error(fmt::format_string<Args...> text, Args&&... args) {
     write(Level::error, fmt::vformat(text, fmt::make_format_args(args...)));
 }
 
-// Also passes everything that is logged to a listener, on the thread that logs it. There is only one such listener; an
-// empty function removes it.
-void listen(std::function<void(Level, const std::string&)> listener);
+// Receives everything that is logged while it exists, on the thread that logs it. The function must not log anything
+// itself.
+class Listener {
+public:
+    using Callback = std::function<void(Level, const std::string&)>;
+    explicit Listener(Callback callback);
+    ~Listener();
+    Listener(const Listener&) = delete;
+
+    const Callback callback;
+};
 }

@@ -4,6 +4,7 @@
 #include "data/load.h"
 #include "data/tables.h"
 #include "engine/log.h"
+#include "tests/problems.h"
 
 // The bytes of a table, composed by hand.
 struct Bytes : std::string {
@@ -25,12 +26,7 @@ struct Bytes : std::string {
 
 // Collects all warnings and errors while it exists.
 struct LoggedProblems : std::vector<std::string> {
-    LoggedProblems() {
-        Log::listen([this](auto level, auto& text) {
-            if (level != Log::Level::note) push_back(text);
-        });
-    }
-    ~LoggedProblems() { Log::listen({}); }
+    const Log::Listener listener = collectProblems(*this);
 };
 
 // Loads the game's content in English. Any warning or error fails the test.

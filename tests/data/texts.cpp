@@ -3,7 +3,7 @@
 #include "data/string_manager.h"
 #include "data/text_tables.h"
 #include "engine/assets.h"
-#include "engine/log.h"
+#include "tests/problems.h"
 
 using Common::eStringType;
 
@@ -47,12 +47,11 @@ TEST(Texts, EachLanguageHasItsOwnTexts) {
 }
 
 TEST(Texts, TextTablesAreReadSearchedAndWritten) {
-    int errors = 0;
-    Log::listen([&](auto, auto&) { ++errors; });
+    std::vector<std::string> problems;
+    const auto listener = collectProblems(problems);
     MgrTable::AddTable<dungeonTable>("uid\tdifficult\trewardValue\r\n7\t0\t100\r\n8\t1\tx\n9\t0\n");
     MgrTable::AddTable<dungeonTable>("uid\n1\n2\n3\n4\n");
-    Log::listen({});
-    EXPECT_EQ(errors, 2);
+    EXPECT_EQ(problems.size(), 2);
     EXPECT_EQ(MgrTable::GetList<dungeonTable>().size(), 3);
     EXPECT_EQ(MgrTable::GetList(&dungeonTable::difficult, 0).size(), 2);
     EXPECT_EQ(MgrTable::GetValue(&dungeonTable::uid, 7)->rewardValue, 100);

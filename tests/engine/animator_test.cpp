@@ -4,8 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/clock.h"
-#include "engine/log.h"
 #include "engine/world.h"
+#include "tests/problems.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -205,10 +205,9 @@ TEST_F(AnimatorTest, NewFiguresAreFirstSeenAtTheStartOfTheirClip) {
 
 TEST_F(AnimatorTest, UnknownStatesAreLoggedOnce) {
     std::vector<std::string> logged;
-    Log::listen([&](auto, const std::string& text) { logged.push_back(text); });
+    const auto listener = collectProblems(logged);
     animator.play("Dance");
     animator.play("Dance");
-    Log::listen({});
     EXPECT_EQ(logged.size(), 1u);
     EXPECT_EQ(animator.clip(), "Idle");
     Animator none;

@@ -7,6 +7,7 @@
 #include "engine/image.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
+#include "tests/problems.h"
 #include "tests/zipped.h"
 
 namespace {
@@ -15,16 +16,9 @@ struct TemporaryFolder : testing::Test {
     std::filesystem::path folder =
         testing::TempDir() + std::to_string(getpid()) + testing::UnitTest::GetInstance()->current_test_info()->name();
     std::vector<std::string> log;
-    TemporaryFolder() {
-        Assets::setFolders(folder / "content", folder / "save");
-        Log::listen([this](Log::Level level, const std::string& line) {
-            if (level != Log::Level::note) log.push_back(line);
-        });
-    }
-    ~TemporaryFolder() override {
-        Log::listen({});
-        std::filesystem::remove_all(folder);
-    }
+    const Log::Listener listener = collectProblems(log);
+    TemporaryFolder() { Assets::setFolders(folder / "content", folder / "save"); }
+    ~TemporaryFolder() override { std::filesystem::remove_all(folder); }
     static void write(const std::filesystem::path& file, const std::string& text) {
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file, std::ios::binary) << text;

@@ -9,13 +9,12 @@ class Movies : public Canvas {
 protected:
     const std::string completeFile = *Assets::read("Movie/Summon.mp4");
     int ends = 0, errors = 0;
+    const Log::Listener listener{[this](Log::Level level, auto&) { errors += level == Log::Level::error; }};
 
     Movies() {
-        Log::listen([this](Log::Level level, const std::string&) { errors += level == Log::Level::error; });
         show("Film 400x400 +Movie");
         movie().onEnd([this] { ++ends; });
     }
-    ~Movies() override { Log::listen({}); }
     static Movie& movie() { return at<Movie>("Film"); }
 };
 using MovieFuzz = Movies;

@@ -9,6 +9,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "tests/problems.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -73,20 +74,15 @@ protected:
     void SetUp() override {
         World::reset();
         calledHooks.clear();
-        Log::listen([this](Log::Level level, const std::string& text) {
-            if (level != Log::Level::note) logged.push_back(text);
-        });
     }
-    void TearDown() override {
-        Log::listen({});
-        World::reset();
-    }
+    void TearDown() override { World::reset(); }
     std::vector<std::string> frame(float dt = 0.1f) {
         calledHooks.clear();
         World::step(dt);
         return std::exchange(calledHooks, {});
     }
     std::vector<std::string> logged;
+    const Log::Listener listener = collectProblems(logged);
 };
 }
 

@@ -11,6 +11,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "tests/problems.h"
 
 // A new device with the game's tables, an empty save folder and no player. The test fails if `warnings` isn't empty at
 // the end.
@@ -18,6 +19,7 @@ class NewDevice : public testing::Test {
 protected:
     const std::filesystem::path folder = testing::TempDir() + "saved_" + std::to_string(getpid());
     std::vector<std::string> warnings;
+    const Log::Listener listener = collectProblems(warnings);
 
     NewDevice() {
         std::filesystem::remove_all(folder);
@@ -25,12 +27,8 @@ protected:
         loadData(BUILD "/content");
         Prefs::clear();
         restart();
-        Log::listen([this](Log::Level level, const std::string& text) {
-            if (level != Log::Level::note) warnings.push_back(text);
-        });
     }
     ~NewDevice() override {
-        Log::listen({});
         std::filesystem::remove_all(folder);
         EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
     }

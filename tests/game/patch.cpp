@@ -23,7 +23,6 @@ using testing::ElementsAre;
 namespace fs = std::filesystem;
 
 TEST(PatchList, ListsNewerArchives) {
-    Log::listen({});
     struct {
         CVersion::Numbers installed;
         std::string list;

@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/world.h"
+#include "tests/problems.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -18,6 +19,7 @@ class Scene : public testing::Test {
 protected:
     INGUIWinMgr& windows = INGUIWinMgr::GetInst();
     std::vector<std::string> warnings;
+    const Log::Listener listener = collectProblems(warnings);
     const std::filesystem::path save = testing::TempDir() + "scene_" + std::to_string(getpid());  // the save folder
 
     Scene() {
@@ -25,9 +27,6 @@ protected:
         loadData(BUILD "/content");
         Label::setTextSource(
             [](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
-        Log::listen([this](Log::Level level, const std::string& text) {
-            if (level != Log::Level::note) warnings.push_back(text);
-        });
         Screen::open({.window = false});
         World::reset();
         for (auto& object : Assets::builtin<Object>("scenes/intro")->children())
@@ -40,7 +39,6 @@ protected:
         CPopupManager::GetInst().DestroyInst();
         World::reset();
         Screen::close();
-        Log::listen({});
         std::filesystem::remove_all(save);
         EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
     }

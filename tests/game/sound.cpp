@@ -18,6 +18,7 @@
 #include "engine/assets.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "tests/problems.h"
 
 namespace {
 // A stereo sound with two samples on each side: left, right, left, right
@@ -33,18 +34,15 @@ struct Sounds : testing::Test {
         std::filesystem::path(testing::TempDir()) / ("sounds_" + std::to_string(getpid()));
     FModManager& sounds = FModManager::GetInst();
     std::vector<std::string> warnings;
+    const Log::Listener listener = collectProblems(warnings);
 
     Sounds() {
         World::reset();
         Assets::setFolders(BUILD "/content", save);
         loadData(BUILD "/content");
         World::create("SoundManager").keepAcrossScenes();
-        Log::listen([this](auto level, auto& text) {
-            if (level != Log::Level::note) warnings.push_back(text);
-        });
     }
     ~Sounds() override {
-        Log::listen({});
         sounds.DestroyInst();
         World::reset();
         std::filesystem::remove_all(save);

@@ -65,7 +65,7 @@ TEST_F(Links, ManyRequestsFromOneGameDontBlockOthers) {
     send(greedy, PACKET::C2G_CLIENT_PLAY_INFO_REQ, 1000);
     send(other, PACKET::C2G_SERVER_TIME_REQ, 1);
     int heard = 0;  // requests of the greedy game that were handled: the server logs each of them
-    Log::listen([&](auto...) { ++heard; });
+    const Log::Listener listener([&](auto...) { ++heard; });
     while (!other.available() && io.run_one_for(1s)) {
     }
     EXPECT_LT(heard, 100);

@@ -5,6 +5,7 @@
 #include "devserver/handler.h"
 #include "engine/assets.h"
 #include "engine/log.h"
+#include "tests/problems.h"
 
 using namespace Server;
 using namespace std::chrono_literals;
@@ -19,17 +20,14 @@ struct ServerWorld : testing::Test {
     Session session;
     String account;
     std::vector<std::string> warnings;
+    const Log::Listener listener = collectProblems(warnings);
 
     ServerWorld() {
         Assets::setFolders(BUILD "/content", folder);
         loadData(BUILD "/content");
-        Log::listen([this](Log::Level level, const std::string& text) {
-            if (level != Log::Level::note) warnings.push_back(text);
-        });
         restart(noon);
     }
     ~ServerWorld() override {
-        Log::listen({});
         std::filesystem::remove_all(folder);
         EXPECT_THAT(warnings, ElementsAre());
     }

@@ -59,17 +59,10 @@ void execute(Walker& walker, const Words& words) {
 
 Walker::Walker(const std::string& serverAddress, const std::function<bool()>& frame)
     : server(serverAddress), runFrame(frame) {
-    Log::listen([this](Log::Level level, const std::string& text) {
-        const std::lock_guard lock(logMutex);
-        (level == Log::Level::note ? notes : warnings).push_back(text);
-    });
     Inspection::start();
 }
 
-Walker::~Walker() {
-    Inspection::stop();
-    Log::listen({});
-}
+Walker::~Walker() { Inspection::stop(); }
 
 bool Walker::logContains(const std::string& part) {
     const std::lock_guard lock(logMutex);

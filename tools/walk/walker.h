@@ -4,6 +4,7 @@
 #include <mutex>
 #include <span>
 
+#include "engine/log.h"
 #include "tools/walk/lockstep.h"
 #include "tools/walk/walk.h"
 
@@ -50,6 +51,10 @@ private:
     std::mutex logMutex;
     std::vector<std::string> warnings;  // warnings and errors since the last checkLog()
     std::vector<std::string> notes;
+    const Log::Listener listener{[this](Log::Level level, const std::string& text) {
+        const std::lock_guard lock(logMutex);
+        (level == Log::Level::note ? notes : warnings).push_back(text);
+    }};
 };
 
 struct Command {
