@@ -77,14 +77,14 @@ void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldi
 
 // Chooses a siege engine for each place: in turn, one that aims at soldiers and one that aims at anything else. Of the
 // engines that fit, it takes the one with the highest rank; if none fits, the first that may be placed there. Once an
-// engine for the attack has several targets, no more engines that aim at other engines are chosen.
+// engine for the attack can aim at several kinds of target, no more engines that first aim at other engines are chosen.
 void chooseSiegeEngines(SiegeRules::Side side) {
     auto& units = CTownUnitManager::GetInst();
     auto& slots = units.slots(side);
     const auto level = static_cast<int>(player().Level);
     const bool attack = side == SiegeRules::Side::Siege;
     slots = {};
-    bool hasMultiTargetEngine = false;
+    bool hasFlexibleEngine = false;
     for (int place = 0; place < std::ssize(slots); ++place) {
         std::int64_t best = -2;
         const MercenaryBase* chosen = nullptr;
@@ -93,7 +93,7 @@ void chooseSiegeEngines(SiegeRules::Side side) {
             const auto* row = tables().GetMercenaryData(units.unit(side, number).UnitID);
             if (!row || !SiegeRules::canPlace(side, level, others, place, number)) continue;
             const auto aim = row->MemTarget.empty() ? Common::eWeaponType::NoTarget : row->MemTarget.front();
-            if (attack && hasMultiTargetEngine && aim == Common::eWeaponType::Weapon) continue;
+            if (attack && hasFlexibleEngine && aim == Common::eWeaponType::Weapon) continue;
             const bool fits = (aim == Common::eWeaponType::Mercenary) == (place % 2 == 0);
             const auto score = fits ? std::int64_t{row->MemRank} : -1;
             if (score > best) {
@@ -102,7 +102,7 @@ void chooseSiegeEngines(SiegeRules::Side side) {
                 slots[place] = number;
             }
         }
-        if (chosen && chosen->MemTarget.size() > 1) hasMultiTargetEngine = true;
+        if (chosen && chosen->MemTarget.size() > 1) hasFlexibleEngine = true;
     }
 }
 }
