@@ -74,6 +74,6 @@ void SeasonTime::setEnd(DateTime end) {
 }
 
 void visitPlayer(std::int64_t key, std::string name) {
-    friends().MemSaveInfoData.NicName = std::move(name);
+    friends().viewedName = std::move(name);
     FriendInfoData(key);
 }

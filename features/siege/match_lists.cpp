@@ -24,8 +24,7 @@ class CGUIMatchRankPopup : public INGUIWin {
     void Open() override { MemScroll.ReSelectData(std::ssize(players())); }
 
     static void TouchUserInfoBtn(const RankedPlayer& player) {
-        friends().SiegeTouchSaveData(
-            {.UserPK = player.key, .Name = player.name, .LeaderSoldier_Code = player.leader, .Level = player.level});
+        friends().viewedName = player.name;
         MatchRankingUserInfo(player.key);
     }
 };
