@@ -8,6 +8,7 @@
 #include "data/formation_data.h"
 #include "data/formula.h"
 #include "data/soldier_growth.h"
+#include "engine/letters.h"
 #include "tests/data/samples.h"
 
 namespace {
@@ -324,6 +325,10 @@ TEST_F(Content, RewardsAndOffersReferToExistingRows) {
         expectIcon(r.MemIconCode);
         expectIcon(r.MemStartTime);
         expectText(r.MemRewardString);
+        if (r.MemResultType <= Common::eAchievementResultType::Honor) {
+            EXPECT_THAT(GetString(r.MemRewardString), testing::HasSubstr(grouped(r.MemResultValue)))
+                << "achievement " << r.MemCode << " must show the amount that it gives";
+        }
     }
     for (auto& r : t.MemEventType1) {
         expectIcon(r.RewardIcon);
