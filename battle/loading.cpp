@@ -61,7 +61,7 @@ void CFrameLoad_Opponent::step() {
     } else if (MemLoadState == 3) {
         if (auto* map = placeMap(setup().map)) {
             applyMapLight(*map);
-            placeLandmark(*map, "Between", setup().stage);
+            placeLandmark(*map, "Start", setup().stage);
         }
         goTo(setup().battle);
     }
@@ -78,20 +78,16 @@ Object* placeMap(const std::string& name) {
 }
 
 // A landmark belongs to the stage's name, so all difficulties of a stage share it.
-void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, float size) {
+void placeLandmark(Object& map, const std::string& stop, std::uint32_t stage, float size) {
     if (StageId::world(stage) <= 2)
         stage = StageId::of(StageId::world(stage), 0, StageId::partMap(stage), StageId::number(stage));
     const auto name = fmt::format("landmark_{}", stage);
-    auto* parts = Art::has(name) ? map.child(field) : nullptr;
-    if (!parts) return;
-    size *= 1 - 1.6f * (1 - Define::BATTLE_CAM_BASE_SIZE);  // wide screens show less of the sky
-    for (auto& part : parts->children())
-        if (auto* landmark = part->child("Landmark")) {
-            auto& art = *landmark->child("Art")->get<Picture>();
-            art.name(name + art.name().substr(art.name().find('/')));
-            landmark->scale(size);
-            landmark->show(true);
-        }
+    auto* landmark = Art::has(name) ? map.child("Center/" + stop + "/Landmark") : nullptr;
+    if (!landmark) return;
+    auto& art = *landmark->child("Art")->get<Picture>();
+    art.name(name + art.name().substr(art.name().find('/')));
+    landmark->scale(std::min(size, 1 - 1.6f * (1 - Define::BATTLE_CAM_BASE_SIZE)));  // wide screens show less sky
+    landmark->show(true);
 }
 
 std::optional<Colour> lightOf(const Object& child) {

@@ -9,12 +9,21 @@
 #include "data/tables.h"
 
 namespace {
-// Places the stage's landmark where the first wave waits, and a smaller one behind the middle wave: that of the next
-// stage or, in a chapter's last stage, of the previous one.
-void placeLandmarks(Object& map, std::uint32_t stage) {
-    placeLandmark(map, "Center", stage);
-    if (StageId::world(stage) <= 2 && StageId::number(stage) <= 10)
-        placeLandmark(map, "Between", StageId::number(stage) < 10 ? stage + 1 : stage - 1, 0.5f);
+// The stage's landmark stands at the first wave. In a boss's stage, it stands beside the boss at the last wave, and is
+// also seen from afar at the start. The landmarks of the previous and the next stage are seen from afar.
+void placeLandmarks(Object& map, const DungeonBase& row) {
+    constexpr float distant = 0.5f;
+    const auto stage = row.DungeonID;
+    const bool hasNeighbours = StageId::world(stage) <= 2 && StageId::number(stage) <= 10;
+    if (row.Type == Common::eMapType::Boss) {
+        placeLandmark(map, "Start", stage, distant);
+        placeLandmark(map, "Wave_1", stage - 1, distant);
+        placeLandmark(map, "Wave_3", stage);
+    } else {
+        if (hasNeighbours) placeLandmark(map, "Start", stage - 1, distant);
+        placeLandmark(map, "Wave_1", stage);
+        if (hasNeighbours) placeLandmark(map, "Wave_3", stage + 1, distant);
+    }
 }
 
 // If the map has several lights, the last one counts. The layers with these numbers as names slide with the camera.
@@ -40,9 +49,10 @@ void CFrameLoad_Battle::step() {
         loadAll();
     } else if (MemLoadState == 3) {
         const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
-        if (auto* map = placeMap(std::string(stage ? stage->ResourceName[0] : ""))) {
+        auto* map = placeMap(std::string(stage ? stage->ResourceName[0] : ""));
+        if (map && stage) {
             prepareDungeon(*map);
-            placeLandmarks(*map, dungeonRun().SelectDungeon);
+            placeLandmarks(*map, *stage);
         }
         enter();
     }

@@ -105,24 +105,26 @@ TEST_F(Loading, DungeonLoadsItsFightersAndMap) {
     EXPECT_TRUE(battle().MemMapObj->child("2")->components().empty());
 }
 
-TEST_F(Loading, StageShowsItsOwnLandmarkAndThatOfItsNeighbour) {
-    const auto shown = [](const char* field) {
-        auto* landmark = battle().MemMapObj->child(field)->children()[0]->child("Landmark");
-        const auto& name = landmark->child("Art")->get<Picture>()->name();
-        return landmark->shown() ? name.substr(0, name.find('/')) : "";
-    };
-    struct Case {
-        std::uint32_t stage;
-        const char *own, *distant;
+// Where the team stops on its way through a stage, it sees something else each time.
+TEST_F(Loading, EachLandmarkStandsAtOneWaveOnly) {
+    const auto shown = [] {
+        std::vector<std::string> names;
+        for (auto* stop : {"Start", "Wave_1", "Wave_2", "Wave_3"}) {
+            auto* landmark = battle().MemMapObj->child(fmt::format("Center/{}/Landmark", stop));
+            const auto name = landmark && landmark->shown() ? landmark->child("Art")->get<Picture>()->name() : "";
+            names.push_back(name.substr(0, name.find('/')));
+        }
+        return names;
     };
     // All difficulties of a stage have the same landmark. A hell stage, such as 1202011, has no neighbour.
-    for (auto [stage, own, distant] : {Case{1101004, "landmark_1101004", "landmark_1101005"},
-                                       {1401010, "landmark_1101010", "landmark_1101009"},  // a chapter's last stage
-                                       {1202011, "landmark_1102011", ""}}) {
+    for (auto& [stage, names] : std::map<std::uint32_t, std::vector<std::string>>{
+             {1101001, {"", "landmark_1101001", "", "landmark_1101002"}},
+             {1301004, {"landmark_1101003", "landmark_1101004", "", "landmark_1101005"}},
+             {1401010, {"landmark_1101010", "landmark_1101009", "", "landmark_1101010"}},  // the boss waits beside it
+             {1202011, {"", "landmark_1102011", "", ""}}}) {
         dungeonRun().SelectDungeon = stage;
         load<CFrameLoad_Battle>(Frame_Battle);
-        EXPECT_EQ(shown("Center"), own);
-        EXPECT_EQ(shown("Between"), distant);
+        EXPECT_EQ(shown(), names) << stage;
     }
 }
 

@@ -98,7 +98,7 @@ TEST_F(BattleStage, DropsOpenAfterLandingButCoinsStay) {
     EXPECT_EQ(effects.MemLastDropItem[0].Value, 7);
 }
 
-TEST_F(BattleStage, EveryStageHasItsMap) {
+TEST_F(BattleStage, EveryStageHasAMapWhosePlacesDiffer) {
     std::set<std::string> names{"map_dg_arena"};
     for (auto& stage : COtherXMLParser::GetInst().MemDungeonBaseData) names.emplace(stage.ResourceName[0]);
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
@@ -106,8 +106,19 @@ TEST_F(BattleStage, EveryStageHasItsMap) {
     for (int text = 2431; text <= 2437; ++text) names.insert(lower(GetString(text)));  // the crusade's maps
     for (auto& name : names) {
         auto* map = CLoadAssetBundle::GetInstance().LoadMap(name);
-        EXPECT_TRUE(map && map->child("1") && map->child("3") && map->child("4") && map->child("Center"))
+        ASSERT_TRUE(map && map->child("1") && map->child("3") && map->child("4") && map->child("Center"))
             << "the map " << name << " is missing or lacks a layer";
+        if (!map->child("Center/Wave_2")) continue;  // for a single fight
+        std::set<std::string> previous;
+        for (auto* stop : {"Center/Start", "Center/Wave_1", "Center/Wave_2", "Center/Wave_3"}) {
+            std::set<std::string> pictures;
+            if (auto* place = map->child(stop))
+                for (auto& thing : place->children())
+                    if (thing->name() == "Thing") pictures.insert(thing->child("Art")->get<Picture>()->name());
+            for (auto& picture : pictures)
+                EXPECT_FALSE(previous.contains(picture)) << name << " shows " << picture << " twice up to " << stop;
+            previous = pictures;
+        }
     }
 }
 
