@@ -594,6 +594,27 @@ TEST_F(Balance, WeeklyDungeonLevelsFitEarlyMiddleAndLateGame) {
     }
 }
 
+// The rule of a weekly dungeon can make a team that loses in another one the better choice.
+TEST_F(Balance, EachWeeklyDungeonFavoursTheTeamThatFitsItsRule) {
+    const std::vector<int> shooters{1010, 1020, 1160, 1040, 1060}, brawlers{1030, 1050, 1070, 1080, 1150};
+    const std::vector<int> attackers{1010, 1020, 1030, 1160, 1060}, healers{1050, 1150, 1040, 1060, 1010};
+    const struct {
+        std::uint32_t stage;
+        const std::vector<int>&winners, &losers;
+    } cases[] = {{4000203, brawlers, shooters},   // arrows get lost in the hay
+                 {4000603, shooters, brawlers},   // blows bounce off a wall
+                 {4000703, attackers, healers},   // what isn't felled quickly grows back
+                 {4000803, healers, attackers}};  // cats rise again
+    for (auto& [stage, winners, losers] : cases) {
+        const auto wins = [&](auto& families) {
+            playAs(playerWith(heroes(5, 20, 12, 3, 3, families)));
+            return fightStage(stage, 4).wins;
+        };
+        EXPECT_GE(wins(winners), 3) << "stage " << stage;
+        EXPECT_LE(wins(losers), 1) << "stage " << stage;
+    }
+}
+
 TEST_F(Balance, HealingOnceADayIsEnoughForTheCrusade) {
     const std::vector<std::string> players[] = {{}, {"level=10", "soldiers=" + heroes(4, 10, 3, 1, 0)}};
     for (auto changes : players) {
