@@ -39,6 +39,7 @@ void WeeklyDetails::fill() {
 
     static const DungeonBase unknown{};
     const auto* stage = tables().GetDungeonBaseData(static_cast<std::uint32_t>(row.MapID));
+    rule->text((stage ? *stage : unknown).Story.localized());
     monsters.showMonsters(stage ? *stage : unknown);
     items.showItems(stage ? *stage : unknown);
     draw();

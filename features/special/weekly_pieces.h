@@ -25,8 +25,8 @@ private:
     Price keys = at("01_Enter/Price"), tickets = at("02_Open/Price");
 };
 
-// Layout "include weekly_details": the selected weekly dungeon's hours, monsters and finds, and the button that enters
-// it.
+// Layout "include weekly_details": the selected weekly dungeon's hours, rule, monsters and finds, and the button that
+// enters it.
 class WeeklyDetails : public Piece {
 public:
     WeeklyDetails(Ref<Object> object) { put(std::move(object)); }
@@ -35,7 +35,7 @@ public:
     void draw();  // called every frame
 
 private:
-    Ref<Label> name = at("Name/Label");
+    Ref<Label> name = at("Name/Label"), rule = at("Rule");
     Pieces<Ref<Label>, 4> hours{at("Hours/0{}_Label"), 1};
     StageCards monsters = at("Monsters"), items = at("Finds");
     WeeklyClock clock = at("Clock");
