@@ -270,13 +270,23 @@ private:
         }
         for (auto& [name, cell] : always_)
             if (!row.cells.contains(name)) row.cells[name] = evaluated(cell);
+        rowsByKey_.try_emplace(row.cells[columns_[0].name].english, row.cells);
+        insertOwnValues(row.cells);
         const auto isSame = [&](const Row& one) { return one.line == row.line && one.cells == row.cells; };
         if (repeating_ && std::ranges::any_of(rows.rows, isSame))
             throw RowError{
                 row.line,
                 "the row is the same in each repetition: if it shouldn't be repeated, put a line \"each\" above it"};
-        rowsByKey_.try_emplace(row.cells[columns_[0].name].english, row.cells);
         rows.rows.push_back(std::move(row));
+    }
+
+    // Replaces "$rank" at the end of a value by the row's own rank.
+    static void insertOwnValues(std::map<std::string, Cell>& cells) {
+        for (auto& cell : cells | std::views::values)
+            for (auto* text : {&cell.english, &cell.japanese})
+                if (const auto at = text->rfind('$'); at != text->npos)
+                    if (const auto own = cells.find(text->substr(at + 1)); own != cells.end())
+                        text->replace(at, text->npos, own->second.english);
     }
 
     Cell evaluated(const Cell& cell) const {

@@ -13,6 +13,7 @@
 //     1011  Dealer  820  name="Wren" | "レン"     English, then Japanese; the other languages read English
 //         story="An indented line goes on."
 //     1012  Dealer  990  like=1011                 copies the rest from the row with this key
+//     1013  Dealer  990  portrait=wren/$type       wren/Dealer: the row's own type, even if "like" copies the portrait
 //
 // Arrays and lists are written as 1,2,3, a group as 1:30,2:40. Everything that isn't set is 0 or empty.
 //
