@@ -47,16 +47,43 @@ const std::string& resolveAlias(const std::string& name) {
     return found == aliases().end() ? name : found->second;
 }
 
-// Returns the file for the part of a name before the slash. What follows the slash is a limb of a figure ("leaf/arm"),
-// the colour of the light on a drawing ("pine/FFE29A"), or the colour of a background ("ring/FFE29A").
+// Returns the file for the part of a name before the slash. What follows the slash is a soldier's rank ("leaf/5"), a
+// limb of a figure ("leaf/arm", "leaf/5/arm"), the colour of the light on a drawing ("pine/FFE29A"), or the colour of a
+// background ("ring/FFE29A").
 const std::string* file(const char* folder, const std::string& name) {
     return Assets::builtin<std::string>(folder + name.substr(0, name.find('/')));
+}
+
+struct Suffix {
+    int rank = 0;
+    std::string part;  // a limb, "face", "whole", or the colour of the light
+};
+Suffix suffixOf(const std::string& name) {
+    Suffix suffix;
+    std::istringstream words(name);
+    std::string word;
+    std::getline(words, word, '/');
+    while (std::getline(words, word, '/'))
+        if (word.size() == 1 && std::isdigit(static_cast<unsigned char>(word[0])))
+            suffix.rank = word[0] - '0';
+        else
+            suffix.part = word;
+    return suffix;
+}
+
+// Figures are drawn again whenever they move. So what they wear at a rank is worked out only once.
+const std::string& cachedAtRank(const std::string& svg, int rank) {
+    static std::map<std::pair<const std::string*, int>, std::string> changed;  // empty: the rank changes nothing
+    const auto [found, isNew] = changed.try_emplace({&svg, rank});
+    if (isNew)
+        if (auto shown = Figure::atRank(svg, rank); shown != svg) found->second = std::move(shown);
+    return found->second.empty() ? svg : found->second;
 }
 
 const std::string* drawing(const std::string& name) {
     for (auto& one : {name, resolveAlias(name.substr(0, name.find('/')))})
         for (auto* folder : {"things/", "figures/"})
-            if (const auto* found = file(folder, one)) return found;
+            if (const auto* found = file(folder, one)) return &cachedAtRank(*found, suffixOf(name).rank);
     return nullptr;
 }
 
@@ -213,7 +240,11 @@ std::map<std::string, std::string> Art::names(const std::string& text) {
             const char* end = name.data() + name.size();
             if (dots != name.npos && std::from_chars(name.data(), end, from).ptr == name.data() + dots &&
                 std::from_chars(name.data() + dots + 2, end, to).ptr == end && to - from < 10000)
-                for (unsigned i = 0; i <= to - from; ++i) all[std::to_string(from + i)] = art;
+                for (unsigned i = 0; i <= to - from; ++i) {
+                    const auto number = std::to_string(from + i);
+                    auto& shown = all[number] = art;
+                    if (shown.ends_with('#')) shown.back() = number.back();
+                }
             else
                 all[name] = art;
         }
@@ -271,8 +302,7 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
         }
     }
     if (const auto* figure = drawing(art)) {
-        const auto slash = art.find('/');
-        const auto part = slash == art.npos ? "" : art.substr(slash + 1);
+        const auto part = suffixOf(art).part;
         auto drawn = Figure::draw(*figure, isColour(part) ? "" : part, w, h, unit);
         if (isColour(part)) applyLight(drawn.image, std::stoul(part, nullptr, 16));
         return drawn;

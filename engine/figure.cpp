@@ -128,6 +128,21 @@ Image framed(Image face, float unit) {
 }
 }
 
+std::string Figure::atRank(std::string_view svg, int rank) {
+    std::string shown;
+    std::size_t next = 0;  // the first byte that is neither copied nor left out
+    int hidden = -1;       // depth of the group that is being left out; -1: none
+    for (auto& tag : tags(svg))
+        if (hidden < 0 && tag.isOpening() && !tag["from"].empty() && tag["from"][0] - '0' > rank) {
+            shown += svg.substr(next, tag.at - next);
+            hidden = tag.depth;
+        } else if (tag.isClosing() && tag.depth == hidden) {
+            next = tag.at + tag.text.size();
+            hidden = -1;
+        }
+    return hidden < 0 ? shown.append(svg.substr(next)) : shown;
+}
+
 std::vector<Figure::Limb> Figure::limbs(std::string_view svg) {
     std::vector<Limb> limbs;
     if (const Drawing drawing(svg); drawing.hasJoints)
@@ -179,6 +194,9 @@ std::vector<Layout::Fault> Figure::check(std::string_view svg) {
                 fault(tag.at, "the game doesn't support " + attribute);
         if (tag.depth == 0 && !(tag["fill"].empty() && tag["stroke"].empty() && tag["style"].empty()))
             fault(tag.at, "set the colours in the groups: the game ignores those of <svg>");
+        const auto from = tag["from"];
+        if (!from.empty() && (tag.name != "g" || from.size() > 1 || from < "1" || from > "7"))
+            fault(tag.at, "\"from\" must be a rank from 1 to 7, and the tag a group");
         if (drawing.hasJoints && tag.depth == 1 && tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
             fault(tag.at, "in a figure with joints, each top-level group needs an id, and can't have a transform");
     }

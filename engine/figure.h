@@ -5,7 +5,10 @@
 // clips turn around a joint:
 //   <view id="face" viewBox="60 20 130 130"/>    the part that is shown in small pictures
 //   <g id="arm" transform-origin="150 140">      a limb and its joint: back, leg2, leg1, body, head, arm or others
+//   <g from="5">                                 in a limb: what a soldier wears from five stars on
 namespace Figure {
+std::string atRank(std::string_view svg, int rank);  // leaves out the groups for higher ranks; 0 leaves out all
+
 struct Limb {
     std::string name;
     vec2 joint;  // relative to the drawing's centre, y up, as fractions of its size

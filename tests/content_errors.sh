@@ -31,6 +31,7 @@ spoil clips/journey.txt 'Odd 1s then Nowhere' Nowhere
 spoil look.txt 'odd fill red' odd
 spoil art.txt 'odd nothing_known' nothing_known
 spoil figures/leaf.svg '<text>Odd</text>' "can't draw <text>"
+spoil figures/ord.svg '<g from="8"></g>' 'rank from 1 to 7'
 spoil figures/odd.svg '<svg viewBox="0 0 240 240"><g></svg>' 'empty or damaged'
 spoil things/ring.svg '<svg viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>' 'same name'
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc

@@ -18,7 +18,7 @@ public:
     std::map<std::string, std::vector<std::int32_t>> MemPreLoadSnd;  // sounds to preload, by figure name
 
     // Models (content/include/figure.txt). Create adds one to the root of the scene; if that fails, it logs an error
-    // and returns null. Each figure has only one look, so the variation is ignored.
+    // and returns null. `variation` is the rank that it shows.
     std::map<std::string, Ref<Object>> MemChrAsset;  // templates by bundle name
     std::map<std::string, int> MemCharObjCnt;        // number of copies in screens outside the battle
     Object* Create(const std::string& resName, int variation);
@@ -40,6 +40,7 @@ public:
     void LoadWeaponOBJ(std::uint32_t dataID);
     Object* CreateWeaponOBJ(std::uint32_t dataID) { return Create(std::to_string(dataID), 0); }
     static Object* addBlobShadow(Object& model, vec3 scale);  // replaces its own shadow by a blob at its feet
+    static void showRank(Object* art, int rank);  // adds what the soldier in this picture wears at a rank; 0: nothing
 
     void DeleteCharAsset(const std::string& name);
     void DeleteUnUsingCharAsset(const MercenaryBase& mer);  // call when a display model is destroyed

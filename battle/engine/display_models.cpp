@@ -1,5 +1,7 @@
 // Figures for screens outside the battle. Models are unloaded when the player leaves the lobby, except those of
 // soldiers in a formation. Some windows unload a model earlier.
+#include <fmt/format.h>
+
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
 #include "battle/effects/scene_components.h"
@@ -36,11 +38,20 @@ bool standsInFormation(Test is) {
 }
 }
 
-Object* CCharMngr::Create(const std::string& resName, int) {
+Object* CCharMngr::Create(const std::string& resName, int variation) {
     const auto found = MemChrAsset.find(resName);
-    if (found != MemChrAsset.end() && found->second) return &found->second->copy(World::root());
-    Log::error("Not Asset Name = {}: this figure isn't loaded", resName);
-    return nullptr;
+    if (found == MemChrAsset.end() || !found->second) {
+        Log::error("Not Asset Name = {}: this figure isn't loaded", resName);
+        return nullptr;
+    }
+    auto& model = found->second->copy(World::root());
+    showRank(model.child("Figure/Body/Art"), variation);
+    return &model;
+}
+
+void CCharMngr::showRank(Object* art, int rank) {
+    auto* picture = art && rank ? art->find<Picture>() : nullptr;
+    if (picture) picture->name(fmt::format("{}/{}", picture->name(), rank));
 }
 
 Object* CCharMngr::addBlobShadow(Object& model, vec3 scale) {
@@ -76,7 +87,7 @@ Object* CCharMngr::LobbyCharCreate(std::uint32_t dataID, int option, bool shadow
 
 Object* CCharMngr::TownCharCreate(std::uint32_t dataID, std::uint32_t) {
     const auto* record = recordOf(dataID);
-    auto* model = record ? Create(std::string(record->MemEName), 0) : nullptr;
+    auto* model = record ? Create(std::string(record->MemEName), record->MemVariation) : nullptr;
     if (!model) return nullptr;
     model->scale(1.8f);
     addBlobShadow(*model, vec3(0.17f));

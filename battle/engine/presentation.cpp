@@ -5,6 +5,7 @@
 #include "battle/effects/field_layout.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "engine/tween.h"
 #include "player/game_setting_mgr.h"
 #include "ui/window_manager.h"
@@ -34,13 +35,15 @@ bool showScene(const CBattleChr& caster, const Object* effect) {
 }
 
 // Shows the cut-in for a moment of game time, so that it disappears when the halted battle resumes.
-bool showCutIn(const CActSkillData& skill) {
+bool showCutIn(const CBattleChr& caster) {
+    const auto& skill = *caster.currentSkill()->row;
     auto* cutIn = showOverField(CLoadAssetBundle::GetInstance().LoadUI("cfx-ui@skill_cutin"), 0.01f);
     if (!cutIn) return false;
     Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label/label")))->text(skill.SkillName.localized());
     Ref<Label>(Ref<Object>(cutIn->child("dummy/side/label_02/dummy/label")))->text(skill.SkillTalk.localized());
     if (auto* holder = cutIn->child("dummy/char"))
         if (auto* picture = spawnEffect(CEffectManager::GetInst().findEffect(skill.Prefab_Name), *holder)) {
+            CCharMngr::showRank(picture->child("Face"), caster.record->MemVariation);
             picture->place(skill.Prefab_Pos);
             picture->scale(skill.Prefab_Scale);
         }
@@ -74,7 +77,7 @@ void presentSkill(CBattleChr& caster) {
         }
     } else if (caster.team() == Common::Ally &&
                CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1) {
-        if ((halted = showCutIn(skill))) wait = 1;
+        if ((halted = showCutIn(caster))) wait = 1;
     }
 
     if (auto* glow = spawnEffect("sfx-common@highlight", *FieldLayout::current().MemFormation, 1))

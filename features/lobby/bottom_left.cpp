@@ -1,5 +1,6 @@
 #include "app/asset_bundle.h"
 #include "app/sound_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "data/tables.h"
 #include "engine/animator.h"
 #include "engine/number.h"
@@ -46,7 +47,7 @@ class CLobbyUI_BottomLeft : public INGUIWin {
         MemAchievementMark->show(achievements().MemNewState);
         MemFriendMark->show(friends().ChackNew());
 
-        if (const auto* soldier = leader(); soldier && soldier->MemCode != MemOldCode) showModel(soldier->MemCode);
+        if (const auto* soldier = leader(); soldier && soldier->MemCode != MemOldCode) showModel(*soldier);
 
         if (!MemBubble->shown()) return;
         MemViewSec -= Clock::realDt();
@@ -64,16 +65,17 @@ class CLobbyUI_BottomLeft : public INGUIWin {
         return found ? found->MemMercenaryBase : nullptr;
     }
 
-    void showModel(std::uint32_t code) {
+    void showModel(const MercenaryBase& soldier) {
         if (MemModel) MemModel->destroy();
-        const auto* graphic = tables().GetFriendGraphicData(static_cast<std::int32_t>(code));
+        const auto* graphic = tables().GetFriendGraphicData(static_cast<std::int32_t>(soldier.MemCode));
         if (graphic && graphic->LobbyTexName.empty()) graphic = nullptr;
-        MemOldCode = graphic ? code : 0;
+        MemOldCode = graphic ? soldier.MemCode : 0;
         const auto* figure =
             graphic ? CLoadAssetBundle::GetInstance().LoadEffect(std::string(lowerCase(graphic->LobbyTexName)))
                     : nullptr;
         if (!figure) return;
         MemModel = &figure->copy(*MemCharacter);
+        CCharMngr::showRank(MemModel->child("Body"), soldier.MemVariation);
         MemModel->place(graphic->LobbyTexPos);
         MemModel->turn(glm::quat(glm::radians(graphic->LobbyTexRot)));
         MemModel->scale(graphic->LobbyTexSize);

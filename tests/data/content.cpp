@@ -76,7 +76,7 @@ struct Content : testing::Test {
         expectFound("icon", number, art.contains(std::to_string(number)), line);
     }
     void expectPicture(std::string_view name, Line line = Line::current()) {
-        expectFound("picture", name, art.contains(std::string(name)), line);
+        expectFound("picture", name, art.contains(std::string(name.substr(0, name.find('/')))), line);
     }
     void expectSpeaker(std::string_view name, Line line = Line::current()) {
         if (!t.MemNpcTalkData.contains(name))  // a speaker is required, so an empty name is an error too

@@ -214,6 +214,18 @@ TEST_F(Drawing, SmallFiguresShowOnlyTheirFace) {
     EXPECT_FALSE(looksLike("face", 120, 1));
 }
 
+TEST_F(Drawing, FiguresWearWhatTheirDrawingHasForTheirRank) {
+    EXPECT_EQ(Figure::atRank(R"(<svg><g>1<g from="6"><g>2</g></g>3<g from="5">4</g></g></svg>)", 5),
+              R"(<svg><g>13<g from="5">4</g></g></svg>)");
+    const auto pixelsOf = [](const std::string& name) { return Art::draw(name, 100, 100, 1).image.pixels; };
+    for (const std::string part : {"", "/face", "/head"}) {
+        EXPECT_TRUE(pixelsOf("leaf/4" + part) == pixelsOf("leaf" + part)) << part;
+        EXPECT_TRUE(pixelsOf("leaf/5" + part) != pixelsOf("leaf" + part)) << part;
+        EXPECT_TRUE(pixelsOf("leaf/6" + part) != pixelsOf("leaf/5" + part)) << part;
+    }
+    EXPECT_TRUE(pixelsOf("10106") == pixelsOf("leaf/6")) << "the icon numbers of soldiers end in their rank";
+}
+
 TEST_F(Drawing, MovingFiguresStayInOnePiece) {
     const auto differ = [](const Image& a, const Image& b) {  // returns the number of different pixels
         const auto far = [](auto one, auto other) {

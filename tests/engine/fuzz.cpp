@@ -108,9 +108,11 @@ TEST_F(Fuzz, Backgrounds) {
 
 TEST_F(Fuzz, Figures) {
     fuzz({"<svg viewBox=\"0 0 9 9\">\n<view id=\"face\" viewBox=\"1 1 5 5\"/><!-- > -->\n<defs/>\n"
-          "<g id=\"arm\" transform-origin=\"5 4\"><path d=\"M0 0 C1 2 3 4 9 9 Z\" fill=\"#123456\"/></g>\n</svg>\n"},
+          "<g id=\"arm\" transform-origin=\"5 4\"><g from=\"5\"><path d=\"M0 0 C1 2 3 4 9 9 Z\" "
+          "fill=\"#123456\"/></g></g>\n</svg>\n"},
          [](const std::string& svg) {
              Figure::check(svg);
+             Figure::atRank(svg, 4);
              Figure::limbs(svg);
              Figure::draw(svg, "arm", 20, 30, 1);
          });

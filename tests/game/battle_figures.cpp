@@ -1,6 +1,7 @@
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
+#include "engine/art.h"
 #include "tests/game/scene.h"
 
 using Figures = Scene;
@@ -18,6 +19,31 @@ TEST_F(Figures, EverySoldierAndSiegeEngineHasAModelWithDummies) {
         EXPECT_EQ(bool(model->child("Dummy_" + model->name() + "/Blob1")), !engine);  // the simple shadow
         EXPECT_TRUE(model->get<Animator>()->has("Idle"));
         model->destroy();
+    }
+}
+
+TEST_F(Figures, EachNewStarChangesHowASoldierLooks) {
+    const auto looksOf = [](const MercenaryBase& soldier) {
+        auto* model = CCharMngr::GetInst().LobbyCharCreate(soldier.MemCode, 0, false);
+        const auto figure = model->child("Figure/Body/Art")->get<Picture>()->name();
+        model->destroy();
+        std::map<std::string, std::vector<std::uint32_t>> looks;
+        for (const int size : {60, 100})  // the small ones show only the face
+            for (const auto& [use, picture] : {std::pair("figure", figure),
+                                               {"icon", std::to_string(soldier.MemTexture)},
+                                               {"portrait", std::string(soldier.MemPortrait)},
+                                               {"face", std::string(soldier.MemFaceImgName)}})
+                looks[fmt::format("{} of {} pixels", use, size)] = Art::draw(picture, size, size, 1).image.pixels;
+        return looks;
+    };
+    for (auto& soldier : tables().MemMerCenaryBaseData) {
+        const auto* next = tables().GetMercenaryData(soldier.MemNextCode);
+        if (!next || soldier.MemType >= eMercenaryType::Siege) continue;
+        const auto after = looksOf(*next);
+        for (auto& [use, before] : looksOf(soldier))
+            EXPECT_TRUE(after.at(use) != before)
+                << soldier.MemCode << " and " << next->MemCode << " have the same " << use
+                << ": their drawing needs a group that is shown from rank " << next->MemRank << " on (engine/figure.h)";
     }
 }
 

@@ -59,6 +59,7 @@ void CUISummonChar1UI::showArt(const MercenaryBase& kind) {
         graphic ? CLoadAssetBundle::GetInstance().LoadEffect(lower(std::string(graphic->LobbyTexName))) : nullptr;
     if (!drawing) return;
     art = &drawing->copy(*MemChrTex);
+    CCharMngr::showRank(art->child("Body"), kind.MemVariation);
     setTransform(*art, *MemChrTex, kind.Gacha_Pos, kind.Gacha_Rot, kind.Gacha_Size);
 }
 
