@@ -3,6 +3,7 @@
 #include "app/sound_manager.h"
 #include "data/tables.h"
 #include "tutorial/quests.h"
+#include "ui/greetings.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -14,7 +15,9 @@ class CGUITutorialNPCTalk : public INGUIWin {
     void Init() override { at("BG")->onClick(CloseBtn); }
     void Open() override {
         const auto hasReward = [](auto& quest) { return CTutorialMngr::stateOf(quest) == CTutorialMngr::done; };
-        text->showText(std::ranges::any_of(tables().MemTutorialQuestList, hasReward) ? 97258 : 97259);
+        text->showText(std::ranges::any_of(tables().MemTutorialQuestList, hasReward)
+                           ? nextGreeting({97258, 97340, 97341, 97342, 97343, 97344, 97345, 97346})
+                           : 97259);
         FModManager::GetInst().PlaySoundUI(6014);
     }
 

@@ -4,6 +4,7 @@
 #include "engine/tween.h"
 #include "features/lobby/lobby_manager.h"
 #include "player/player_manager.h"
+#include "ui/greetings.h"
 #include "ui/typed_text.h"
 #include "ui/window_manager.h"
 
@@ -37,7 +38,8 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
             }
         level->text(player().Level);
         MemNpcName->text(CStringManager::GetInst().GetLsmString(64));
-        MemText = CStringManager::GetInst().GetLsmString(46);
+        MemText =
+            CStringManager::GetInst().GetLsmString(nextGreeting({46, 97330, 97331, 97332, 97333, 97334, 97335, 97336}));
         MemStreamIndex = 0;
         openTime = 0;
         MemContents->text("");

@@ -4,6 +4,7 @@
 #include "features/shop/purchase.h"
 #include "features/shop/requests.h"
 #include "player/player_manager.h"
+#include "ui/greetings.h"
 #include "ui/other_converter.h"
 #include "ui/price.h"
 #include "ui/tab_row.h"
@@ -34,6 +35,7 @@ class CUIShopSummonUI : public INGUIWin {
     Pieces<Slot, 4> MemBtn{at("Summon/Btn_Buy/0{}_Button"), 1};
     Ref<Animator> MemMilegeAni = at("NPC/npc_talk_lebia@idle");
     Ref<Object> MemMilegeEfc01 = at("NPC/shop@effect_idle_01"), MemMilegeEfc02 = at("NPC/shop@effect_idle_02");
+    Ref<Label> greeting = at("NPC/shop@effect_idle_01/Speech/Label");
     Ref<Picture> MemMilegeProgBar = at("milege/Gage_BG01/Fill");
     Ref<Label> MemMilegeBarTxt = at("milege/Gage_BG01/Text_Value");
 
@@ -53,6 +55,7 @@ class CUIShopSummonUI : public INGUIWin {
 
     void Open() override {
         MemNowMileage = -1;
+        greeting->showText(nextGreeting({96367, 97350, 97351, 97352, 97353, 97354}));
         SetSummonTap(0);
     }
 
