@@ -26,8 +26,7 @@ public:
     // id, of the selected stage.
     static int GetDungoenLevel(std::uint32_t id) { return id ? StageId::difficulty(id) : 0; }
     int GetDungoenLevel() const { return StageId::difficulty(dungeonRun().SelectDungeon); }
-    static int GetDungeonMapNum(std::uint32_t id) { return StageId::partMap(id); }
-    int GetDungeonMapNum() const { return StageId::partMap(dungeonRun().SelectDungeon); }
+    static int GetDungeonMapNum(std::uint32_t id = dungeonRun().SelectDungeon) { return StageId::partMap(id); }
 
     // The progress. Names that end in 2 belong to the second world. LastDungeon and LastDungeon2 are the highest
     // cleared stages; until the first victory, LastDungeon is 0 and LastDungeon2 the second world's first stage.
@@ -44,8 +43,8 @@ public:
     bool DungeonClearEffectStart() const;
     static std::uint32_t NextStage(std::uint32_t stage);  // 0: there is none. For 0, returns the first stage.
     static std::uint32_t NextOpenStage(std::uint32_t);    // the same, but 0 while the server keeps that stage closed
-    static int GetMaxPartMapCount();
-    static int GetMaxPartMapCount2();
+    static int GetMaxPartMapCount();                      // the number of the first world's last part map
+    static int GetMaxPartMapCount2();                     // the same for the second world
 
     // Unlocks the next difficulty, up to Hard, if exactly two of MaxStage stages aren't cleared yet.
     void DifficultUnLock();

@@ -194,8 +194,8 @@ void CGUINormalDungoen::PartMapUISetting() {
 void CGUINormalDungoen::ArrowBtState() {
     const auto frontier = StageId::partMapKey(stageAfterLast(chapter.world));
     MemArrowLeft->show(chapter.number > 1);
-    MemArrowRight->show(chapter.number < tables().HighestPartMap(chapter.world) &&
-                        (!frontier || chapter.key() < frontier));
+    const int last = chapter.world == 1 ? dungeons().GetMaxPartMapCount() : dungeons().GetMaxPartMapCount2();
+    MemArrowRight->show(chapter.number < last && (!frontier || chapter.key() < frontier));
 }
 
 // Figures are flat, so only the stage's angle in the screen plane is used.

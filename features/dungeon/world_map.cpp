@@ -13,7 +13,7 @@ class CNGUIWorldMap : public INGUIWin {
 
     // Shows all chapters until the first stage is cleared.
     void Open() override {
-        const int reached = StageId::partMap(dungeons().LastDungeon);
+        const int reached = dungeons().GetDungeonMapNum(dungeons().LastDungeon);
         for (int i = 0; i < MemPartMapBtn.size(); ++i) MemPartMapBtn[i]->show(!reached || i < reached);
     }
 

@@ -71,10 +71,9 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
 
     void Open() override {
         constexpr GuildPanel::TextIds texts{2218, 2230, 2231, 2232, 2233, {2269, 2267, 2629}, 2268};
-        for (int side = 0; auto& panel : MemInfoUI) {
-            const auto& guild = guildBattle().MemGuildInfo[side++];
-            panel.set(guild, texts, guild.score);
-        }
+        const auto &own = guildBattle().GetMYGuildBattleInfo(), &enemy = guildBattle().GetEnemyGuildBattleInfo();
+        MemInfoUI[0].set(own, texts, own.score);
+        MemInfoUI[1].set(enemy, texts, enemy.score);
         const auto joined = static_cast<int>(guildBattle().MemJoinMember.size());
         MemJoinNumbertxt->text("[FFDCA5]", joined, "[FF7D42]/", GuildBattle::maxFighters, GetString(2217));
         MemNotJoin->show(joined == 0);
@@ -118,10 +117,8 @@ class CGUIGuildBattleReady_DirectionUI : public INGUIWin {
 
     void Open() override {
         constexpr GuildPanel::TextIds texts{2638, 2645, 2646, 2647, 2649, {2640, 2639, 2641}, 2642};
-        for (int side = 0; auto& panel : MemGuild) {
-            panel.set(guildBattle().MemGuildInfo[side], texts, guildBattle().zonesHeld(side));
-            ++side;
-        }
+        MemGuild[0].set(guildBattle().GetMYGuildBattleInfo(), texts, guildBattle().zonesHeld(0));
+        MemGuild[1].set(guildBattle().GetEnemyGuildBattleInfo(), texts, guildBattle().zonesHeld(1));
         constexpr int states[] = {0, 2, 1, 3};
         MemGuildAni->set("State", states[std::min<int>(guildBattle().GetMYGuildBattleInfo().battle_result, 3)]);
         MemTimer = 30;

@@ -75,7 +75,7 @@ private:
         MemTitle->text(quest.m_QuestTitle.localized());
         MemContent->text(quest.m_QuestContentText.localized());
 
-        const bool done = state.m_ClearQuest;
+        const bool done = quests().GetQuestIsClear(quest.m_ID);
         (done ? MemPurposeClear : MemPurpose)
             ->text(quest.m_QuestPurpose.localized(), " : (", state.m_CurNumberCondition, "/",
                    quest.m_Complete.m_NumberCondition, ")", done ? GetString(328) : "");

@@ -20,7 +20,7 @@ void CSoldierBoardManager::requestBoard(const MercenaryBase& soldier) {
 
 // If a post is in several of the server's lists, the first one counts.
 void CSoldierBoardManager::rebuild(const auto& ack) {
-    MemBoardData.clear();
+    ClearSoldierBoardData();
     std::set<String> writers;
     const auto add = [&](const SSoldierVisitorBook& post, CSoldierBoardData::Source source) {
         if (writers.contains(post.nickname)) return;

@@ -92,7 +92,7 @@ class CNGUITownGuildAltar : public GuildWindow {
     }
 
     std::int32_t* freePlace() {
-        const auto end = MemSlotSkillIndex.begin() + GuildRules::openSkillSlots(MemHead.building.level());
+        const auto end = MemSlotSkillIndex.begin() + CGuildManager::UesSkillSlotCnt(MemHead.building.level());
         const auto found = std::find(MemSlotSkillIndex.begin(), end, 0);
         return found == end ? nullptr : &*found;
     }

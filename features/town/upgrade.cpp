@@ -32,7 +32,7 @@ std::array<Change, 2> changesAt(eBuildingType type, int level) {
                     })};
         case eBuildingType::Temple: {
             const auto places = [](int at) {
-                return fmt::format("{} {}", GetString(1948), GuildRules::openSkillSlots(at));
+                return fmt::format("{} {}", GetString(1948), CGuildManager::UesSkillSlotCnt(at));
             };
             return {Change{levelText(level), "", places(level)}, Change{next(levelText), "", next(places)}};
         }
