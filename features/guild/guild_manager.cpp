@@ -87,11 +87,11 @@ static bool replaceSkill(SGuildMember& own, int before, int now) {
 }
 
 void CGuildManager::SetGuildSkill(int index) {
-    if (replaceSkill(MemMyInfo(), 0, index)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_REQ);
+    if (replaceSkill(MemMyInfo(), 0, index)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_ACK);
 }
 
 void CGuildManager::SetDeletGuildSkill(int index) {
-    if (replaceSkill(MemMyInfo(), index, 0)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_REQ);
+    if (replaceSkill(MemMyInfo(), index, 0)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_ACK);
 }
 
 std::vector<std::uint32_t> CGuildManager::GetGuildSkillCode() {

@@ -67,9 +67,8 @@ inline CGuildManager& guild() { return CGuildManager::GetInst(); }
 extern template class CSingleton<CGuildManager>;
 
 // A window that shows the guild. Each response that changes the guild calls `notifyAll`, which calls `changed` on all
-// open windows of this kind. `packet` is the id of that response, with two exceptions: it is C2G_GUILD_WITHDRAWAL_ACK
-// whenever the player is no longer in a guild, and C2G_GUILD_SKILL_EQUIP_REQ if SetGuildSkill or SetDeletGuildSkill has
-// changed the blessings.
+// open windows of this kind. `packet` is the id of that response, but always C2G_GUILD_WITHDRAWAL_ACK if the player is
+// no longer in a guild.
 class GuildWindow : public INGUIWin {
 public:
     virtual void changed(PACKET packet) = 0;

@@ -49,9 +49,7 @@ class CNGUITownGuildAltar : public GuildWindow {
         UpdateInfo();
     }
 
-    // The id of the request means that the game itself has changed the saved choice. At present, it never does.
     void changed(PACKET packet) override {
-        if (packet == PACKET::C2G_GUILD_SKILL_EQUIP_REQ) Open();
         if (packet == PACKET::C2G_GUILD_SKILL_EQUIP_ACK) UpdateInfo();
     }
 
