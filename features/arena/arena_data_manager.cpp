@@ -52,12 +52,6 @@ bool CArenaDataManager::ChackBattle() const {
            MemArenaData.AtkCount > 0;
 }
 
-void CArenaDataManager::ChackResetTimeInit() {
-    if (ReSetTime >= serverNow()) return;
-    ReSetTime = ReSetTime + std::chrono::days(1);
-    MemArenaData.AtkCount = MemArena1DayMaxCount;
-}
-
 // The defence
 
 Formation CArenaDataManager::firstDefence() {
@@ -179,7 +173,15 @@ void CArenaDataManager::loadBattle() {
                                                 Common::eSceneEffectType::FideInOut, 0.1f, 0);
 }
 
+// Not called by the game
+
 void CArenaDataManager::ArenaBattleError() {
     windows().ClouseWindow(teamWindow);
     notice(838, 839);  // the battle could not begin
+}
+
+void CArenaDataManager::ChackResetTimeInit() {
+    if (ReSetTime >= serverNow()) return;
+    ReSetTime = ReSetTime + std::chrono::days(1);
+    MemArenaData.AtkCount = MemArena1DayMaxCount;
 }

@@ -23,16 +23,13 @@ public:
     ArenaData MemArenaData;       // the player's own; AtkCount is the attacks left today
     ArenaData MemArenaEnemyData;  // the player chosen for the next attack
     DateTime MemEndArenaTime;     // end of this week's season
-    DateTime ReSetTime;           // used only by ChackResetTimeInit
     bool ChackRecord = false;     // there are unread battle records
-    int SlotNumber = 0;           // unused
 
     // Whether the arena or the crusade is closed now: the arena for the first hour of each day, the crusade for the
     // first hour of each Monday. Always false until the player's level unlocks the arena.
     bool ChackAreanInitTime() const;
     bool ChackWarfareInitTime() const;
-    bool ChackBattle() const;   // the player can attack now
-    void ChackResetTimeInit();  // restores the daily attacks; unused, since a listener to News::dayBegan does this
+    bool ChackBattle() const;  // the player can attack now
 
     // Rankings
     enum Tab { season, tier, friends, lastWeek, daily };         // `daily` has no tab, but a popup of its own
@@ -58,7 +55,12 @@ public:
     void ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack);        // starts the battle
     void ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& ack);  // the caller starts the battle
     static void loadBattle();
-    static void ArenaBattleError();
+
+    // Not called by the game:
+    static void ArenaBattleError();  // closes the formation window, and says that the battle can't begin
+    void ChackResetTimeInit();       // after ReSetTime: restores the daily attacks, and moves ReSetTime by a day
+    DateTime ReSetTime;
+    int SlotNumber = 0;
 
 private:
     void setOpponent(const ArenaData& opponent, const ArenaDefence& defence, std::vector<Defence_SoldierData> soldiers,

@@ -16,7 +16,9 @@ public:
     void RefreshData();                                        // shows that a card can be taken now
     void takeFailed();                                         // the server hasn't given the player a card
     void TutorialGoLobbyOn();
-    void CashPlusBtn();
+
+    // Not called by the game:
+    void CashPlusBtn();  // opens the shop's crystals
 
 private:
     struct Slot : Piece {

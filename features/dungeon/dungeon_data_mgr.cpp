@@ -152,10 +152,6 @@ std::uint32_t DungeonDataMgr::NextOpenStage(std::uint32_t stage) {
 int DungeonDataMgr::GetMaxPartMapCount() { return tables().HighestPartMap(1); }
 int DungeonDataMgr::GetMaxPartMapCount2() { return tables().HighestPartMap(2); }
 
-void DungeonDataMgr::DifficultUnLock() {
-    if (ClearCount == MaxStage - std::int64_t{2} && SeverDifficultType < 2) ++SeverDifficultType;
-}
-
 Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoenData& data) {
     return {.User_PK = data.user_pk,
             .Dungeon_pk = data.dungeon_pk,
@@ -215,14 +211,20 @@ std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
     return last;
 }
 
-void DungeonDataMgr::HellDungeonOpenEffect() {
-    OpenHellDungeonID = HellDungeonMapID();
-    windows().OpenWindow("CGUIHellDungeonOpenEftWin");
-}
-
 void DungeonDataMgr::CheckPackeagePoup() {
     const auto& nick = player().Nick;
     if (tables().CheckPremiumData(dungeonRun().SelectDungeon) &&
         !Prefs::has(fmt::format("DungeonClear_{}{}", dungeonRun().SelectDungeon, nick)))
         MemDungeonClear = true;
+}
+
+// Not called by the game
+
+void DungeonDataMgr::DifficultUnLock() {
+    if (ClearCount == MaxStage - std::int64_t{2} && SeverDifficultType < 2) ++SeverDifficultType;
+}
+
+void DungeonDataMgr::HellDungeonOpenEffect() {
+    OpenHellDungeonID = HellDungeonMapID();
+    windows().OpenWindow("CGUIHellDungeonOpenEftWin");
 }

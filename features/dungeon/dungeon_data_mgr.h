@@ -46,11 +46,6 @@ public:
     static int GetMaxPartMapCount();                      // the number of the first world's last part map
     static int GetMaxPartMapCount2();                     // the same for the second world
 
-    // Unlocks the next difficulty, up to Hard, if exactly two of MaxStage stages aren't cleared yet.
-    void DifficultUnLock();
-    std::uint32_t ClearCount = 0;
-    int MaxStage = 0;
-
     // Converts the server's record of a cleared stage. The stages of the first lessons, 1100001 to 1100003, count as
     // 1101001 to 1101003.
     static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& data);
@@ -58,27 +53,35 @@ public:
     static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // a made-up record for lessons
 
     // Hell stages
-    int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // price of the next reset, and number of resets today
-    void resetHell(int nextPrice, int resets);               // makes today's tries available again
-    static bool IsHellStageOpen(std::uint32_t stage);        // true: it is the first, or a cleared stage leads to it
+    int HellDungeonInitMoney = 0;                      // price of the next reset
+    int HellDungeonInitCount = 0;                      // number of resets today; at present, nothing reads it
+    void resetHell(int nextPrice, int resets);         // makes today's tries available again
+    static bool IsHellStageOpen(std::uint32_t stage);  // true: it is the first, or a cleared stage leads to it
     static std::optional<int> HellTriesLeft(std::uint32_t stage);  // today; empty: unknown at the player's VIP level
     static bool AnyHellTryUsed();                                  // true: a try has been used today, at any stage
-    std::uint32_t HellDungeonMapID() const;  // the last stage that the player has reached; 0: none
-    void HellDungeonOpenEffect();            // announces HellDungeonMapID
-    std::uint32_t OpenHellDungeonID = 0;     // the stage that was announced last
-    bool HellDungeonEffectOpenChack = false, MemHellOpen = false;
+    std::uint32_t HellDungeonMapID() const;                        // the last one that the player has reached; 0: none
 
-    // Passed from one screen to the next
+    // Set by one screen for another. At present, no screen reads them.
     std::uint32_t NowMapNumber = 0;  // chosen on the world map: 100 + number of the part map
     std::uint8_t BattleEnd = 0;      // 1: the player returns to the map from the highest cleared stage
 
-    // CheckPackeagePoup sets MemDungeonClear if the shop has a package to offer after the stage that was just played.
-    // At present, nothing reads it, so no package is offered.
+    // Remembers whether the shop has a package to offer after the stage that was just played. At present, no package is
+    // offered, since only GetDungeonClear reads this.
     void CheckPackeagePoup();
-    bool GetDungeonClear() const { return MemDungeonClear; }
     void ReSetDungeonClear() { MemDungeonClear = false; }
 
     std::map<std::string, Object*> MemPartMapAsset;  // templates of the chapters' sceneries, by bundle name
+
+    // Not called by the game:
+    bool GetDungeonClear() const { return MemDungeonClear; }
+    // Unlocks the next difficulty, up to Hard, if exactly two of MaxStage stages aren't cleared yet.
+    void DifficultUnLock();
+    std::uint32_t ClearCount = 0;
+    int MaxStage = 0;
+    void HellDungeonOpenEffect();             // announces the hell stage HellDungeonMapID
+    std::uint32_t OpenHellDungeonID = 0;      // the stage that was announced last
+    bool MemHellOpen = false;                 // the announcement was closed
+    bool HellDungeonEffectOpenChack = false;  // a victory has opened the first hell stage; at present, nothing sets it
 
 private:
     bool MemDungeonClear = false;

@@ -5,6 +5,8 @@
 class CFrameLoad_Battle : public CFrameLoad_Fighters {
 public:
     CFrameLoad_Battle() : CFrameLoad_Fighters(Names::lower) {}
+
+    // Not called by the game:
     static void LoadSnd(const std::string& name);  // loads the sounds of a figure
 
 protected:

@@ -141,15 +141,6 @@ void CGUINormalDungoen::showMap(std::uint32_t naviStage) {
     CLobbyManager::GetInst().MemLobbyDungeonOpeon = true;
 }
 
-void CGUINormalDungoen::Area2Tutorial_MoveArea2() {
-    chapter = Chapter::of(dungeons().LastDungeon2);
-    showChapter();
-}
-
-void CGUINormalDungoen::SetQuestNaviEffect(std::uint32_t stage) {
-    chapter = {chapter.world, StageId::difficulty(stage), StageId::partMap(stage)};
-}
-
 // A stage's popup is hidden and shown together with the map.
 void CGUINormalDungoen::HideWindow(bool hide) {
     if (!hide) showChapter();
@@ -275,4 +266,15 @@ std::pair<int, int> CGUINormalDungoen::refusal(int difficulty) const {
     if (next && StageId::difficulty(next) < difficulty) return {847, 852};  // the easier difficulties come first
     if (difficulty == veryHard && !veryHardIsOn()) return {854, 882};       // closed at the moment
     return {};
+}
+
+// Not called by the game
+
+void CGUINormalDungoen::Area2Tutorial_MoveArea2() {
+    chapter = Chapter::of(dungeons().LastDungeon2);
+    showChapter();
+}
+
+void CGUINormalDungoen::SetQuestNaviEffect(std::uint32_t stage) {
+    chapter = {chapter.world, StageId::difficulty(stage), StageId::partMap(stage)};
 }

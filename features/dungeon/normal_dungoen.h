@@ -11,6 +11,8 @@
 class CGUINormalDungoen : public INGUIWin, public StarDisplay {
 public:
     void StarDataUpdate() override { MemStarCollection.DataUpdate(); }
+
+    // Not called by the game:
     void Area2Tutorial_MoveArea2();                // shows the player's chapter in the second world
     void SetQuestNaviEffect(std::uint32_t stage);  // selects the stage's chapter, but in the current world
 

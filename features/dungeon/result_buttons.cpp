@@ -55,10 +55,6 @@ void ResultButtons::Init() {
     MemBtn_GoSoldierUp->onClick([] { leave(GoSoldierGrow); });
 }
 
-void ResultButtons::CloseDelegate(Object& sender) {
-    if (auto* button = MemBtnGrid->object().child(sender.name())) button->click()(*button);
-}
-
 void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
     itemWon = false;
     if (BattleExit::fromEvent()) return ButtonSettingEventDungeon(reward);
@@ -102,4 +98,10 @@ void ResultButtons::showOnly(int buttons) {
     MemBtn_GoInven->show(buttons & inventory);
     MemBtn_GoSoldierUp->show(buttons & soldierUp);
     MemBtnGrid->arrange();
+}
+
+// Not called by the game
+
+void ResultButtons::CloseDelegate(Object& sender) {
+    if (auto* button = MemBtnGrid->object().child(sender.name())) button->click()(*button);
 }

@@ -11,9 +11,10 @@ public:
     void Init();
     void ButtonHide(const Common::sBattleReward& reward);  // shows only the buttons that fit this battle and its reward
 
-    void CloseDelegate(Object& sender);  // does what the button with the sender's name does
-
     static void leave(Common::eReturnLobby target);  // leaves the battle; the lobby opens this screen
+
+    // Not called by the game:
+    void CloseDelegate(Object& sender);  // does what the button with the sender's name does
     static void GotoItemUpDelegate() { leave(Common::eReturnLobby::GoItemUpgrade); }
 
 private:

@@ -9,6 +9,13 @@ void CGUIBattleReadyBar::ArenaSetData(const CSoldierDataBase& soldier, eFormatio
     lock->show(inventory().MemLockList.contains(soldier.MemServerId));
 }
 
+void CGUIBattleReadyBar::BuringCrusadeData(const CSoldierDataBase& soldier, eFormationSlot slot, float hp) {
+    ArenaSetData(soldier, slot);
+    hitPoints(hp);
+}
+
+// Not called by the game
+
 void CGUIBattleReadyBar::SetData(std::int64_t pk, eFormationSlot slot) {
     const auto soldier = roster().FindSoldierPKData(pk);
     soldier ? ArenaSetData(*soldier, slot) : setEmpty();
@@ -17,9 +24,4 @@ void CGUIBattleReadyBar::SetData(std::int64_t pk, eFormationSlot slot) {
 void CGUIBattleReadyBar::TownSetData(const CSoldierDataBase& soldier, eFormationSlot firstWave) {
     ArenaSetData(soldier, firstWave);
     if (!check->shown()) ArenaSetData(soldier, static_cast<eFormationSlot>(static_cast<int>(firstWave) + 1));
-}
-
-void CGUIBattleReadyBar::BuringCrusadeData(const CSoldierDataBase& soldier, eFormationSlot slot, float hp) {
-    ArenaSetData(soldier, slot);
-    hitPoints(hp);
 }

@@ -2,8 +2,8 @@
 #include "player/soldier_data_base.h"
 #include "ui/cards.h"
 
-// Layout "include soldier_panel": a soldier's stats, items and skills, as a part of another window. Taps call `clicked`
-// with "SoldierInfoClose", "ItemTex0" to "ItemTex4" or "Skilltex0" to "Skilltex3".
+// Not used by the game: a soldier's stats, items and skills, for a part of another window with the layout "include
+// soldier_panel". Taps call `clicked` with "SoldierInfoClose", "ItemTex0" to "ItemTex4" or "Skilltex0" to "Skilltex3".
 class CGUIBattleReadyCharPopup : public Piece {
 public:
     void Init(Ref<Object> panel, std::function<void(std::string_view)> clicked);

@@ -29,8 +29,8 @@ private:
     Ref<Label> MemLvTxt;
 };
 
-// Layout "include board_upgrade_panel": the same as a part of another window. Taps call `clicked` with
-// "FormationPopupClose" or "FormationUpgrade".
+// Not used by the game: the same for a part of another window, with the layout "include board_upgrade_panel". Taps call
+// `clicked` with "FormationPopupClose" or "FormationUpgrade".
 class CGUIFormationUpgradePpopup : public BoardUpgrade {
 public:
     CGUIFormationUpgradePpopup() : BoardUpgrade("Body/LimitText") {}

@@ -75,25 +75,6 @@ int CGuildManager::GetGuildSkillCnt() {
     return static_cast<int>(std::ranges::count_if(GetGuildSkillIndexs(), [](int index) { return index > 0; }));
 }
 
-bool CGuildManager::CheckGuildSkill(int index) { return std::ranges::count(GetGuildSkillIndexs(), index) > 0; }
-
-static bool replaceSkill(SGuildMember& own, int before, int now) {
-    for (auto* place : {&own.skill_1, &own.skill_2, &own.skill_3, &own.skill_4})
-        if (*place == before) {
-            *place = now;
-            return true;
-        }
-    return false;
-}
-
-void CGuildManager::SetGuildSkill(int index) {
-    if (replaceSkill(MemMyInfo(), 0, index)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_ACK);
-}
-
-void CGuildManager::SetDeletGuildSkill(int index) {
-    if (replaceSkill(MemMyInfo(), index, 0)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_ACK);
-}
-
 std::vector<std::uint32_t> CGuildManager::GetGuildSkillCode() {
     std::vector<std::uint32_t> codes;
     for (const auto index : GetGuildSkillIndexs())
@@ -147,4 +128,25 @@ void GuildWindow::notifyAll(PACKET packet) {
     for (auto kind : {eWinType::BackGroundWin, eWinType::Window, eWinType::Popup, eWinType::SingletonWin})
         for (const auto& name : std::vector(windows().opened(kind)))
             if (auto* window = windows().find<GuildWindow>(name)) window->changed(packet);
+}
+
+// Not called by the game
+
+bool CGuildManager::CheckGuildSkill(int index) { return std::ranges::count(GetGuildSkillIndexs(), index) > 0; }
+
+static bool replaceSkill(SGuildMember& own, int before, int now) {
+    for (auto* place : {&own.skill_1, &own.skill_2, &own.skill_3, &own.skill_4})
+        if (*place == before) {
+            *place = now;
+            return true;
+        }
+    return false;
+}
+
+void CGuildManager::SetGuildSkill(int index) {
+    if (replaceSkill(MemMyInfo(), 0, index)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_ACK);
+}
+
+void CGuildManager::SetDeletGuildSkill(int index) {
+    if (replaceSkill(MemMyInfo(), index, 0)) GuildWindow::notifyAll(PACKET::C2G_GUILD_SKILL_EQUIP_ACK);
 }

@@ -37,9 +37,6 @@ public:
     std::array<std::int32_t, 4> GetGuildSkillIndexs();
     std::array<std::int32_t, 4> sentSkills{};  // sent to the server; they apply once it accepts them
     int GetGuildSkillCnt();
-    bool CheckGuildSkill(int index);
-    void SetGuildSkill(int index);                   // puts a blessing into the first free slot
-    void SetDeletGuildSkill(int index);              // takes a blessing out of its slot
     std::vector<std::uint32_t> GetGuildSkillCode();  // codes of the blessings, for battles
     static int UesSkillSlotCnt(int altarLevel) { return GuildRules::openSkillSlots(altarLevel); }
 
@@ -62,6 +59,11 @@ public:
     // Handlers for the buttons of popups
     static void SendGuildInfo();      // requests the guild; the response leads to the town
     static void MoveLobbyDelegate();  // leads back to the lobby
+
+    // Not called by the game, where the altar changes a copy of the blessings and sends it to the server:
+    bool CheckGuildSkill(int index);     // whether the blessing is in a slot
+    void SetGuildSkill(int index);       // puts a blessing into the first free slot
+    void SetDeletGuildSkill(int index);  // takes a blessing out of its slot
 };
 inline CGuildManager& guild() { return CGuildManager::GetInst(); }
 extern template class CSingleton<CGuildManager>;

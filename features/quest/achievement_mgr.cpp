@@ -92,11 +92,6 @@ bool AchievementMgr::CheckComplete() const {
     });
 }
 
-bool AchievementMgr::CheckStartAhevement(std::uint32_t code) {
-    const auto* star = tables().MemStarAchievementData.find(code);
-    return star && isComplete(*star);
-}
-
 void AchievementMgr::AddAchievement(AchievementData& row, std::int64_t pk, std::int64_t count, bool popupopen) {
     row.pk = pk;
     auto* list = listOf(row.MemTabType);
@@ -109,20 +104,6 @@ void AchievementMgr::AddAchievement(AchievementData& row, std::int64_t pk, std::
 
 void AchievementMgr::RemoveAchievement(const AchievementData& row) {
     for (const auto tab : {Daily, Week, Normal}) std::erase(listOf(tab), &row);
-}
-
-void AchievementMgr::ChangeAchievement(eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode) {
-    auto* list = listOf(type);
-    auto *old = tables().MemAchievementData.find(oldcode), *next = tables().MemAchievementData.find(newcode);
-    if (!list || !old) return;
-    if (type == eAchievementType::Daily || newcode == 0) {
-        old->MemGetResult = true;
-    } else if (next && std::erase(*list, old)) {
-        old->MemTabType = eAchievementType::None;
-        next->MemTabType = type;
-        next->MemNowValue = 0;
-        list->push_back(next);
-    }
 }
 
 // Progress
@@ -274,4 +255,25 @@ void AchievementMgr::addCurrency(Kind kind, std::int32_t value, CAllResultData* 
     }
     if (kind == Kind::AurelLight) value -= events().MemEventType1.CostValue;
     if (currency->set) (player.*currency->set)(value);
+}
+
+// Not called by the game
+
+bool AchievementMgr::CheckStartAhevement(std::uint32_t code) {
+    const auto* star = tables().MemStarAchievementData.find(code);
+    return star && isComplete(*star);
+}
+
+void AchievementMgr::ChangeAchievement(eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode) {
+    auto* list = listOf(type);
+    auto *old = tables().MemAchievementData.find(oldcode), *next = tables().MemAchievementData.find(newcode);
+    if (!list || !old) return;
+    if (type == eAchievementType::Daily || newcode == 0) {
+        old->MemGetResult = true;
+    } else if (next && std::erase(*list, old)) {
+        old->MemTabType = eAchievementType::None;
+        next->MemTabType = type;
+        next->MemNowValue = 0;
+        list->push_back(next);
+    }
 }

@@ -36,8 +36,6 @@ public:
     static bool isComplete(const AchievementData& row) { return row.MemNowValue >= row.MemMaxValue; }
     bool isTaken(const AchievementData& row) const;
     bool isDue(const AchievementData& row) const { return isComplete(row) && !isTaken(row); }
-    bool CheckCompelete(eTabs tab) { return !claimableCurrencies(tab).empty(); }
-    static bool CheckStartAhevement(std::uint32_t code);  // true: this star of a stage is earned
 
     // Messages from the server
     void Setting(const std::vector<SAchievement>& list);
@@ -49,8 +47,14 @@ public:
     // Adds a currency. The gain is shown in a popup, or added to `sum`, which is shown later.
     void addCurrency(Common::eAchievementResultType kind, std::int32_t value, CAllResultData* sum = nullptr);
     void AllReciveSetting(eTabs tab);  // takes all rewards of a tab that are currencies, one after the other
-    void ChangeAchievement(Common::eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode);
     static void DirectNavi(std::uint32_t criterion);  // opens the screen where the player can make progress
+
+    // Not called by the game:
+    bool CheckCompelete(eTabs tab) { return !claimableCurrencies(tab).empty(); }
+    static bool CheckStartAhevement(std::uint32_t code);  // true: this star of a stage is earned
+    // Replaces an achievement by the next one of its series. If there is none (0), or if it is a daily one, its reward
+    // counts as taken.
+    void ChangeAchievement(Common::eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode);
 
 private:
     List* listOf(Common::eAchievementType type);

@@ -169,10 +169,6 @@ int CEventManager::GetNowEventDunPlayRewardCode() const {
     return MemEventDungeon.RewardInfo.empty() ? 0 : MemEventDungeon.RewardInfo.back().MemCode;
 }
 
-bool CEventManager::EventType1NewChack() const {
-    return tables().MemEventType1.first([&](auto& row) { return MemEventType1.CostValue >= row.Price; }) != nullptr;
-}
-
 bool CEventManager::EventType2NewChack() const {
     for (std::size_t i = 0; i < std::min(MemEventType2.size(), tables().MemEventType2.size()); ++i)
         if (MemEventType2[i].State == CEventType2::ready) return true;
@@ -197,6 +193,12 @@ bool CEventManager::AccumulateBonusNewChack() {
         return !(static_cast<std::int32_t>(player().CaratReward) & index) &&
                player().CashSavePoint >= steps.group(index).front()->Cash;
     });
+}
+
+// Not called by the game
+
+bool CEventManager::EventType1NewChack() const {
+    return tables().MemEventType1.first([&](auto& row) { return MemEventType1.CostValue >= row.Price; }) != nullptr;
 }
 
 bool CEventManager::CaratPurchaseNewChack() {

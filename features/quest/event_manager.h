@@ -17,7 +17,7 @@ struct CEventData {
 
 // The exchange of coins for gifts.
 struct CEventType1 {
-    int ListCount = 0;
+    int ListCount = 0;                                // number of exchanges; at present, nothing reads it
     int CostValue = 0;                                // the player's coins
     std::vector<SEventDungeonRewardInfo> rewardInfo;  // the gifts, whose indices start at 1
 };
@@ -58,7 +58,7 @@ public:
     float factor(EVENT_TYPE type) const { return CheckEvent(type) ? GetEventData(type)->EventValue : 1; }
     std::vector<CEventData> GetNowEventList() const;
 
-    // Set by the lobby from the events that are running
+    // Set by the lobby from the events that are running. At present, nothing reads MemDunFreeKey and MemCachaEvent.
     bool MemGoldenWeek = false, MemDunFreeKey = false, MemAncientCoin = false;
     int MemCachaEvent = 0, MemAncientEvent = 0;  // codes of the summon event and of the exchange of coins; 0: none
 
@@ -98,11 +98,13 @@ public:
     int GetNowEventDunPlayRewardCode() const;                  // the current goal, or the last one; 0: none
 
     // True: something can be taken or paid for
-    bool EventType1NewChack() const;
     bool EventType2NewChack() const;
     bool CheckEventRoulette() const;
     bool CheckGrowPackageReward() const;
     static bool AccumulateBonusNewChack();
+
+    // Not called by the game. True: something can be paid for.
+    bool EventType1NewChack() const;
     static bool CaratPurchaseNewChack();
 
 private:

@@ -49,23 +49,7 @@ MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& w
 
 bool CMatchData::MatchInitTimeState() const { return Pauses::isWeeklyPause(serverNow()); }
 
-int CMatchData::EffectChack() const {
-    if (MatchInitTimeState()) return 3;
-    if (GetMatchState < 2) return 0;
-    return serverNow() < GetEndMatchTime ? 1 : 2;
-}
-
-void CMatchData::OpenOrUpdate() const {
-    const bool isRunning = serverNow() < GetEndMatchTime;
-    if (!windows().isOpen(lobbyWindow)) windows().OpenWindow(lobbyWindow, GetMatchState < 2 ? 0 : isRunning ? 1 : 2);
-}
-
 bool CMatchData::SerchUserDataChack() const { return serverNow() < SerchTime; }
-
-void CMatchData::MatchDataSelect(DateTime attack, int attacks) {
-    ReAttTime = attack + std::chrono::minutes(10);
-    MatchAttCount = attacks;
-}
 
 void CMatchData::SaveTownDefFormationServer() { windows().OpenWindow("CGUIMatchMain"); }
 
@@ -129,4 +113,22 @@ void CMatchData::SelectMatchConverter(const SiegeDefence& town, const std::vecto
                          .ATK_DuelUserUnit = enginesOf(SiegeRules::Side::Siege, town.Atk_Unit),
                          .DEF_DuelUserUnit = enginesOf(SiegeRules::Side::Garrison, town.Def_Unit),
                          .defends = defends()};
+}
+
+// Not called by the game
+
+void CMatchData::MatchDataSelect(DateTime attack, int attacks) {
+    ReAttTime = attack + std::chrono::minutes(10);
+    MatchAttCount = attacks;
+}
+
+int CMatchData::EffectChack() const {
+    if (MatchInitTimeState()) return 3;
+    if (GetMatchState < 2) return 0;
+    return serverNow() < GetEndMatchTime ? 1 : 2;
+}
+
+void CMatchData::OpenOrUpdate() const {
+    const bool isRunning = serverNow() < GetEndMatchTime;
+    if (!windows().isOpen(lobbyWindow)) windows().OpenWindow(lobbyWindow, GetMatchState < 2 ? 0 : isRunning ? 1 : 2);
 }

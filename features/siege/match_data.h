@@ -49,19 +49,11 @@ public:
 
     bool MatchInitTimeState() const;  // the sieges are closed for their weekly break; doesn't check the player's level
 
-    // Returns 0: no siege, 1: a siege is running, 2: it is over, 3: the weekly break. At present, nothing sets
-    // GetMatchState, so 1 and 2 don't occur.
-    int EffectChack() const;
-    int GetMatchState = 0;      // 2 and more: a siege was begun
-    DateTime GetEndMatchTime;   // end of that siege
-    void OpenOrUpdate() const;  // opens the siege's lobby with the state of the siege
-
     // The opponent found by a search is kept until this time. At present, there is no search, so nothing sets it.
     DateTime SerchTime;
     bool SerchUserDataChack() const;
-    DateTime ReAttTime;                                  // when the player can attack again
-    void MatchDataSelect(DateTime attack, int attacks);  // time of the last attack; number of attacks today
-    bool ChackBattle() const { return false; }           // there is never a siege that a quest could lead to
+    DateTime ReAttTime;                         // when the player can attack again; at present, nothing sets it either
+    bool ChackBattle() const { return false; }  // there is never a siege that a quest could lead to
 
     enum Tab { season, tier, friends, lastWeek };
     Rankings rankings{{{10}, {13}, {14}, {11}}};  // by Tab
@@ -79,6 +71,13 @@ public:
     void SelectMatchConverter(const SiegeDefence& town, const std::vector<Defence_SoldierData>& soldiers,
                               const std::vector<Defence_SoldierItemData>& items, std::int64_t rank);
     void MatchUserDataClear() { MemLocalMatchData = {}; }
+
+    // Not called by the game:
+    void MatchDataSelect(DateTime attack, int attacks);  // time of the last attack; number of attacks today
+    int EffectChack() const;    // 0: no siege, 1: a siege is running, 2: it is over, 3: the weekly break
+    void OpenOrUpdate() const;  // opens the siege's lobby with the state of the siege
+    int GetMatchState = 0;      // 2 and more: a siege was begun
+    DateTime GetEndMatchTime;   // end of that siege
 
 private:
     CMatchDataAll MemLocalMatchData;

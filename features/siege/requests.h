@@ -11,7 +11,6 @@ void MatchRankingUserInfo(std::int64_t user);
 void SendMatchingRecord();                             // the player's last sieges
 void MatchStart(int spendCarat);                       // spendCarat 1: pays crystals instead of a key
 void SendWarfareRewardReq(bool victory, int runAway);  // the siege's result; runAway 1: the connection was lost
-void SendSiegeKeyReset();                              // buys the missing keys
 
 // The player's engines and their places, as requests need them.
 struct PlacedEngines {
@@ -29,3 +28,6 @@ void TownFirstDefFormaiton();  // the same, then opens the town's sieges
 void openTownSieges();
 void SerchMatching();     // only shows a notice: the opponent is chosen when the siege starts
 void MatchingTimeInit();  // shows the same notice
+
+// Not called by the game:
+void SendSiegeKeyReset();  // buys the missing keys

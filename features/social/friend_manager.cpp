@@ -97,6 +97,19 @@ bool CFriendManager::ChackNew() const {
     return MyFriendNavi || ReQuestFriendNavi;
 }
 
+std::optional<int> Invites::needed(int step) {
+    return step >= 1 && step <= steps ? parseNumber<int>(GetString(2762 + step)) : std::nullopt;
+}
+
+bool Invites::claimed(int step) { return player().InviteRewardSt >> (step - 1) & 1; }
+
+bool Invites::claimable(int step) {
+    const auto count = needed(step);
+    return count && player().InviteCount >= *count && !claimed(step);
+}
+
+// Not called by the game
+
 // The texts 1204 to 1212 are in the order of the error codes.
 void CFriendManager::ErrorPopup(ERR_CODE code) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
@@ -110,15 +123,4 @@ void CFriendManager::ErrorPopup(ERR_CODE code) {
                                         .MemTitle = GetString(854),
                                         .MemBody = text ? GetString(text) : nameOf(code),
                                         .MemOktext = GetString(836)});
-}
-
-std::optional<int> Invites::needed(int step) {
-    return step >= 1 && step <= steps ? parseNumber<int>(GetString(2762 + step)) : std::nullopt;
-}
-
-bool Invites::claimed(int step) { return player().InviteRewardSt >> (step - 1) & 1; }
-
-bool Invites::claimable(int step) {
-    const auto count = needed(step);
-    return count && player().InviteCount >= *count && !claimed(step);
 }

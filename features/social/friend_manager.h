@@ -14,14 +14,6 @@ enum class eFriendType { MyFriend, Recommend, Request };
 enum class eFriendTapType { GameFriend, SerchFriend, ChackFriend, Max };  // friends; players to ask; requests to answer
 enum class eFriendSerchType { Recommend, Serch, Max };                    // players to ask: suggested, or found by name
 
-// A soldier of another player, in short.
-struct CFriendSoldierData {
-    std::int64_t SoldierPK = 0;
-    std::int32_t SoldierCode = 0, SoldierLevel = 0, SoldierExp = 0;
-    std::int32_t SoldierEnchant = 0, SoldierEnchantExp = 0, SoldierTranscend = 0;
-    std::array<std::int64_t, 5> ItemSlot{};
-};
-
 // The player's friends, requests and suggested friends, and the other player whose soldiers are being viewed.
 class CFriendManager : public CSingleton<CFriendManager> {
 public:
@@ -44,12 +36,10 @@ public:
     std::int64_t requestedPK = 0, acceptedPK = 0;
 
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // new friends; new requests
-    int FriendDeleteCount = 0;                    // friends deleted today
+    int FriendDeleteCount = 0;                    // friends deleted today; at present, nothing reads it
     eFriendTapType FriendLastTap{};               // the tab of the friends' window
     eFriendSerchType LastType{};
     bool ChackNew() const;  // there are new friends, requests or rewards for invitations
-
-    static void ErrorPopup(ERR_CODE code);
 
     // The player being viewed. Their name is set first, and the server's response adds their soldiers.
     std::string viewedName;
@@ -61,6 +51,9 @@ public:
     std::int64_t MemFriendPK = 0;                     // the soldier that the inventory selects first
     SoldierPtr soldier(std::int64_t pk) const;
     WornItems GetChrEquipItemData(std::int64_t soldier) const;
+
+    // Not called by the game, where ServerManager::ErrorPopup explains all refusals:
+    static void ErrorPopup(ERR_CODE code);
 
 private:
     void setViewed(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items);
@@ -76,3 +69,11 @@ std::optional<int> needed(int step);  // how many players must have accepted an 
 bool claimed(int step);
 bool claimable(int step);
 }
+
+// Not used by the game: a soldier of another player, in short.
+struct CFriendSoldierData {
+    std::int64_t SoldierPK = 0;
+    std::int32_t SoldierCode = 0, SoldierLevel = 0, SoldierExp = 0;
+    std::int32_t SoldierEnchant = 0, SoldierEnchantExp = 0, SoldierTranscend = 0;
+    std::array<std::int64_t, 5> ItemSlot{};
+};

@@ -16,11 +16,9 @@ void FriendCancelSend(std::int64_t user);  // refuses the request of this player
 void FriendSerch(const std::string& nickname);
 void FriendGetRecommend();
 void FriendInfoData(std::int64_t user);       // any player's soldiers and equipment
-void FriendHonorSend(std::int64_t user);      // gives honor to a friend
 void FriendHonorSend2(std::int64_t user);     // gives honor to a friend and to the player
 void FriendHonorSend_ALL(std::int64_t user);  // the same without a wait overlay, since many follow each other
-void SendFriendReferCodeInsert(const std::string& code);  // registers another player's invitation code
-void SendFriendReferReward(int index);                    // takes the invitation reward with this number, from 1
+void SendFriendReferReward(int index);        // takes the invitation reward with this number, from 1
 
 void SendMailBoxLoad();
 void SendReciveMail(std::int64_t mail);  // takes the reward of a mail
@@ -33,5 +31,8 @@ void SendSoldierBoardReport(int code, const std::string& nickname);
 void SendSoldierBoardDelete(int code);
 void SendMarkSoldierVisitorbook(int code, int points);  // gives the soldier 1 to 5 stars
 
-void SendReview();  // the player has reviewed the game in its store
-void GoMailBox();   // closes all windows and opens the mailbox
+// Not called by the game:
+void FriendHonorSend(std::int64_t user);                  // gives honor to a friend
+void SendFriendReferCodeInsert(const std::string& code);  // registers another player's invitation code
+void SendReview();                                        // the player has reviewed the game in its store
+void GoMailBox();                                         // closes all windows and opens the mailbox

@@ -39,6 +39,12 @@ WornItems CFriendManager::GetChrEquipItemData(std::int64_t soldier) const {
     return found == MemFriendItem.end() ? WornItems{} : found->second;
 }
 
+CItemInventoryDataMgr::Stats CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(std::int64_t soliderpk) {
+    return sumsOf(friends().GetChrEquipItemData(soliderpk));
+}
+
+// Not called by the game
+
 static SoldierPtr friendSoldier(std::int64_t pk) { return friends().soldier(pk); }
 
 float Soldiers::GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
@@ -49,8 +55,4 @@ float Soldiers::GetFriendSoldierDefence(std::int64_t serPK, int lv, int lv2, std
 }
 float Soldiers::GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
     return hpOf(friendSoldier(serPK), lv, lv2, rank);
-}
-
-CItemInventoryDataMgr::Stats CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(std::int64_t soliderpk) {
-    return sumsOf(friends().GetChrEquipItemData(soliderpk));
 }

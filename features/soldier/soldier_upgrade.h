@@ -35,7 +35,6 @@ public:
     void sortList();         // updates the list without scrolling
     void SetUpdateScroll();  // updates the list, and scrolls to its start
     void SetSelectPk_Enchant(std::int64_t pk);
-    const std::vector<std::int64_t>& listed() const { return MemSortItem; }
 
     // Blocks all touches, from a request until it is refused or its result has been shown.
     void SetBluckPanel(bool on);
@@ -45,6 +44,9 @@ public:
     void ViewClear();                     // creates the scene
     void StartEffect(int code, int suc);  // starts it; code: the soldier's new form, 0: unchanged; suc: 1 for a success
     void StartSucEffect() override;
+
+    // Not called by the game, only by tests: the soldiers in the list.
+    const std::vector<std::int64_t>& listed() const { return MemSortItem; }
 
 private:
     void Init() override;

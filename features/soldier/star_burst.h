@@ -34,8 +34,8 @@ private:
     Ref<Object> MemEffectObj = at("Animation_sheet/Particle star_01");
 };
 
-// For layouts that have their own stars around the burst; no layout uses it. After an enchantment, it shows the new
-// enchant level.
+// Not used by the game's layouts: a burst for layouts that have their own stars around it. After an enchantment, it
+// shows the new enchant level.
 class CGUISoldierEnchantEffect2 : public StarBurst {
 public:
     CGUISoldierEnchantEffect2() : StarBurst("Grid/{}hui-enchant-star02", "hui-enchant-text02/Animation_sheet") {}

@@ -17,8 +17,10 @@ public:
         suc = success;
     }
 
-    ePopupType GetPopupType() const { return MemPopupType; }
     int GetResultRank() const { return static_cast<int>(MemResultData.MemMercenaryBase->MemRank); }
+
+    // Not called by the game:
+    ePopupType GetPopupType() const { return MemPopupType; }
 
 private:
     void Init() override;

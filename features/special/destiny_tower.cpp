@@ -18,13 +18,6 @@ int CPlayerManager::GetCenterFloor(int lastfloor) const {
     return highest < lastfloor ? highest + 1 : highest == lastfloor ? highest : 0;
 }
 
-std::optional<CDestinyTowerData> CPlayerManager::GetDestinyTowerInfo(int floor) const {
-    std::optional<CDestinyTowerData> found;
-    for (auto& cleared : MemPlayerData.MemDestinyTowerList)
-        if (GetFloor(cleared.mapid) == floor) found = {floor, cleared.tower_pk};
-    return found;
-}
-
 bool CPlayerManager::CheckTowerDungeonID(std::uint32_t id) const {
     return std::ranges::any_of(MemPlayerData.MemDestinyTowerList, [&](auto& cleared) { return cleared.mapid == id; });
 }
@@ -83,4 +76,13 @@ void CPlayerManager::SetDestinyTowerAck(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     updateFighters(ack.EnterSoldierList, Grown::levelAndEnchant);
     MemPlayerData.Level = ack.UserLevel;
     MemPlayerData.Exp = ack.UserExp;
+}
+
+// Not called by the game
+
+std::optional<CDestinyTowerData> CPlayerManager::GetDestinyTowerInfo(int floor) const {
+    std::optional<CDestinyTowerData> found;
+    for (auto& cleared : MemPlayerData.MemDestinyTowerList)
+        if (GetFloor(cleared.mapid) == floor) found = {floor, cleared.tower_pk};
+    return found;
 }

@@ -48,15 +48,17 @@ void CNGUITownStatus::Update() {
     MemBattleEffect->show(!Pauses::isDailyPause(now) && battle.BattleTime <= now && now <= battle.BattleEndTime);
 }
 
-bool CNGUITownStatus::QuestNaviChack() {
-    constexpr int lastGuidedLevel = 10;
-    return player().Level > lastGuidedLevel || windows().waiting() || !windows().MemOpenList.empty() ||
-           !CExitManager::GetInst().CheckTutorial() || CPlayerManager::GetInst().UIHideState;
-}
-
 void CNGUITownStatus::LobbyEnterDelegate() {
     if (Pauses::isDailyPause(serverNow()))
         notice(1446, 2617, 1448);  // the guild battle is closed for its daily break
     else
         SendGuildBattleInfo();
+}
+
+// Not called by the game
+
+bool CNGUITownStatus::QuestNaviChack() {
+    constexpr int lastGuidedLevel = 10;
+    return player().Level > lastGuidedLevel || windows().waiting() || !windows().MemOpenList.empty() ||
+           !CExitManager::GetInst().CheckTutorial() || CPlayerManager::GetInst().UIHideState;
 }

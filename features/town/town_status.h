@@ -10,6 +10,7 @@ public:
     void StatusUpdate();  // every frame
     void Update();        // every frame: updates the button for the guild battle
 
+    // Not called by the game:
     void ToolTipClouse() { MemBuff.closeAll(); }
     // Returns true if the town should show no hint to a quest: the player has a high level, or something else is open.
     static bool QuestNaviChack();

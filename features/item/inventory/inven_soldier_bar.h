@@ -6,9 +6,11 @@
 class CNGUIInvenSoldier_Bar : public SoldierCard {
 public:
     void SetData(SoldierPtr data, OnClick tapped, bool visit);
-    void HideIcon(OnClick tapped) { SetData(nullptr, std::move(tapped), true); }
-    void CoverHide(bool shown) { chosen->show(shown); }  // despite its name, true shows the mark of a selected soldier
 
     SoldierPtr MemSoldierData;  // null: no soldier
     bool toBuy = false;
+
+    // Not called by the game:
+    void HideIcon(OnClick tapped) { SetData(nullptr, std::move(tapped), true); }
+    void CoverHide(bool shown) { chosen->show(shown); }  // despite its name, true shows the mark of a selected soldier
 };

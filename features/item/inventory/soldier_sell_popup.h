@@ -10,11 +10,11 @@
 class CInvenSoldierSell_Popup : public INGUIWin {
 public:
     void ReUpdate();  // called when the sale has ended, successfully or not
+    void CheckBtn();  // asks whether to sell the ticked entries, even if there are none
 
-    // Has the same effect as a tap on each entry of the soldiers' tab, or of the items' tab.
+    // Not called by the game. The effect is that of a tap on each entry of the soldiers' tab, or of the items' tab.
     void ALLSelectTap1() { tapAll(soldiers); }
     void ALLSelectTap2() { tapAll(items); }
-    void CheckBtn();  // asks whether to sell the ticked entries, even if there are none
 
 private:
     enum Tab { soldiers, items };

@@ -35,22 +35,6 @@ struct By {
 using SoldierRankDownSort = By<first(isNew), first(inFormation), down(rank), down(enchant), up(code), down(id)>;
 using SoldierRankDownSort2 = By<first(leader), down(rank), down(enchant), down(id)>;
 using SoldierLevelDownSort = By<first(isNew), first(inFormation), down(enchant), down(rank), up(code), down(id)>;
-using SoldierRankUpSort = By<first(isNew), first(leader), up(rank), down(enchant), down(id)>;
-using SoldierLevelUpSort = By<first(isNew), first(leader), up(enchant), up(id)>;
-using SoldierAttackDownSort = By<down(attack), down(rank), down(enchant), down(id)>;
-using SoldierAttackUpSort = By<up(attack), up(rank), up(enchant), up(id)>;
-using SoldierAttackSpeedDownSort = By<down(attackSpeed), down(rank), down(enchant), down(id)>;
-using SoldierAttackSpeedUpSort = By<up(attackSpeed), up(rank), up(enchant), up(id)>;
-using SoldierDefenceDownSort = By<down(defence), down(rank), down(enchant), down(id)>;
-using SoldierDefenceUpSort = By<up(defence), up(rank), up(enchant), up(id)>;
-using SoldierHpDownSort = By<down(hp), down(rank), down(enchant), down(id)>;
-using SoldierHpUpSort = By<up(hp), up(rank), up(enchant), up(id)>;
-using SoldierEnchantDownSort = By<down(rank), down(enchant), down(id)>;
-using SoldierEnchantUpSort = By<up(rank), up(enchant), up(id)>;
-using SoldierJobDownSort = By<first(isNew), first(leader), down(job), down(enchant), down(id)>;
-using SoldierJobUpSort = By<first(isNew), up(job), up(enchant), up(id)>;
-using SoldierUseTimeDownSort = By<first(leader), down(useTime), down(rank), down(enchant), down(job), down(id)>;
-using SoldierUseTimeUpSort = By<first(leader), up(useTime), down(rank), down(enchant), down(id)>;
 }
 using SoldierKeys::SoldierLevelDownSort, SoldierKeys::SoldierRankDownSort, SoldierKeys::SoldierRankDownSort2;
 
@@ -73,4 +57,24 @@ struct SellSoldierSort {
 struct SellItemSort {
     bool operator()(const SellPopupInfo& a, const SellPopupInfo& b) const;
 };
+
+// Not used by the game:
+namespace SoldierKeys {
+using SoldierRankUpSort = By<first(isNew), first(leader), up(rank), down(enchant), down(id)>;
+using SoldierLevelUpSort = By<first(isNew), first(leader), up(enchant), up(id)>;
+using SoldierAttackDownSort = By<down(attack), down(rank), down(enchant), down(id)>;
+using SoldierAttackUpSort = By<up(attack), up(rank), up(enchant), up(id)>;
+using SoldierAttackSpeedDownSort = By<down(attackSpeed), down(rank), down(enchant), down(id)>;
+using SoldierAttackSpeedUpSort = By<up(attackSpeed), up(rank), up(enchant), up(id)>;
+using SoldierDefenceDownSort = By<down(defence), down(rank), down(enchant), down(id)>;
+using SoldierDefenceUpSort = By<up(defence), up(rank), up(enchant), up(id)>;
+using SoldierHpDownSort = By<down(hp), down(rank), down(enchant), down(id)>;
+using SoldierHpUpSort = By<up(hp), up(rank), up(enchant), up(id)>;
+using SoldierEnchantDownSort = By<down(rank), down(enchant), down(id)>;
+using SoldierEnchantUpSort = By<up(rank), up(enchant), up(id)>;
+using SoldierJobDownSort = By<first(isNew), first(leader), down(job), down(enchant), down(id)>;
+using SoldierJobUpSort = By<first(isNew), up(job), up(enchant), up(id)>;
+using SoldierUseTimeDownSort = By<first(leader), down(useTime), down(rank), down(enchant), down(job), down(id)>;
+using SoldierUseTimeUpSort = By<first(leader), up(useTime), down(rank), down(enchant), down(id)>;
+}
 }

@@ -103,6 +103,8 @@ void CGUIShopScroll_Bar::showLimit() {
     MemLimitNum->text(CGUISummonMgr::timesBought(counted->StoreIndex), "/", counted->BuyLimit);
 }
 
+// Not called by the game
+
 void CGUIShopScroll_Bar::ItemIconType(int type) {
     if (type >= 1 && type <= 5) MemItemIcon->cell(type);
 }

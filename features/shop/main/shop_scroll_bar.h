@@ -9,6 +9,7 @@ public:
     void SetData(const CMainShopData& data, OnClick tapped);
     void Update();  // redraws what changes with time: price, limit, free offers
 
+    // Not called by the game:
     void ItemIconType(int type);             // shows the icon with this number, from 1 to 5
     static int HonorItemBuyCount(int type);  // how often the player has bought this item for honor
     void CreateFinger();                     // points at the offer
