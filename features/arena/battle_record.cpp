@@ -44,7 +44,7 @@ class CGUIArenaUI_Ready_BattleRecord : public ArenaRecords {
     }
 };
 
-// The list as a popup, with the leaders' levels. A tap on a battle shows the opponent's soldiers.
+// The list as a popup, with the leaders' levels. A tap on a battle shows the opponent's soldiers. No button opens it.
 class CGUIArenaRecordPopup : public ArenaRecords {
     void fill(RecordBar& row, int index) override {
         const auto& one = record(index);

@@ -48,6 +48,7 @@ class CGUIArenaUI_Ready_Reward : public INGUIWin {
 };
 
 // Shows the rules, the rewards for the player's rank and those for the first six ranks. Opened with the player's rank.
+// No button opens it.
 class CGUIArenaRuleInfoPopup : public INGUIWin {
     struct Rewards : Piece {
         Rewards() = default;

@@ -60,7 +60,8 @@ private:
     }
 };
 
-// Shows the opponent, the time and the stars. Opened with the number of stars.
+// Shows the opponent, the time and the stars. Opened with the number of stars. At present, nothing opens it: battles in
+// the arena end with the windows above.
 class CArenaReward : public INGUIWin {
     Ref<Label> MemNameText = at("Ani/Board/Body/DG_Info/Name_Text");
     Ref<Label> MemTimeText = at("Ani/Board/Body/DG_Info/Grid/1Time_Text");

@@ -2,7 +2,7 @@
 #include "ui/window.h"
 
 namespace {
-// Asks a question that has three answers. It is opened with a Common::DungeonPopupData.
+// Asks a question that has three answers. It is opened with a Common::DungeonPopupData. At present, nothing opens it.
 class DungeonChackPopup : public INGUIWin {
     Ref<Label> TitleTxt = at("PopupBg/Title/Title_text");
     Ref<Label> InfoTxt = at("PopupBg/Type_0/Boby_text");

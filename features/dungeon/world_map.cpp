@@ -2,7 +2,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Lets the player choose a chapter of the first world, among those that they have reached.
+// Lets the player choose a chapter of the first world, among those that they have reached. No button opens it.
 class CNGUIWorldMap : public INGUIWin {
     Pieces<Ref<Object>, 8> MemPartMapBtn{at("SelectMap/{}"), 1};
 

@@ -4,7 +4,8 @@
 #include "features/event/requests.h"
 
 namespace {
-// Exchanges an event's pieces for gifts. What the player can afford is updated only when the window opens.
+// Exchanges an event's pieces for gifts. What the player can afford is updated only when the window opens. No button
+// opens it.
 class CGUIEventType1 : public EventWindow {
 public:
     CGUIEventType1() : EventWindow(Common::eHelpTextType::e24) {}

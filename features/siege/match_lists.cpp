@@ -29,7 +29,7 @@ class CGUIMatchRankPopup : public INGUIWin {
     }
 };
 
-// Shows what each tier requires, and what it earns.
+// Shows what each tier requires, and what it earns. No button opens it.
 class CGUIMatchTierClassPopup : public INGUIWin {
     struct Tier : Piece {
         Ref<Picture> icon = at("Texture");
@@ -59,7 +59,8 @@ class CGUIMatchRule : public INGUIWin {
     void Init() override { closeOn(at("Body/Btn_X")); }
 };
 
-// Offers to arrange soldiers or engines. Both are arranged in the same window, so all buttons open that.
+// Offers to arrange soldiers or engines. Both are arranged in the same window, so all buttons open that. No button
+// opens this popup.
 class CGUIMatchTimePopup : public INGUIWin {
     struct Choice : Piece {
         Ref<Object> button = at("BG");
@@ -81,7 +82,7 @@ class CGUIMatchTimePopup : public INGUIWin {
     }
 };
 
-// Celebrates that something in the town is ready. A touch closes the popup.
+// Celebrates that something in the town is ready. A touch closes the popup. At present, nothing opens it.
 class CGUIMatchCompletePopup : public INGUIWin {
     Ref<Object> MemEffect = at("IconSet/Effect");
 

@@ -48,7 +48,7 @@ private:
     Pieces<Line, 5> MemInfo = at("Body/UserInfo/Grid_Info/{}_Info");
 };
 
-// Shows the opponent.
+// Shows the opponent. No button opens it.
 class CGUIMatchDuelInfo : public BeforeSiege {
     MatchTeam MemTeam = at("Body");
 
@@ -113,6 +113,7 @@ class RecordUser : public INGUIWin {
 
 const WindowClass<CGUIMatchDuelInfo> duelInfo{"CGUIMatchDuelInfo"};
 const WindowClass<CGUIUnitInfoPopup> ownUnit{"CGUIUnitInfoPopup"};
+// Of these popups for past sieges, the game opens only the first.
 const WindowClass<RecordUser<329>> recordInfo{"CGUIMatchRecordInfoPopup"}, attacked{"CGUIMatchAttUserInfoPopup"};
 const WindowClass<RecordUser<479>> defended{"CGUIMatchDefUserInfoPopup"};
 }

@@ -4,7 +4,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Announces that a hell stage has opened, and offers to go there.
+// Announces that a hell stage has opened, and offers to go there. Only HellDungeonOpenEffect opens it, which the game
+// doesn't call.
 class CGUIHellDungeonOpenEftWin : public INGUIWin {
     Ref<Object> MemEftObj = at("sfx-ui@helldungeon");
     Running announcing;

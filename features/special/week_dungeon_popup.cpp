@@ -14,7 +14,7 @@ std::string GetLimitString(std::optional<eWeekDunLimit> limit) {
 }
 
 // Shows the four levels of one of the first two weekly dungeons, and which roles may enter each. A level without a
-// stage is locked. It is opened with the dungeon's number, 0 or 1.
+// stage is locked. It is opened with the dungeon's number, 0 or 1. No button opens it.
 class CGUIWeekDungeonPopup : public INGUIWin {
     struct Level : Piece {
         Ref<Object> dunBtn = at("Btn"), dunlvLock = at("Lock"), dunlvCover = at("Cover");

@@ -24,7 +24,7 @@ struct CNGUIWeekDunReadyUI_bar : Row {
     }
 };
 
-// A list of the weekly dungeons, open ones first, beside the details of the selected one.
+// A list of the weekly dungeons, open ones first, beside the details of the selected one. No button opens it.
 class CUIWeekDunReadyUI : public INGUIWin {
     enum Tab { all, growth, evolution };
 

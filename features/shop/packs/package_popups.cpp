@@ -1,4 +1,4 @@
-// Popups that offer a single package.
+// Popups that offer a single package. No button opens them.
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
