@@ -5,6 +5,7 @@
 #include "app/asset_bundle.h"
 #include "app/define.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "battle/versus_intro.h"
 #include "data/stage_id.h"
 #include "data/tables.h"
@@ -23,9 +24,8 @@ void CFrameLoad_Fighters::add(std::int64_t code) {
 }
 
 void CFrameLoad_Fighters::addFormation(Common::eFormationSlot slot) {
-    for (auto pk : roster().GetFormation(slot))
-        if (const auto soldier = pk > 0 ? roster().FindSoldierPKData(pk) : nullptr)
-            add(soldier->MemMercenaryBase->MemCode);
+    for (int place = 0; place < std::ssize(roster().GetFormation(slot)); ++place)
+        if (const auto soldier = roster().FindFormationNum(slot, place)) add(soldier->MemMercenaryBase->MemCode);
 }
 
 bool CFrameLoad_Fighters::loadNext() {
@@ -36,7 +36,7 @@ bool CFrameLoad_Fighters::loadNext() {
         Log::warning("soldier {} is left out of the battle: no table has this code", code);
     else if (names == Names::siege &&
              (row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison))
-        CLoadAssetbundle_Chr::Load(std::to_string(code), 0);
+        CCharMngr::GetInst().LoadWeaponOBJ(code);
     else
         CLoadAssetbundle_Chr::Load(names == Names::lower ? lower(row->MemEName) : std::string(row->MemEName),
                                    row->MemVariation);

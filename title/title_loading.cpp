@@ -1,6 +1,7 @@
 #include "title/title_loading.h"
 
 #include "app/asset_bundle.h"
+#include "battle/engine/char_mngr.h"
 #include "data/tables.h"
 
 float CTitleLoading::LoadChrAsset() {
@@ -8,7 +9,7 @@ float CTitleLoading::LoadChrAsset() {
         const auto* record = tables().GetMercenaryData(id);
         if (!record) continue;
         if (const int type = static_cast<int>(record->MemType); type == 4 || type == 5)  // siege engines
-            CLoadAssetbundle_Chr::Load(std::to_string(id), 0);
+            CCharMngr::GetInst().LoadWeaponOBJ(id);
         else
             CLoadAssetbundle_Chr::Load(std::string(record->MemEName), record->MemVariation);
     }

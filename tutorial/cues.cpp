@@ -44,7 +44,8 @@ void speedUpLessonBattle() {
 // When the player first prepares a siege, a lesson explains the formation.
 void startSiegeLesson() {
     const auto& open = windows().opened(eWinType::Window);
-    if (!open.empty() && open.back() == "CGUIMatchFormationAttack") windowLessons().startIfDue(eTutorial::SiegeReady);
+    if (!open.empty() && open.back() == "CGUIMatchFormationAttack")
+        windowLessons().LobbyContentsStart(eTutorial::SiegeReady);
 }
 
 const Listener<> cues[] = {{News::sceneFadesIn, [] { windowLessons().sceneFadesIn(frames().GetNowSceneID()); }},

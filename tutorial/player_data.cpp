@@ -14,8 +14,7 @@
 
 namespace {
 void setSoldierLevels(std::initializer_list<int> levels) {
-    for (std::int64_t key = 1; const int level : levels)
-        if (const auto soldier = roster().FindSoldierPKData(key++)) soldier->MemLevel = level;
+    for (std::int64_t key = 1; const int level : levels) roster().ChangeLevel(key++, level);
 }
 
 void resetLessonsOfNewAccount() {

@@ -94,21 +94,20 @@ std::string savePoint(eTutorial lesson) { return server().GetAccountID() + lesso
 
 // Gives the made-up player of the first lessons what this lesson needs.
 void lend(eTutorial lesson) {
-    const auto setLevels = [](int first, int second, int third) {
-        for (std::int64_t key = 1; int level : {first, second, third})
-            if (const auto soldier = roster().FindSoldierPKData(key++); soldier && level) soldier->MemLevel = level;
+    const auto setLevels = [](std::initializer_list<int> levels) {
+        for (std::int64_t key = 1; const int level : levels) roster().ChangeLevel(key++, level);
     };
     auto& manager = CPlayerManager::GetInst();
     switch (lesson) {
         using enum eTutorial;
         case Start: return roster().Dungeon_SoldierFormation_Init();
-        case SoldierFormation_Two: return setLevels(2, 2, 0);
-        case Battle_SoldierUpGrade: manager.PlayerGold(3000); return setLevels(4, 4, 3);
+        case SoldierFormation_Two: return setLevels({2, 2});
+        case Battle_SoldierUpGrade: manager.PlayerGold(3000); return setLevels({4, 4, 3});
         case Auto_BattleReady:
             manager.PlayerGold(0);
             dungeonRun().SelectFriend.reset();
-            return setLevels(4, 4, 3);
-        case ItemEquip: manager.BackUpLevel = player().Level = 2; return setLevels(5, 5, 4);
+            return setLevels({4, 4, 3});
+        case ItemEquip: manager.BackUpLevel = player().Level = 2; return setLevels({5, 5, 4});
         default: return;
     }
 }
@@ -201,19 +200,17 @@ bool CGUITutorialMgr::isDue(eTutorial lesson) const {
            (!content || CPlayerManager::GetInst().unlocked(*content));
 }
 
-void CGUITutorialMgr::startIfDue(eTutorial lesson) {
-    if (!isDue(lesson)) return;
+void CGUITutorialMgr::LobbyContentsStart(eTutorial type) {
+    if (!isDue(type)) return;
     navi().QuestNaviClear();  // a quest's hint would lead the player elsewhere
-    TutorialSavePoint(lesson);
-    Open(lesson);
+    TutorialSavePoint(type);
+    Open(type);
 }
-
-void CGUITutorialMgr::LobbyContentsStart(eTutorial type) { startIfDue(type); }
 
 // Waits until the next visit if the player has just reached a new level.
 void CGUITutorialMgr::LobbyTutorialStart() {
     if (!isLobbyIdle() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
-    startIfDue(isDue(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
+    LobbyContentsStart(isDue(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
 }
 
 void CGUITutorialMgr::LobbyTutorialLevelCheck_BlockWinOpen() {

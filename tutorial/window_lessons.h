@@ -23,11 +23,9 @@ public:
     void BattleTutorialStart();                       // continues the first lessons where the player left off
     void sceneFadesIn(Common::eSceneID scene);        // starts the lesson that waits for this scene; drops any other
 
-    // A lesson is due if the player hasn't completed it, has reached its level and is in no other lesson. startIfDue()
-    // marks it as completed when it starts.
+    // A lesson is due if the player hasn't completed it, has reached its level and is in no other lesson.
     bool isDue(eTutorial lesson) const;
-    void startIfDue(eTutorial lesson);
-    void LobbyContentsStart(eTutorial type);      // starts this lesson if it is due
+    void LobbyContentsStart(eTutorial type);      // if this lesson is due, starts it and marks it as completed
     void LobbyTutorialStart();                    // starts the lesson for the arena or the weekly dungeons if it is due
     void LobbyTutorialLevelCheck_BlockWinOpen();  // blocks touches if the player's new level has unlocked a lesson
 

@@ -14,12 +14,13 @@ class CGUIHelp : public INGUIWin {
     void Init() override { closeOn(MemCloseBtn); }
 
     void Open(const Value& topic) override {
-        const auto* help = tables().GetHelpData(topic.get(Common::eHelpTextType::eMax));
-        const auto text = help ? CStringManager::GetInst().withTimeZone(help->Text.localized()) : "";
+        const auto kind = topic.get(Common::eHelpTextType::eMax);
+        const auto text = CStringManager::GetInst().withTimeZone(tables().GetHelpText(kind));
         MemText->text(text);
         if (text.empty()) return;
-        MemTitleText->text(help->Title.localized());
-        MemTitleText->fontSize(help->TitleSize.localized());
+        const auto& help = *tables().GetHelpData(kind);
+        MemTitleText->text(help.Title.localized());
+        MemTitleText->fontSize(help.TitleSize.localized());
 
         const float width = MemText->size().x;
         MemText->size(width, 0);

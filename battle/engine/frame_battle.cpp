@@ -116,7 +116,7 @@ void IFrameBattle::LoadBattle() {
     for (int place = 0; place < 9; ++place) {
         const auto key = formation[place];
         if (battle().find(key)) continue;
-        if (const auto soldier = key > 0 ? roster().FindSoldierPKData(key) : nullptr) {
+        if (const auto soldier = roster().FindFormationNum(mode_.slot, place)) {
             auto recruit = Recruit::ownSoldier(*soldier, place);
             if (mode_.keepsWounds) recruit.share = soldier->MemBurningHP;
             CCharMngr::GetInst().Create(recruit);

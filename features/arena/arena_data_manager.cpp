@@ -72,10 +72,8 @@ void CArenaDataManager::SaveDefFormationServer() {
 
 void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& defence,
                                                  const std::vector<Defence_SoldierData>& soldiers) {
-    auto& formation = roster().GetFormation(ArenaAtt);
-    formation = {};
-    for (auto& soldier : soldiers)
-        if (soldier.Place >= 0 && soldier.Place < std::ssize(formation)) formation[soldier.Place] = soldier.PK;
+    roster().SetFormation(ArenaAtt, {});
+    for (auto& soldier : soldiers) roster().FormationChange(soldier.PK, soldier.Place, ArenaAtt);
     if (!soldiers.empty() && defence.User_BoardType >= 0 && defence.User_BoardType < 3)
         roster().SetFormationTap(ArenaAtt, static_cast<Common::eFormationTab>(defence.User_BoardType));
 }

@@ -51,11 +51,12 @@ bool isFighter(const SoldierPtr& soldier) { return !Growth::isFodder(*soldier->M
 
 // The best soldier for a place: a higher rank beats a better role. `free` must be sorted by rank.
 SoldierPtr GetPk(int wanted, const Soldiers& free) {
-    for (std::uint32_t rank = 7; rank >= 1; --rank)
+    for (std::uint32_t rank = 7; rank >= 1; --rank) {
+        const auto best = CSoldierDataManager::GetRankSoldierList(rank, free);
         for (auto role : MemTypeStep[wanted - 1])
-            for (auto& soldier : free)
-                if (soldier->MemMercenaryBase->MemRank == rank && soldier->MemMercenaryBase->MemType == role)
-                    return soldier;
+            for (auto& soldier : best)
+                if (soldier->MemMercenaryBase->MemType == role) return soldier;
+    }
     return free.empty() ? nullptr : free.front();
 }
 

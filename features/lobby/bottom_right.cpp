@@ -48,11 +48,8 @@ class CLobbyUI_BottomRight : public INGUIWin {
 
     // The welcome event that has a gift for the player today; null: none.
     static const Welcome* dueWelcome() {
-        auto& player = CPlayerManager::GetInst();
         for (auto* welcome : {&Welcome::comeback, &Welcome::newcomer})
-            if (const int taken = player.*welcome->taken;
-                taken >= 0 && taken <= 5 && player.CheckNewReturnUserTime(player.*welcome->lastTaken))
-                return welcome;
+            if (welcome->isDue()) return welcome;
         return nullptr;
     }
 

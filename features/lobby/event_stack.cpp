@@ -6,6 +6,7 @@
 #include "battle/engine/battle_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/frame_lobby.h"
+#include "features/quest/event_attendance_check.h"
 #include "features/quest/quest_manager.h"
 #include "features/raid/raid_data_manager.h"
 #include "net/server_manager.h"
@@ -73,17 +74,15 @@ void INGUIEventStack::add(const Popup& popup) {
 void INGUIEventStack::checkNewcomer() {
     constexpr std::int32_t offers[] = {10000081, 10000082, 10000083};
     const auto& switches = CContentOpenManager::GetInst();
-    auto& player = CPlayerManager::GetInst();
     const auto bought = [](auto offer) { return ownItems().MemPremiumBuyIndexList.contains(offer); };
 
     if (switches.CheckEventOpen(CContentOpenManager::Evt_NewUserPackage) && !seenToday("CGUIBM_Newcomer_Knights_UI") &&
-        !std::ranges::all_of(offers, bought) && player.MemPlayerData.NewPackageTime > serverNow())
+        !std::ranges::all_of(offers, bought) && player().NewPackageTime > serverNow())
         add({"CGUIBM_Newcomer_Knights_UI"});
 
     if (switches.CheckEventOpen(CContentOpenManager::Attendance_NewUser) && !seenToday("NewUser") &&
-        player.NewUserRewardNum >= 0 && player.NewUserRewardNum <= 5 &&
-        player.CheckNewReturnUserTime(player.NewUserRewardTime))
-        add({"CGUIEventUI_NewAttendanceCheck"});
+        Welcome::newcomer.isDue())
+        add({Welcome::newcomer.window});
 }
 
 // The last stage of each difficulty is followed by a scene. A bit in the player's lessons says that it has been shown.

@@ -14,6 +14,7 @@ constinit const Welcome Welcome::newcomer{.window = "CGUIEventUI_NewAttendanceCh
                                           .Type = 2,
                                           .taken = &CPlayerManager::NewUserRewardNum,
                                           .lastTaken = &CPlayerManager::NewUserRewardTime,
+                                          .mayTake = &CPlayerManager::CheckNewUserNew,
                                           .request = [](int number) { SendNewUserReward(number); },
                                           .help = 37,
                                           .title = 96710,
@@ -22,6 +23,7 @@ constinit const Welcome Welcome::comeback{.window = "CGUIEventUI_OldAttendanceCh
                                           .Type = 1,
                                           .taken = &CPlayerManager::ReturnUserRewardNum,
                                           .lastTaken = &CPlayerManager::ReturnUserRewardTime,
+                                          .mayTake = &CPlayerManager::CheckReturnUserNew,
                                           .request = [](int number) { SendReturnUserReward(number); },
                                           .help = 36,
                                           .title = 2564,
@@ -77,6 +79,11 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
 
 const WindowClass<AttendanceCheck<Welcome::newcomer>> ofNewcomers{Welcome::newcomer.window};
 const WindowClass<AttendanceCheck<Welcome::comeback>> ofComebacks{Welcome::comeback.window};
+}
+
+bool Welcome::isDue() const {
+    auto& player = CPlayerManager::GetInst();
+    return player.*taken <= 5 && (player.*mayTake)();
 }
 
 void Welcome::received(int number, DateTime when) const {

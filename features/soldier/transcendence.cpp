@@ -8,7 +8,6 @@
 namespace {
 constexpr std::uint32_t awakened = Growth::awakenRank + 1;
 
-bool isLantern(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eTranAlly; }
 bool isAdventurer(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eAdventurer; }
 
 // The list only offers materials that have as many stars as the target and have never transcended (see
@@ -53,14 +52,15 @@ std::optional<std::int64_t> CGUITranscendence2::sortKey(const CSoldierDataBase& 
 bool CGUITranscendence2::Active(const CSoldierDataBase& soldier) const {
     const auto pk = soldier.MemServerId;
     const auto& kind = *soldier.MemMercenaryBase;
+    const bool isLantern = roster().CheckTransSoldier(pk);
     const auto target = findSoldier(SelectPK);
-    if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::maxTranscends;
+    if (!target) return !isLantern && soldier.MemTranscend < Growth::maxTranscends;
 
     if (pk == SelectPK) return !isLeader(pk);  // the leader can transcend, but its row is dimmed
     const auto& targetKind = *target->MemMercenaryBase;
-    if (isLantern(kind) && kind.MemRank != targetKind.MemRank) return oneBelowAwakened(kind, targetKind);
+    if (isLantern && kind.MemRank != targetKind.MemRank) return oneBelowAwakened(kind, targetKind);
     if (SelectMatPK) return pk == SelectMatPK;
-    return isLantern(kind) || (!isLeader(pk) && isTwin(kind, targetKind));
+    return isLantern || (!isLeader(pk) && isTwin(kind, targetKind));
 }
 
 void CGUITranscendence2::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
@@ -100,7 +100,8 @@ void CGUITranscendence2::chooseMaterial(const CSoldierDataBase& soldier, const C
     if (Active(soldier)) return add(pk);
 
     const auto &kind = *soldier.MemMercenaryBase, &targetKind = *target.MemMercenaryBase;
-    if (isLantern(kind) && kind.MemRank != targetKind.MemRank) return void(notice(937, 2304));  // the stars differ
+    if (roster().CheckTransSoldier(pk) && kind.MemRank != targetKind.MemRank)
+        return void(notice(937, 2304));  // the stars differ
     if (refuseDefender(pk)) return;
     kind.MemCode != targetKind.MemCode ? notice(937, 938) : notice(925, 930);  // not the same soldier; can't be chosen
 }
