@@ -56,28 +56,6 @@ void parseArray(std::string_view text, void* numbers, std::size_t maxCount) {
     });
 }
 
-std::string describe(const std::vector<Column>& columns) {
-    static constexpr const char* kinds[] = {"int32", "uint32", "int64", "float", "bool",
-                                            "text",  "texts",  "list",  "group"};
-    std::string line;
-    bool inBlock = false;
-    for (auto& column : columns) {
-        const bool localized = column.nextLanguage;
-        line += line.empty() ? "" : inBlock && !localized ? "], " : ", ";
-        if (localized && !inBlock) line += "[";
-        inBlock = localized;
-        line += column.name;
-        if (column.kind == Column::group)
-            line += fmt::format("({})", fmt::join(column.memberNames, " "));
-        else
-            line += fmt::format(" {}", kinds[column.kind]);
-        if (column.count > 1) line += fmt::format(" x{}", column.count);
-        if (column.since > 0) line += fmt::format(" since {}", column.since);
-        if (column.until < INT_MAX) line += fmt::format(" until {}", column.until);
-    }
-    return inBlock ? line + "]" : line;
-}
-
 Column& Columns::add(std::string_view name, Column::Kind kind, const void* field) {
     return all.emplace_back(std::string(name), kind, offset(field));
 }

@@ -139,6 +139,3 @@ std::vector<Column> columnsOf() {
     columns(collector, sample);
     return std::move(collector.all);
 }
-
-// Returns the columns in readable form: "code uint32, rank uint32, ... [title text, name text]".
-std::string describe(const std::vector<Column>& columns);

@@ -59,7 +59,6 @@ void Animator::clips(std::shared_ptr<const Clips> clips) {
     }
     if (!clips_->states.empty()) enter(clips_->states[0], 0);
 }
-void Animator::clips(const Clips* clips) { this->clips(std::shared_ptr<const Clips>(std::shared_ptr<void>(), clips)); }
 void Animator::clips(const std::string& builtin) {
     builtin_ = builtin;
     clips_ = nullptr;
@@ -147,7 +146,6 @@ namespace {
 const std::string none;
 }
 const std::string& Animator::clip() const { return state_ ? state_->name : none; }
-const std::string& Animator::next() const { return requested_ ? requested_->name : state_ ? state_->next : none; }
 
 void Animator::wasHidden() {
     posed_ = false;
@@ -251,3 +249,7 @@ void Animator::pose(float dt) {
         pose.applied = read(*object, property);
     }
 }
+
+// Not called by the game
+
+const std::string& Animator::next() const { return requested_ ? requested_->name : state_ ? state_->next : none; }

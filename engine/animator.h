@@ -10,7 +10,6 @@
 class Animator : public Component {
 public:
     void clips(std::shared_ptr<const Clips> clips);
-    void clips(const Clips* clips);          // owned by a bundle that outlives the animator
     void clips(const std::string& builtin);  // built-in clips by name: "soldier"
     bool has(std::string_view state) const { return clips_ && clips_->state(state); }
     void play(std::string_view state, float blend = 0);  // restarts the state; blend: seconds to blend into it

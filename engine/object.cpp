@@ -315,14 +315,9 @@ void Object::onHold(std::function<void()> f) { ensureTouchable().hold = std::mov
 void Object::onDrag(std::function<void(vec2)> f) { ensureTouchable().drag = std::move(f); }
 void Object::touchable(bool on) { ensureTouchable().enabled = on; }
 void Object::quiet(bool on) { ensureTouchable().quiet = on; }
-void Object::data(Value data) { ensureTouchable().data = std::move(data); }
 const OnClick& Object::click() const {
     static const OnClick none;
     return touch_ ? touch_->click : none;
-}
-const Value& Object::data() const {
-    static const Value none;
-    return touch_ ? touch_->data : none;
 }
 
 Running Object::start(Routine routine) {

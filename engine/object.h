@@ -164,8 +164,6 @@ public:
     const OnClick& click() const;
     void touchable(bool on);     // false: touches pass through it and everything below
     void quiet(bool on = true);  // no click sound
-    const Value& data() const;   // any data that a handler needs, such as an index
-    void data(Value data);
     Touchable* touch() const { return touch_.get(); }
 
     // Routines end when the object is hidden or destroyed; one started on a hidden object begins when it is shown.

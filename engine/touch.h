@@ -10,8 +10,7 @@ struct Touchable {
     std::function<void()> hold;
     std::function<void(vec2)> drag;
     std::function<void(float)> wheel;  // mouse wheel, for lists
-    Value data;
-    std::optional<bool> enabled;  // set by touchable(); unset: true if there is a handler
+    std::optional<bool> enabled;       // set by touchable(); unset: true if there is a handler
     bool quiet = false;
 
     bool isTouchable() const { return enabled.value_or(click || doubleClick || press || hold || drag || wheel); }

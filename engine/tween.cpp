@@ -115,24 +115,6 @@ Tween& Tween::fade(float alpha, float secs) {
     return add({"fade", secs,
                 towards([](Object& o) { return o.alpha(); }, [](Object& o, float alpha) { o.alpha(alpha); }, alpha)});
 }
-Tween& Tween::turn(glm::quat to, float secs) {
-    return add({"turn", secs, [to](Object& object) -> Run::Step {
-                    return [from = object.turn(), to](Object& object, float t) {
-                        object.turn(t == 1 ? to : glm::slerp(from, to, t));
-                    };
-                }});
-}
-Tween& Tween::tint(Colour to, float secs) {
-    return add({"tint", secs, [to](Object& object) -> Run::Step {
-                    auto* first = object.find<Widget>();
-                    const auto from = first ? first->tint() : to;
-                    return [from, to](Object& object, float t) {
-                        const auto mix = [t](int a, int b) { return std::uint8_t(std::lround(a + (b - a) * t)); };
-                        if (auto* widget = object.find<Widget>())
-                            widget->tint({mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)});
-                    };
-                }});
-}
 Tween& Tween::value(float from, float to, float secs, std::function<void(float)> f) {
     return add({f.target_type().name(), secs, [=, f = std::move(f)](Object&) -> Run::Step {
                     return [=](Object&, float t) { f(t == 1 ? to : glm::mix(from, to, t)); };

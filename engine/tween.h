@@ -14,9 +14,7 @@ class Tween {
 public:
     Tween& move(vec3 to, float secs);  // to a place relative to the parent
     Tween& scale(vec3 to, float secs);
-    Tween& turn(glm::quat to, float secs);
     Tween& fade(float alpha, float secs);
-    Tween& tint(Colour to, float secs);                                            // of its first widget
     Tween& value(float from, float to, float secs, std::function<void(float)> f);  // each lambda counts as its own kind
     Tween& punch(vec3 by, float secs);  // back and forth, ever less; ends exactly where it began
     Tween& shake(vec3 by, float secs);  // the same in random directions

@@ -184,7 +184,6 @@ public:
     int centreLine() const;     // the line in the centre
     void onMove(std::function<void()> f) { onMove_ = std::move(f); }
     void scrollOnlyIf(std::function<bool()> f) { condition_ = std::move(f); }  // asked before each scroll
-    bool isDragging() const { return held_; }
     bool stop();              // stops scrolling; true: it was too fast for a deliberate tap on a row
     float maxOffset() const;  // how far it can be scrolled
 

@@ -13,10 +13,6 @@ bool SoldierOrder::operator()(const SoldierPtr& x, const SoldierPtr& y) const {
     return sortKey(*x) > sortKey(*y);
 }
 
-bool SoldierOrder::operator()(std::int64_t x, std::int64_t y) const {
-    return (*this)(roster().FindSoldierPKData(x), roster().FindSoldierPKData(y));
-}
-
 using enum eMercenaryType;
 
 namespace {

@@ -12,7 +12,6 @@ struct SoldierOrder {
     bool veteranFirst = false;  // of equal soldiers, the higher level comes first, not the newest soldier
 
     bool operator()(const SoldierPtr& x, const SoldierPtr& y) const;
-    bool operator()(std::int64_t x, std::int64_t y) const;  // server ids of the player's soldiers
 };
 
 // These compare two soldier types for a place in a formation that prefers the type in the function's name. A result

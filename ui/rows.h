@@ -20,7 +20,6 @@ public:
     void RemoveItem(const Row& row);       // removes the row's entry; the entries after it move up
     int count() const { return entries; }
     void show(int index);  // scrolls no further than necessary to show the entry
-    bool isDragging() const { return list->isDragging(); }
 
 protected:
     enum class Kind { line, grid };

@@ -38,6 +38,29 @@ ExpectedColumn group(std::initializer_list<ExpectedColumn> lists) {
     return {column};
 }
 
+// Returns the columns in readable form: "code uint32, rank uint32, ... [title text, name text]".
+std::string describe(const std::vector<Column>& columns) {
+    static constexpr const char* kinds[] = {"int32", "uint32", "int64", "float", "bool",
+                                            "text",  "texts",  "list",  "group"};
+    std::string line;
+    bool inBlock = false;
+    for (auto& column : columns) {
+        const bool localized = column.nextLanguage;
+        line += line.empty() ? "" : inBlock && !localized ? "], " : ", ";
+        if (localized && !inBlock) line += "[";
+        inBlock = localized;
+        line += column.name;
+        if (column.kind == Column::group)
+            line += fmt::format("({})", fmt::join(column.memberNames, " "));
+        else
+            line += fmt::format(" {}", kinds[column.kind]);
+        if (column.count > 1) line += fmt::format(" x{}", column.count);
+        if (column.since > 0) line += fmt::format(" since {}", column.since);
+        if (column.until < INT_MAX) line += fmt::format(" until {}", column.until);
+    }
+    return inBlock ? line + "]" : line;
+}
+
 // Gives the reader's columns the names of the fields that they fill, and compares them with the expected list.
 void expect(const std::string& table, std::map<std::string, std::vector<Column>>& unchecked,
             std::initializer_list<ExpectedColumn> list) {

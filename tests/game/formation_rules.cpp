@@ -111,7 +111,7 @@ TEST_F(Lineup, ListsBeginWithTheSoldiersInTheFormation) {
     roster().SetFormation(ArenaAtt, {5});
     const auto sorted = [](SoldierOrder order) {
         std::vector<std::int64_t> keys{1, 2, 3, 4, 5};
-        std::ranges::sort(keys, order);
+        std::ranges::sort(keys, order, [](auto key) { return roster().FindSoldierPKData(key); });
         return keys;
     };
     EXPECT_THAT(sorted({ArenaAtt}), ElementsAre(5, 3, 2, 1, 4));
