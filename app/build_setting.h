@@ -12,7 +12,7 @@ enum class eWebServer { IN, Live };
 struct CBuildSetting {
     Common::eBuildType BuildType = Common::eBuildType::Live;
     Common::eWebServer WebSer = Common::eWebServer::Live;  // which of the server's two web addresses to use
-    bool Log = false;                                      // enables CLog::LogServerPacket, which only a test calls
+    bool Log = false;                                      // enables CLog::LogServerPacket
     // These make the game forget something at each start:
     bool DataLoad = false;        // the installed patches, and the chosen server
     bool Initialization = false;  // the chosen server, and the agreement to the terms

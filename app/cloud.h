@@ -2,8 +2,8 @@
 #include "app/scene_effects.h"
 #include "engine/animator.h"
 
-// Clouds close over the screen and open again. In the town, the camera zooms out or in meanwhile. The clip sets the
-// duration: `seconds` is ignored, except that 0 does nothing. At present, only a test uses this effect.
+// Not used by the game: clouds close over the screen and open again. In the town, the camera zooms out or in meanwhile.
+// The clip sets the duration: `seconds` is ignored, except that 0 does nothing.
 class CCloud : public SceneEffect {
 public:
     void FadeOutStart(float seconds) override;

@@ -173,11 +173,6 @@ void CFrameManager::FixedSizeWindow(Object* root) {
         if (auto* camera = child->get<Camera>()) camera->size = MemChangepercent;
 }
 
-float CFrameManager::MemCharRate() {
-    const auto* root = World::root().child("UI Root");
-    return root ? root->scale().x * 360 : 1;
-}
-
 void CFrameManager::DestroyInst() {
     if (MemScene) {
         CLoadAssetTexture::GetInst().CleanALL();
@@ -188,4 +183,11 @@ void CFrameManager::DestroyInst() {
     CObjectPool::GetInst().DestroyInst();
     FModManager::GetInst().Release();
     CSingleton::DestroyInst();
+}
+
+// Not called by the game
+
+float CFrameManager::MemCharRate() {
+    const auto* root = World::root().child("UI Root");
+    return root ? root->scale().x * 360 : 1;
 }

@@ -63,8 +63,6 @@ public:
                              {SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed, 0, makeFrame<T>});
     }
 
-    void ChackProcessInit() { change.reset(); }  // for tests: abandons a scene change; touches stay blocked
-
     void UpdateFrame();
     void Render();
     void DestroyInst() override;  // called when the game ends
@@ -72,10 +70,13 @@ public:
     IFrameBase* GetNowScene() const { return MemScene.get(); }
     eSceneID GetNowSceneID() const { return MemNowSceneID; }
     bool ChangingScene() const { return change != nullptr; }
-    static float MemCharRate();  // the scale of figures on this screen
 
     static inline float MemChangepercent = 0.998f;  // canvas units per pixel of the screen
     static void FixedSizeWindow(Object* root);      // fits a root of the UI to the screen
+
+    // Not called by the game:
+    void ChackProcessInit() { change.reset(); }  // abandons a scene change; touches stay blocked
+    static float MemCharRate();                  // the scale of figures on this screen
 
 private:
     struct Change {

@@ -25,6 +25,8 @@ void write(const char* channel, const std::string& text) {
 void CLog::LogA(const std::string& text) { write("LogA", text); }
 void CLog::LogErrB(const std::string& text) { write("LogErrB", "Err = " + text); }
 
+// Not called by the game
+
 void CLog::LogServerPacket(const std::string& text) {
     if (!m_LogWrite) return;
     Log::note("{}", text);

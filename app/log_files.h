@@ -6,8 +6,10 @@
 namespace CLog {
 inline bool m_LogWrite = false;  // enables LogServerPacket and LogGabSerCli
 
-void LogA(const std::string& text);             // sounds that the sound table lacks
-void LogErrB(const std::string& text);          // errors that the game also shows on the screen
-void LogServerPacket(const std::string& text);  // only used by a test
-void LogGabSerCli(const std::string& text);     // not used
+void LogA(const std::string& text);     // sounds that the sound table lacks
+void LogErrB(const std::string& text);  // errors that the game also shows on the screen
+
+// Not called by the game:
+void LogServerPacket(const std::string& text);
+void LogGabSerCli(const std::string& text);
 }

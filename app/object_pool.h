@@ -6,8 +6,7 @@
 #include "engine/assets.h"
 #include "engine/singleton.h"
 
-// Keeps up to four backgrounds for loading screens, if the built-in assets contain any. Not used: no loading screen
-// asks for them.
+// Not used by the game: keeps up to four backgrounds for loading screens, if the built-in assets contain any.
 class CObjectPool : public CSingleton<CObjectPool> {
 public:
     void PoolInLoadingBG() {  // loads them

@@ -19,7 +19,6 @@ public:
     void SetFadeState(eFadeID state);
     eFadeID GetFadeState() { return GetFadeStateType(MemType); }
     eFadeID GetFadeStateType(eSceneEffectType type);
-    eSceneEffectType GetSceneChangeType() const { return MemType; }
 
     // The wait overlay
     void OpenServerLoding();  // while a response from the server is pending
@@ -27,6 +26,9 @@ public:
     void OpenBackLoading();   // only a dark screen
     void CloseRunLoading();   // closes it, however it was opened
     bool IsLoadingOpen();
+
+    // Not called by the game:
+    eSceneEffectType GetSceneChangeType() const { return MemType; }
 
 private:
     SceneEffect* effect(eSceneEffectType type);  // null: no effect

@@ -43,10 +43,6 @@ void CUIServerLoading::OpenBackLoading() {
     MemBackbg->show();
     show(false, true);
 }
-void CUIServerLoading::RunLoading() {
-    MemBackbg->show();
-    show(true, false);
-}
 
 void CUIServerLoading::Close() {
     if (isWaiting()) waitEndedAt = Clock::realNow();
@@ -82,4 +78,11 @@ void CUIServerLoading::updateTimeout() {
     const auto scene = frames().GetNowSceneID();
     if (scene == Frame_Intro || scene == Frame_Path || scene == Frame_Title || scene == Frame_Load) return;
     News::waitingForResponse.announce(m_fTimeCheck += Clock::realDt());
+}
+
+// Not called by the game
+
+void CUIServerLoading::RunLoading() {
+    MemBackbg->show();
+    show(true, false);
 }

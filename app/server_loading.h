@@ -9,7 +9,6 @@ public:
     void ServerLoading();    // waits for a response; picture and text appear after half a second
     void OpenBackBlack();    // shows everything at once, without a timeout
     void OpenBackLoading();  // only a dark screen
-    void RunLoading();       // a dark screen and the picture, without the text
     void Close();
     bool IsOpenLoading() const { return LoadingPanel && LoadingPanel->visible(); }
     bool isWaiting() const { return m_ServerLoadingCheck; }  // for a response
@@ -17,6 +16,9 @@ public:
     void Update();
 
     Object* top() const override { return LoadingPanel.get(); }
+
+    // Not called by the game:
+    void RunLoading();  // a dark screen and the picture, without the text
 
 private:
     void show(bool image, bool text);

@@ -9,15 +9,17 @@ using DateTime = ServerNet::Protocol::Tcp::DateTime;
 class CTimeManager : public CSingleton<CTimeManager> {
 public:
     void SetServerTime(std::int64_t ticks);
-    std::int64_t LastServerTime() const { return MemLastServerTime; }
     DateTime GetNowTime() const { return MemNowTime; }
-    std::int64_t GetNowTimeTick() const { return MemNowTime.ticks; }
     void Update();
 
     // Called when the player leaves the game and when they return. The time then advances by as much as the device's
     // clock.
     void SetStartHoldTime();
     void SetEndHoldTime();
+
+    // Not called by the game:
+    std::int64_t LastServerTime() const { return MemLastServerTime; }
+    std::int64_t GetNowTimeTick() const { return MemNowTime.ticks; }
 
 private:
     std::int64_t MemLastServerTime = 0;  // 0: not received yet
@@ -27,7 +29,7 @@ private:
 
 inline DateTime serverNow() { return CTimeManager::GetInst().GetNowTime(); }
 
-// Runs out after some seconds of game time.
+// Not used by the game: runs out after some seconds of game time.
 class CTimer {
 public:
     explicit CTimer(float seconds) : end(Clock::now() + seconds) {}

@@ -85,8 +85,6 @@ void CCheatManager::SendALLDungeon() {
         server().Send(C2G_CHEAT_DUNGEON_REQ{static_cast<std::int32_t>(next)});
 }
 
-void CCheatManager::HellDunReset() { server().Send(C2G_CHEAT_HELLDUNGEON_RESET_REQ{.Check = 1}); }
-void CCheatManager::DailyDun(WeeklyDungeons what) { server().Send(C2G_CHEAT_DAILY_DUNGEON_REQ{what}); }
 void CCheatManager::SendEvent(Event what, int value) { server().Send(C2G_CHEAT_PLAY_EVENT_REQ{what, value}); }
 
 void CCheatManager::ArenaReset() { server().Send(C2G_CHEAT_ARENAMATCH_RESET_REQ{.Check = 1}); }
@@ -120,3 +118,8 @@ void CCheatManager::WarfareWeaponAdd(int number, int type, int enchant, int rank
 void CCheatManager::SendCheatGUILD_UPDATE(Guild what, int value) {
     server().Send(C2G_CHEAT_GUILD_UPDATE_REQ{.Type = what, .Value = value});
 }
+
+// Not called by the game
+
+void CCheatManager::HellDunReset() { server().Send(C2G_CHEAT_HELLDUNGEON_RESET_REQ{.Check = 1}); }
+void CCheatManager::DailyDun(WeeklyDungeons what) { server().Send(C2G_CHEAT_DAILY_DUNGEON_REQ{what}); }

@@ -42,11 +42,6 @@ struct CCheatManager {
 
     static void SendNextDungeon();  // wins the story's next stage
     static void SendALLDungeon();   // wins all stages up to the end of the first world
-    static void HellDunReset();     // restores the tries in all hell stages
-    enum WeeklyDungeons : std::uint8_t { forgetOpenings = 1, openAll, closeAll };
-    // openAll opens all weekly dungeons until midnight. The other two both close those that were opened with a ticket
-    // or by this cheat.
-    static void DailyDun(WeeklyDungeons what);
 
     enum Event { spins = 1, roulettePoints, oldCoins, festivalPlays, festival, raids, siegePoints };
     // Sets what `what` names to `value`. Spins, the festival and raids are reset instead. For siegePoints, 1 lets won
@@ -61,4 +56,11 @@ struct CCheatManager {
 
     enum Guild : std::int8_t { guildLevel = 1, guildPoints };  // guildPoints: the player's gallons
     static void SendCheatGUILD_UPDATE(Guild what, int value);
+
+    // Not called by the game:
+    static void HellDunReset();  // restores the tries in all hell stages
+    enum WeeklyDungeons : std::uint8_t { forgetOpenings = 1, openAll, closeAll };
+    // openAll opens all weekly dungeons until midnight. The other two both close those that were opened with a ticket
+    // or by this cheat.
+    static void DailyDun(WeeklyDungeons what);
 };

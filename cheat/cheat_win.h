@@ -3,7 +3,7 @@
 
 #include "engine/widgets.h"
 
-// The developers' old panel, which only a test opens: rows of buttons with names. Only the button `Two` does something.
+// Not used by the game: the developers' old panel, with rows of named buttons. Only the button `Two` does something.
 class CCheatWin : public Piece {
 public:
     enum eCheatType {

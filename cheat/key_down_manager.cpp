@@ -12,4 +12,6 @@ void CKeyDownManager::Update() {
     if (Keys::pressed(Keys::Key::f2)) CLoadSoundFile::GetInst().Load("crocket_skill_1", "Sound");
 }
 
+// Not called by the game
+
 void CKeyDownManager::Logout() { World::quit(); }

@@ -5,5 +5,7 @@
 class CKeyDownManager : public CSingleton<CKeyDownManager> {
 public:
     static void Update();  // every frame
+
+    // Not called by the game:
     static void Logout();  // ends the game
 };

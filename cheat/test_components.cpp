@@ -1,4 +1,5 @@
-// Components for experiments. A layout adds one with its parameters: "+ctest12=From,To".
+// Not used by the game's layouts: components for experiments. A layout adds one with its parameters:
+// "+ctest12=From,To".
 #include <cmath>
 
 #include "engine/clock.h"

@@ -26,6 +26,8 @@ void columns(Columns& c, const CCollectionTitleData& r) {
     c("most", r.MaxNum);
 }
 
+// Not called by the game
+
 CollectionSoilderData* CollectionTables::GetCollectionSoilderData(std::uint32_t soldier) const {
     // The tabs are numbered from 1 without gaps.
     const auto tabs = MemCollectionSoilderData2.keys().size();

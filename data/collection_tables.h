@@ -41,6 +41,7 @@ struct CollectionTables {
     AllRows<CCollectionTitleData> MemCollectionSoldierTitleData;
     AllRows<CCollectionTitleData> MemCollectionItemTitleData;
 
+    // Not called by the game:
     CollectionSoilderData* GetCollectionSoilderData(std::uint32_t soldier) const;
     // Returns the number and the soldiers of the tab at an index, counted from 0; {0, {}} if there is no such tab.
     std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> GetCollectionList(int index) const;

@@ -59,6 +59,8 @@ bool finishRow(CEffectDataManager::MissileData& r) {
     return true;
 }
 
+// Not called by the game
+
 const std::vector<std::string_view>* CEffectDataManager::GetCharEffectData(std::uint32_t soldier) const {
     const auto row = MemCharEffectData.find(soldier);
     if (!row) Log::error("CharEffect NotID = {}", soldier);

@@ -43,8 +43,10 @@ public:
     Groups<&CCharEffectData::Code> MemCharEffectData;  // a soldier may have several rows; find() returns the first
     FirstRow<&CEffectPosData::ID> MemEffectPosData;
 
-    const std::vector<std::string_view>* GetCharEffectData(std::uint32_t soldier) const;
     CEffectPosData* GetEffecPos(std::uint32_t effect) const { return MemEffectPosData.find(effect); }
+
+    // Not called by the game:
+    const std::vector<std::string_view>* GetCharEffectData(std::uint32_t soldier) const;
 
 private:
     CEffectDataManager();

@@ -111,27 +111,6 @@ MercenaryBonusStatus2* GrowthTables::GetMercenaryBonusStatus2(std::uint32_t rank
     return MemMerCenaryBonusStatusData2.last([&](auto& row) { return row.MemRank == rank && row.MemType == type; });
 }
 
-MercenaryEnchantCost* GrowthTables::GetMercenaryEnchantCost(std::uint32_t rank, std::int32_t enchant) const {
-    return MemMerCenaryEnchantCostData.last(
-        [&, level = enchant ? enchant : 1](auto& row) { return row.Rank == rank && row.Enchant == level; });
-}
-
-// An enchant level lasts from its own ExpMax to that of the next level. 10 is the highest.
-int GrowthTables::GetEndEnchant(std::uint32_t rank, std::int32_t exp) const {
-    const auto& rows = MemMerCenaryEnchantCostData;
-    if (exp == 0) return 0;
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        const auto& row = rows[i];
-        if (row.Rank != rank) continue;
-        if (row.Enchant >= 10) {
-            if (exp <= row.ExpMax) return row.Enchant;
-        } else if (exp < row.ExpMax + (i + 1 < rows.size() ? rows[i + 1].Exp : 0)) {
-            return row.Enchant == 1 && exp < row.Exp ? 0 : row.Enchant;
-        }
-    }
-    return 10;
-}
-
 MercenaryEvolutionCost* GrowthTables::GetMercenaryEvolutionCost(eMercenaryPlusStarKind kind, std::uint32_t rank) const {
     return MemMerCenaryEvolutionCostData.last([&](auto& row) { return row.MemKind == kind && row.MemRank == rank; });
 }
@@ -200,6 +179,29 @@ CFriendEvolvData* GrowthTables::GetFriendEvolvData(std::uint32_t rank, eMercenar
 std::int32_t GrowthTables::GetSoldierSellGold(std::uint32_t rank, std::int32_t level) const {
     const auto row = MemSoldierSellData.first([&](auto& row) { return row.Grade == rank && row.Level == level; });
     return row ? row->SellGold : 0;
+}
+
+// Not called by the game
+
+MercenaryEnchantCost* GrowthTables::GetMercenaryEnchantCost(std::uint32_t rank, std::int32_t enchant) const {
+    return MemMerCenaryEnchantCostData.last(
+        [&, level = enchant ? enchant : 1](auto& row) { return row.Rank == rank && row.Enchant == level; });
+}
+
+// An enchant level lasts from its own ExpMax to that of the next level. 10 is the highest.
+int GrowthTables::GetEndEnchant(std::uint32_t rank, std::int32_t exp) const {
+    const auto& rows = MemMerCenaryEnchantCostData;
+    if (exp == 0) return 0;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const auto& row = rows[i];
+        if (row.Rank != rank) continue;
+        if (row.Enchant >= 10) {
+            if (exp <= row.ExpMax) return row.Enchant;
+        } else if (exp < row.ExpMax + (i + 1 < rows.size() ? rows[i + 1].Exp : 0)) {
+            return row.Enchant == 1 && exp < row.Exp ? 0 : row.Enchant;
+        }
+    }
+    return 10;
 }
 
 SoldierTransData* GrowthTables::GetSoldierTransData(std::int32_t materialRank) const {

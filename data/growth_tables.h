@@ -142,8 +142,6 @@ struct GrowthTables {
 
     MercenaryBonusStatus* GetMercenaryBonusStatus(std::uint32_t rank, eMercenaryType type) const;
     MercenaryBonusStatus2* GetMercenaryBonusStatus2(std::uint32_t rank, eMercenaryType type) const;
-    MercenaryEnchantCost* GetMercenaryEnchantCost(std::uint32_t rank, std::int32_t enchant) const;
-    int GetEndEnchant(std::uint32_t rank, std::int32_t exp) const;  // returns the enchant level for this experience
     MercenaryEvolutionCost* GetMercenaryEvolutionCost(eMercenaryPlusStarKind kind, std::uint32_t rank) const;
     MercenaryEvolutionCost* GetMercenaryEvolutionCost(eMercenaryPlusStarKind kind) const;
 
@@ -166,6 +164,10 @@ struct GrowthTables {
     CFormationBonus* GetFormationBonus(int type) const;
     CFriendEvolvData* GetFriendEvolvData(std::uint32_t rank, eMercenaryBattleType merType, eMercenaryType type) const;
     std::int32_t GetSoldierSellGold(std::uint32_t rank, std::int32_t level) const;
-    SoldierTransData* GetSoldierTransData(std::int32_t materialRank) const;
     CWeaponData* GetWeaponPlusData(std::int32_t rank) const { return MemWeaponData.find(rank); }
+
+    // Not called by the game:
+    MercenaryEnchantCost* GetMercenaryEnchantCost(std::uint32_t rank, std::int32_t enchant) const;
+    int GetEndEnchant(std::uint32_t rank, std::int32_t exp) const;  // returns the enchant level for this experience
+    SoldierTransData* GetSoldierTransData(std::int32_t materialRank) const;
 };

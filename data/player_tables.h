@@ -125,15 +125,17 @@ struct PlayerTables {
     std::int32_t GetTotalLowPlayerExpData(std::int32_t level) const;
 
     std::optional<CVipData> GetVipOtherData(Common::eVipContents content, std::int32_t vipLevel) const;
-    CVipExp* GetVipExpMaxData(std::int32_t vipLevel) const { return MemVipExpData.find(vipLevel); }
 
     // These use the current player, and are defined in player/own_rows.cpp. The maximum number of keys depends on the
     // player's level, that of hell keys is a number in a text.
     std::optional<CVipData> GetVipOtherData(Common::eVipContents content) const;
-    CVipExp* GetVipExpMaxData() const;
 
     CMailRewardData* GetMailRewardData(std::uint32_t code) const { return MemMailRewared.find(code); }
     CMailTitleData* GetMailTitleData(std::uint32_t code) const;
+
+    // Not called by the game:
+    CVipExp* GetVipExpMaxData(std::int32_t vipLevel) const { return MemVipExpData.find(vipLevel); }
+    CVipExp* GetVipExpMaxData() const;
 
 private:
     NumberText hellKeys_{3132};

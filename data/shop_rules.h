@@ -4,13 +4,6 @@
 #include "data/shop_tables.h"
 #include "protocol/types.h"
 
-// A purchased offer, in plain numbers. Not used.
-struct CShopBase {
-    std::int32_t Store_Index = 0, Cost_Type = 0, Cost = 0, Type = 0;
-    std::int64_t Value = 0;
-    std::int32_t Vip_Exp = 0;
-};
-
 // Shop rules, shared by the client and the server.
 namespace Shop {
 using DateTime = ServerNet::Protocol::Tcp::DateTime;
@@ -52,3 +45,10 @@ Draws drawsOf(Common::ShopItemType goods);
 bool isLimitReset(std::uint32_t storeIndex, DateTime last, DateTime today);
 std::int32_t mileageGoal();  // the summon mileage that can be exchanged for a soldier
 }
+
+// Not used by the game: a purchased offer, in plain numbers.
+struct CShopBase {
+    std::int32_t Store_Index = 0, Cost_Type = 0, Cost = 0, Type = 0;
+    std::int64_t Value = 0;
+    std::int32_t Vip_Exp = 0;
+};

@@ -122,6 +122,8 @@ ShopTables::Package ShopTables::GetPremiumData(std::int32_t level) const {
     return best;
 }
 
+// Not called by the game
+
 bool ShopTables::CheckPremiumData(std::int32_t level) const {
     const auto package = GetPremiumData(level);
     return !package.empty() && package[0]->UserLevel == level;

@@ -112,6 +112,8 @@ struct ShopTables {
     Package GetPremiumData(std::uint32_t stage) const;
     Package GetPremiumData(std::int32_t level) const;  // the package of the highest level reached
     bool CheckPremiumData(std::uint32_t stage) const { return !GetPremiumData(stage).empty(); }
-    bool CheckPremiumData(std::int32_t level) const;  // whether a package is offered at exactly this level
     Package GetPremiumIdxData(std::uint32_t storeIndex) const { return MemShopPremiumData.group(storeIndex); }
+
+    // Not called by the game:
+    bool CheckPremiumData(std::int32_t level) const;  // whether a package is offered at exactly this level
 };

@@ -78,7 +78,6 @@ struct SiegeTables {
     FirstRow<&CTowerRacipeData::Key> MemTowerRacipe;
 
     CSiegeInfoData* GetSiegeInfo(std::int32_t level) const { return MemSiegeInfoData.find(level); }
-    CSiegeInfoData* GetSiegeInfo() const;  // for the current player; defined in player/own_rows.cpp
 
     // Return the player level at which this number of kinds of siege engines is open, or -1.
     std::int32_t GetSiegeInfo_AttackWeapon(std::int32_t count) const;
@@ -87,4 +86,7 @@ struct SiegeTables {
     CSiegeRank_Degred* GetSiegeTierData(std::int64_t score, std::int32_t rank) const;
     CSiegeUnitRacipe* GetTownUnitRacipeData(std::uint32_t code) const;
     std::int32_t GetTownUnitRacipeID(std::uint32_t code) const;  // -1 for none
+
+    // Not called by the game:
+    CSiegeInfoData* GetSiegeInfo() const;  // for the current player; defined in player/own_rows.cpp
 };

@@ -159,6 +159,15 @@ CAcRank* SkillTables::GetAcRankData(std::uint32_t skillIndex, std::uint32_t sold
 CGlobalSkillData* SkillTables::GetGlobalSkillData(std::uint32_t id) const {
     return MemGlobalSkillData.first([&](auto& row) { return row.ID == id; });
 }
+
+std::int32_t SkillTables::GetHitSoundCode(std::string_view model, std::uint32_t skill) const {
+    for (auto row : MemHitSoundData.group(model))
+        if (row->SkillCode == skill) return row->SoundCode;
+    return 0;
+}
+
+// Not called by the game
+
 CGlobalSkillData* SkillTables::GetGlobalSkillData(std::int32_t type, std::int32_t pos) const {
     return MemGlobalSkillData.first([&](auto& row) { return row.Type == type && row.Pos == pos; });
 }
@@ -166,13 +175,8 @@ CGlobalSkillData* SkillTables::GetGlobalSkillData(std::int32_t type, std::int32_
 CGlobalSkillTree* SkillTables::GetGlobalPassiveData(std::uint32_t id) const {
     return MemGlobalSkillTreeData.first([&](auto& row) { return row.ID == id; });
 }
+
 CGlobalSkillTree* SkillTables::GetGlobalPassiveData(std::int32_t tab, std::int32_t type, std::int32_t pos) const {
     return MemGlobalSkillTreeData.first(
         [&](auto& row) { return row.Type == tab && row.PassiveType == type && row.Pos == pos; });
-}
-
-std::int32_t SkillTables::GetHitSoundCode(std::string_view model, std::uint32_t skill) const {
-    for (auto row : MemHitSoundData.group(model))
-        if (row->SkillCode == skill) return row->SoundCode;
-    return 0;
 }

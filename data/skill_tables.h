@@ -243,9 +243,11 @@ struct SkillTables {
     CAcRank* GetAcRankData(std::uint32_t skillIndex, std::uint32_t soldierRank) const;
     CBuffBase* GetBuffBaseData(std::uint32_t code) const { return MemBuffBaseData.find(code); }
     CGlobalSkillData* GetGlobalSkillData(std::uint32_t id) const;
+    std::int32_t GetHitSoundCode(std::string_view model, std::uint32_t skill) const;  // 0 for none
+    CMissileHitSound* GetMissileHitSound(std::uint32_t code) const { return MemMissileHitSound.find(code); }
+
+    // Not called by the game:
     CGlobalSkillData* GetGlobalSkillData(std::int32_t type, std::int32_t pos) const;
     CGlobalSkillTree* GetGlobalPassiveData(std::uint32_t id) const;
     CGlobalSkillTree* GetGlobalPassiveData(std::int32_t tab, std::int32_t type, std::int32_t pos) const;
-    std::int32_t GetHitSoundCode(std::string_view model, std::uint32_t skill) const;  // 0 for none
-    CMissileHitSound* GetMissileHitSound(std::uint32_t code) const { return MemMissileHitSound.find(code); }
 };

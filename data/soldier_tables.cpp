@@ -155,6 +155,18 @@ MercenaryBase* SoldierTables::GetMercenaryDataByBoardNum(std::int32_t board) con
     return MemMerCenaryBaseData.first([&](auto& row) { return row.MemBoardNum == board; });
 }
 
+void SoldierTables::FindTownUnits() {
+    const auto add = [](auto& list, std::uint32_t code) {
+        if (std::ranges::find(list, code) == list.end()) list.push_back(code);
+    };
+    for (auto& row : MemMerCenaryBaseData) {
+        if (row.MemType == eMercenaryType::Siege) add(MemAttUnitList, row.MemCode / 10 * 10);
+        if (row.MemType == eMercenaryType::Garrison) add(MemDefUnitList, row.MemCode / 10 * 10);
+    }
+}
+
+// Not called by the game
+
 CCharRotation* SoldierTables::GetCharRotate(std::string_view model) const {
     const auto row = MemCharRotateData.find(model);
     if (!row) Log::note("the table charrotate has no row for the model {}", model);
@@ -174,14 +186,4 @@ std::uint32_t SoldierTables::FindMercenaryBeforeCode(std::uint32_t code) const {
     const auto before = MemMerCenaryBaseData.first(
         [&](auto& row) { return row.MemNextCode == code && row.MemName.localized() == soldier->MemName.localized(); });
     return before ? before->MemCode : 0;
-}
-
-void SoldierTables::FindTownUnits() {
-    const auto add = [](auto& list, std::uint32_t code) {
-        if (std::ranges::find(list, code) == list.end()) list.push_back(code);
-    };
-    for (auto& row : MemMerCenaryBaseData) {
-        if (row.MemType == eMercenaryType::Siege) add(MemAttUnitList, row.MemCode / 10 * 10);
-        if (row.MemType == eMercenaryType::Garrison) add(MemDefUnitList, row.MemCode / 10 * 10);
-    }
 }

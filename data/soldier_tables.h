@@ -137,9 +137,10 @@ struct SoldierTables {
     MercenaryBase* GetMercenaryDataByBoardNum(std::int32_t board) const;
 
     CFriendGraphic* GetFriendGraphicData(std::int32_t code) const { return MemFriendGraphicData.find(code); }
+
+    // Not called by the game:
     CCharRotation* GetCharRotate(std::string_view model) const;
     auto GetCharacterSound(std::string_view model) const { return MemCharacterSoundData.group(model); }
-
     // Returns how many more forms a soldier can evolve into, at most 2.
     int FindMercenaryNextCode(std::uint32_t code) const;
     // Returns the form of the same name that evolves into this one, or 0.

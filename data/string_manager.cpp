@@ -63,10 +63,6 @@ std::int32_t CStringManager::GetStringSize(std::int32_t id) const {
     const auto text = MemStrings.find(id);
     return text == MemStrings.end() ? 0 : text->second.FontSize;
 }
-std::int32_t CStringManager::GetStringSize(std::int32_t id, eStringType language) const {
-    const auto texts = textsOf(language);
-    return texts && texts->contains(id) ? texts->at(id).FontSize : 0;
-}
 
 std::string CStringManager::GetHollinString(std::int32_t uid) const {
     const auto row = MgrTable::GetValueByUID<stringTable>(uid);
@@ -111,4 +107,11 @@ double NumberText::operator()() const {
         number_ = 0;
     }
     return number_;
+}
+
+// Not called by the game
+
+std::int32_t CStringManager::GetStringSize(std::int32_t id, eStringType language) const {
+    const auto texts = textsOf(language);
+    return texts && texts->contains(id) ? texts->at(id).FontSize : 0;
 }

@@ -39,7 +39,6 @@ public:
     }
     std::string GetHollinString(std::int32_t uid) const;  // from the web screens' own table
     std::int32_t GetStringSize(std::int32_t id) const;
-    std::int32_t GetStringSize(std::int32_t id, eStringType language) const;
 
     // The server's offset from UTC, such as "+9". It replaces "<gmt>" in texts.
     std::string MemSerTime;
@@ -47,6 +46,9 @@ public:
 
     // Loads the texts of one language, or those of all languages from an old file that contains them all.
     void LoadStringManagerData(std::string bytes, eStringType language);
+
+    // Not called by the game:
+    std::int32_t GetStringSize(std::int32_t id, eStringType language) const;
 
 private:
     using Texts = std::unordered_map<std::int32_t, _stStringValue>;

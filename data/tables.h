@@ -79,6 +79,7 @@ public:
     static float LoadUI();
     static float ServerErr_Load();
 
-    // Loads the list of assets to preload for each figure from a loose file. Defined in battle/preload_lists.cpp.
+    // Not called by the game: loads the list of assets to preload for each figure from a loose file. Defined in
+    // battle/preload_lists.cpp.
     static void LoadEfcSndInfo();
 };

@@ -45,24 +45,6 @@ public:
         read(std::move(text), columnsOf<T>(), [&] { return static_cast<void*>(&rows.emplace_back()); });
         return rows;
     }
-    template <class T>
-    static std::string ConvertListToData(const std::vector<T>& rows) {
-        std::vector<const void*> records;
-        for (auto& row : rows) records.push_back(&row);
-        return toText(columnsOf<T>(), records);
-    }
-
-    // Change the table in memory only. Pointers to its rows may become invalid.
-    template <class T>
-    static void AddRow(const T& row) {
-        table<T>().push_back(row);
-    }
-    template <class T>
-    static void RemoveRow(const T* row) {
-        auto& rows = table<T>();
-        const auto at = std::ranges::find_if(rows, [&](auto& each) { return &each == row; });
-        if (at != rows.end()) rows.erase(at);
-    }
 
     template <class T>
     static const std::vector<T>& GetList() {
@@ -86,15 +68,7 @@ public:
         return GetListByValues<T, Field>(field, {value});
     }
 
-    // Return the first of these rows, or null.
-    template <class T, class Test>
-    static const T* GetValueByFields(Test test) {
-        return first(GetListByFileds<T>(test));
-    }
-    template <class T, class Field>
-    static const T* GetValueByValues(Field T::*field, const std::vector<Field>& values) {
-        return first(GetListByValues(field, values));
-    }
+    // Returns the first of these rows, or null.
     template <class T, class Field>
     static const T* GetValue(Field T::*field, const Field& value) {
         return first(GetList(field, value));
@@ -104,6 +78,33 @@ public:
     template <class T>
     static const T* GetValueByUID(std::int32_t place) {
         return place >= 0 && place < std::ssize(table<T>()) ? &table<T>()[place] : nullptr;
+    }
+
+    // Not called by the game:
+    template <class T>
+    static std::string ConvertListToData(const std::vector<T>& rows) {
+        std::vector<const void*> records;
+        for (auto& row : rows) records.push_back(&row);
+        return toText(columnsOf<T>(), records);
+    }
+    // Change the table in memory only. Pointers to its rows may become invalid.
+    template <class T>
+    static void AddRow(const T& row) {
+        table<T>().push_back(row);
+    }
+    template <class T>
+    static void RemoveRow(const T* row) {
+        auto& rows = table<T>();
+        const auto at = std::ranges::find_if(rows, [&](auto& each) { return &each == row; });
+        if (at != rows.end()) rows.erase(at);
+    }
+    template <class T, class Test>
+    static const T* GetValueByFields(Test test) {
+        return first(GetListByFileds<T>(test));
+    }
+    template <class T, class Field>
+    static const T* GetValueByValues(Field T::*field, const std::vector<Field>& values) {
+        return first(GetListByValues(field, values));
     }
 
 private:
@@ -117,5 +118,7 @@ private:
         return rows.empty() ? nullptr : rows.front();
     }
     static void read(std::string text, const std::vector<Column>& columns, const std::function<void*()>& addRecord);
+
+    // Not called by the game:
     static std::string toText(const std::vector<Column>& columns, const std::vector<const void*>& records);
 };

@@ -22,6 +22,8 @@ public:
     float progress() const;           // within the state: 1 is its end; a loop goes on counting
     float blend() const;              // how far the figure has blended into the state, 0 to 1
     const std::string& clip() const;  // name of the current state
+
+    // Not called by the game:
     const std::string& next() const;  // name of the state that would follow now; empty: none
 
 protected:

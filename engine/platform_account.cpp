@@ -20,6 +20,8 @@ void PlatformAccount::signOut() { current.reset(); }
 bool PlatformAccount::signedIn() { return current.has_value(); }
 std::string PlatformAccount::address() { return current.value_or(""); }
 
+// Not called by the game
+
 void PlatformAccount::reportProgress(const std::string& achievement, int percent) {
     Log::note("the achievement {} is at {}%; it isn't reported, since desktops have no platform for achievements",
               achievement, percent);

@@ -13,5 +13,6 @@ void signOut();
 bool signedIn();
 std::string address();  // empty if there is none
 
+// Not called by the game:
 void reportProgress(const std::string& achievement, int percent);  // only logged: desktops have no achievements
 }

@@ -47,25 +47,30 @@ int Prefs::get(const std::string& key, int otherwise) {
     const auto found = preferences().find(key);
     return found != preferences().end() && found->is_number_integer() ? found->get<int>() : otherwise;
 }
-float Prefs::get(const std::string& key, float otherwise) {
-    const auto found = preferences().find(key);
-    return found != preferences().end() && found->is_number_float() ? found->get<float>() : otherwise;
-}
 std::string Prefs::get(const std::string& key, const std::string& otherwise) {
     const auto found = preferences().find(key);
     return found != preferences().end() && found->is_string() ? found->get<std::string>() : otherwise;
 }
 void Prefs::set(const std::string& key, int value) { change(key, value); }
-void Prefs::set(const std::string& key, float value) { change(key, value); }
 void Prefs::set(const std::string& key, const std::string& value) { change(key, value); }
 bool Prefs::has(const std::string& key) { return preferences().contains(key); }
 void Prefs::remove(const std::string& key) {
     if (preferences().erase(key)) write();
 }
+
+Prefs::TemporaryChanges::TemporaryChanges() { savedValues = preferences(); }
+Prefs::TemporaryChanges::~TemporaryChanges() { preferences() = *std::exchange(savedValues, std::nullopt); }
+
+// Not called by the game
+
+float Prefs::get(const std::string& key, float otherwise) {
+    const auto found = preferences().find(key);
+    return found != preferences().end() && found->is_number_float() ? found->get<float>() : otherwise;
+}
+
+void Prefs::set(const std::string& key, float value) { change(key, value); }
+
 void Prefs::clear() {
     preferences().clear();
     write();
 }
-
-Prefs::TemporaryChanges::TemporaryChanges() { savedValues = preferences(); }
-Prefs::TemporaryChanges::~TemporaryChanges() { preferences() = *std::exchange(savedValues, std::nullopt); }

@@ -246,7 +246,6 @@ Web::Reply begin(std::shared_ptr<Call> call, const Web::Headers& headers) {
 
 bool Web::Reply::done() const { return state_ && state_->done; }
 bool Web::Reply::ok() const { return done() && state_->error.empty(); }
-int Web::Reply::status() const { return state_ ? state_->status : 0; }
 const std::string& Web::Reply::text() const {
     static const std::string none;
     return state_ ? state_->text : none;
@@ -317,3 +316,7 @@ std::string Web::escaped(const std::string& text) {
 
 bool Web::idle() { return pendingCalls == 0; }
 int Web::calls() { return totalCalls; }
+
+// Not called by the game
+
+int Web::Reply::status() const { return state_ ? state_->status : 0; }

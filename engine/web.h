@@ -16,7 +16,6 @@ public:
     explicit Reply(std::shared_ptr<State> state) : state_(std::move(state)) {}
     bool done() const;
     bool ok() const;                   // done, with a 2xx status
-    int status() const;                // HTTP status; 0 if there was no response
     const std::string& text() const;   // the body
     const std::string& error() const;  // what went wrong, for the log; empty: nothing
     double progress() const;           // 0 to 1, if the length of the download is known
@@ -24,6 +23,9 @@ public:
         return {[copy = *this] { return copy.done(); }};
     }
     explicit operator bool() const { return bool(state_); }
+
+    // Not called by the game:
+    int status() const;  // HTTP status; 0 if there was no response
 
 private:
     std::shared_ptr<State> state_;

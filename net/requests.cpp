@@ -6,10 +6,8 @@
 #include "ui/exit_manager.h"
 
 void ServerManager::SendPing() { Send(C2G_SERVER_HEARTBEAT_ACK{.Pong = 1}); }
-void ServerManager::SendAskServerTime() { Ask(C2G_SERVER_TIME_REQ{.Check = 1}); }
 
 void ServerManager::HomeBtPushReq(const std::string& text) { Ask(C2G_CLIENT_REPORT_REQ{.Report = text}); }
-void ServerManager::SendClientReporting(const std::string& text) { Ask(C2G_CLIENT_REPORT_REQ{.Report = text}); }
 
 // Asks which events are running now, except during a tutorial.
 void ServerManager::SendEventReq() {
@@ -35,3 +33,8 @@ void ServerManager::SendTutorial(std::int64_t state) {
     player().Tutorial |= state;
     Send(C2G_USER_TUTORIAL_REQ{.SideTutorial = state});
 }
+
+// Not called by the game
+
+void ServerManager::SendAskServerTime() { Ask(C2G_SERVER_TIME_REQ{.Check = 1}); }
+void ServerManager::SendClientReporting(const std::string& text) { Ask(C2G_CLIENT_REPORT_REQ{.Report = text}); }

@@ -35,12 +35,6 @@ std::string ServerManager::SERVER_WEB() const {
 std::string ServerManager::SERVER_WEB_LINK() const {
     return MemWebServer[SelectWebServer] + "bannerlink.txt" + fresh();
 }
-std::string ServerManager::SERVER_WEB_TERMS1() const {
-    return MemWebServer[SelectWebServer] + "terms_1.html" + fresh();
-}
-std::string ServerManager::SERVER_WEB_TERMS2() const {
-    return MemWebServer[SelectWebServer] + "terms_2.html" + fresh();
-}
 
 // Returns the account's id in URL-safe Base64 without padding.
 std::string ServerManager::GetBazzoAccountID() const {
@@ -119,4 +113,14 @@ void ServerManager::send(PACKET id, const std::string& body) {
     if (MemLoginState == Common::eLoginState::Login_ing && findResentRequest(id) && MemDisconnectCheck.contains(id))
         return;
     MemServer->Client.send(std::move(packet));
+}
+
+// Not called by the game
+
+std::string ServerManager::SERVER_WEB_TERMS1() const {
+    return MemWebServer[SelectWebServer] + "terms_1.html" + fresh();
+}
+
+std::string ServerManager::SERVER_WEB_TERMS2() const {
+    return MemWebServer[SelectWebServer] + "terms_2.html" + fresh();
 }

@@ -42,8 +42,6 @@ public:
     std::string SERVER_IP_LIST() const;
     std::string SERVER_WEB() const;       // picture of the lobby's banner
     std::string SERVER_WEB_LINK() const;  // file with the link that a tap on the banner opens
-    std::string SERVER_WEB_TERMS1() const;
-    std::string SERVER_WEB_TERMS2() const;
     std::string BAZZO_ADRESS() const { return MemBazzoAdress[SelectWebServer]; }
     std::string BAZZO_HOME() const { return MemBazzoHome[SelectWebServer]; }
     std::string GetBazzoAccountID() const;  // as the publisher's web service expects it
@@ -53,7 +51,7 @@ public:
     std::string MemSerList;  // the whole list, as received
     std::string MemSerName, MemSerIP, MemCDN;
     int MemSerPort = 0;      // 0: none is chosen
-    bool MemPlug = false;    // unused
+    bool MemPlug = false;    // never read
     bool MemClause = false;  // the player has to accept the terms
     bool MemGoogleLogin = false, MemFaceBookLogin = false, MemGuestLogin = false;
     int m_bazzoCheckFlag = 1;   // 1: the item market is available
@@ -134,15 +132,19 @@ public:
 
     // Requests that don't belong to a feature
     void SendPing();
-    void SendAskServerTime();
     void HomeBtPushReq(const std::string& text);
-    void SendClientReporting(const std::string& text);
     void SendEventReq();
     void SendUserDataReq();
     // Loads the player's data. `type` tells from where: 2 a battle, 3 the arena, 4 a siege, 1 anywhere else.
     void SendDungeonUserDataReq(int type);
     void SendTutorial(std::int64_t state);  // a bit for each finished lesson
     std::int64_t MemTutorialSent = 0;       // the bits sent since the login
+
+    // Not called by the game:
+    std::string SERVER_WEB_TERMS1() const;  // pages with the terms and the privacy policy
+    std::string SERVER_WEB_TERMS2() const;
+    void SendAskServerTime();  // the response sets the clock
+    void SendClientReporting(const std::string& text);
 
 private:
     bool showWait(PACKET request);  // false: MemServer is null

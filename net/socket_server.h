@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
-// Listens on a TCP port, with its own thread. Neither the game nor the stand-in server uses it.
+// Not used by the game, nor by the stand-in server.
+
+// Listens on a TCP port, with its own thread.
 class DefaultAsyncSocketServer {
 public:
     // Can be used from any thread while the server exists.

@@ -84,7 +84,7 @@ public:
     bool CheckContentOpen(int idx) const { return isOn(MemContentOpenList, idx); }
     bool CheckEventOpen(int idx) const { return isOn(MemEventOpenList, idx); }
 
-    // For developers
+    // Not called by the game:
     void SetTEST_ContentOpen(int idx) { MemContentOpenList |= bit(idx); }
     void DelTEST_ContentOpen(int idx) { MemContentOpenList &= ~bit(idx); }
     void SetTEST_EventOpen(int idx) { MemEventOpenList |= bit(idx); }

@@ -50,24 +50,12 @@ void CSoldierDataManager::ClearFormations() {
 }
 
 void CSoldierDataManager::Dungeon_SoldierFormation_Init() { GetFormation(Dungeon) = {Define::FRIEND}; }
-void CSoldierDataManager::Tutorial_SoldierFormation_Two() { GetFormation(Dungeon) = {Define::FRIEND, 1, 0, 0, 2}; }
-void CSoldierDataManager::Tutorial_SoldierFormation_Three() {
-    GetFormation(Dungeon) = {Define::FRIEND, 1, 0, 0, 2, 0, 0, 3};
-}
-
-void CSoldierDataManager::FriendSummon_SoldierFormation_Init() {
-    int remaining = 2;
-    for (auto& pk : GetFormation(Dungeon))
-        if (pk != 0 && remaining-- <= 0) pk = 0;
-}
 
 void CSoldierDataManager::FormationChange(std::int64_t pk, int position, eFormationSlot slot) {
     auto& formation = GetFormation(slot);
     if (const int previous = GetFormationNum(pk, slot); previous >= 0) formation[previous] = 0;
     if (position >= 0 && position < std::ssize(formation)) formation[position] = pk;
 }
-
-void CSoldierDataManager::HelpAdd() { FormationChange(Define::FRIEND, 0, Dungeon); }
 
 int CSoldierDataManager::GetFormationNum(std::int64_t pk, eFormationSlot slot) const {
     const auto& formation = GetFormation(slot);
@@ -87,6 +75,32 @@ int CSoldierDataManager::GetFormationCount2(eFormationSlot slot) const {
 SoldierPtr CSoldierDataManager::FindFormationNum(eFormationSlot slot, int position) const {
     return FindSoldierPKData(GetFormation(slot)[position]);
 }
+
+bool CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) {
+    if (ack.BoardType < 0 || ack.BoardType >= std::ssize(MemSoldierFormationLevel)) {
+        Log::error("the server has upgraded an unknown formation board: {}", ack.BoardType);
+        return false;
+    }
+    MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
+    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    News::boardUpgraded.announce();
+    return true;
+}
+
+// Not called by the game
+
+void CSoldierDataManager::Tutorial_SoldierFormation_Two() { GetFormation(Dungeon) = {Define::FRIEND, 1, 0, 0, 2}; }
+void CSoldierDataManager::Tutorial_SoldierFormation_Three() {
+    GetFormation(Dungeon) = {Define::FRIEND, 1, 0, 0, 2, 0, 0, 3};
+}
+
+void CSoldierDataManager::FriendSummon_SoldierFormation_Init() {
+    int remaining = 2;
+    for (auto& pk : GetFormation(Dungeon))
+        if (pk != 0 && remaining-- <= 0) pk = 0;
+}
+
+void CSoldierDataManager::HelpAdd() { FormationChange(Define::FRIEND, 0, Dungeon); }
 
 int CSoldierDataManager::FindAlreadyEquipFormation(std::string_view name, eFormationSlot slot) const {
     for (int place = 0; place < std::ssize(GetFormation(slot)); ++place)
@@ -122,15 +136,4 @@ int CSoldierDataManager::FindBoradNum(std::int64_t pk) const {
     int board = static_cast<int>(MemSoldierFormationPK.size()) - 1;
     while (board >= 0 && MemSoldierFormationPK[board] != pk) --board;
     return board;
-}
-
-bool CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) {
-    if (ack.BoardType < 0 || ack.BoardType >= std::ssize(MemSoldierFormationLevel)) {
-        Log::error("the server has upgraded an unknown formation board: {}", ack.BoardType);
-        return false;
-    }
-    MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
-    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
-    News::boardUpgraded.announce();
-    return true;
 }

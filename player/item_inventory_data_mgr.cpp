@@ -146,12 +146,6 @@ ItemPtr CItemInventoryDataMgr::GetEquipItemData(std::int64_t itempk, std::int64_
     return found == worn.end() ? nullptr : *found;
 }
 
-ItemPtr CItemInventoryDataMgr::GetEquipItemData(std::int64_t itempk) const {
-    for (auto& [soldier, worn] : MemEquipDataList)
-        if (auto item = GetEquipItemData(itempk, soldier)) return item;
-    return nullptr;
-}
-
 ItemPtr CItemInventoryDataMgr::DeleteEquipItemData(std::int64_t charpk, std::uint8_t part) const {
     const auto worn = GetChrEquipItemData(charpk);
     return part >= 1 && part <= worn.size() ? worn[part - 1] : nullptr;
@@ -184,22 +178,6 @@ bool CItemInventoryDataMgr::MySkillBook() const {
     return std::ranges::any_of(MemItemDataList, [](auto& owned) { return owned.second->IsSkillBook(); });
 }
 
-std::vector<std::int64_t> CItemInventoryDataMgr::GetRankItemPK(std::uint32_t rank, eItemType type) const {
-    std::vector<std::int64_t> found;
-    for (auto& [pk, item] : MemItemDataList)
-        if (item->BaseItem && item->BaseItem->Type == type && item->BaseItem->Grade == rank) found.push_back(pk);
-    return found;
-}
-
-std::vector<std::int64_t> CItemInventoryDataMgr::GetRankItemTypePK(std::uint32_t rank, Common::eSkillType type) const {
-    auto found = GetRankItemPK(rank, eItemType::eSkillBook);
-    std::erase_if(found, [&](auto pk) {
-        const auto* skill = skillOf(*GetItem(pk));
-        return !skill || skill->SkillType != type;
-    });
-    return found;
-}
-
 bool CItemInventoryDataMgr::NewItemTake() const {
     return std::ranges::any_of(roster().MemSoldierData, [](auto& owned) { return owned.second->MemNew; }) ||
            std::ranges::any_of(MemItemDataList, [](auto& owned) { return owned.second->NewItem; });
@@ -227,6 +205,30 @@ void CItemInventoryDataMgr::ItemProduceAdd(const C2G_ITEM_PRODUCE_ACK& ack) {
 
 void CItemInventoryDataMgr::AddPremiumBuyIndexList(const std::vector<SShopData>& list) {
     for (auto& offer : list) MemPremiumBuyIndexList.try_emplace(offer.shop_index, offer.count);
+}
+
+// Not called by the game
+
+ItemPtr CItemInventoryDataMgr::GetEquipItemData(std::int64_t itempk) const {
+    for (auto& [soldier, worn] : MemEquipDataList)
+        if (auto item = GetEquipItemData(itempk, soldier)) return item;
+    return nullptr;
+}
+
+std::vector<std::int64_t> CItemInventoryDataMgr::GetRankItemPK(std::uint32_t rank, eItemType type) const {
+    std::vector<std::int64_t> found;
+    for (auto& [pk, item] : MemItemDataList)
+        if (item->BaseItem && item->BaseItem->Type == type && item->BaseItem->Grade == rank) found.push_back(pk);
+    return found;
+}
+
+std::vector<std::int64_t> CItemInventoryDataMgr::GetRankItemTypePK(std::uint32_t rank, Common::eSkillType type) const {
+    auto found = GetRankItemPK(rank, eItemType::eSkillBook);
+    std::erase_if(found, [&](auto pk) {
+        const auto* skill = skillOf(*GetItem(pk));
+        return !skill || skill->SkillType != type;
+    });
+    return found;
 }
 
 // The preferences store the time as this sum, which leaves out the day.

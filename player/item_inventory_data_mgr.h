@@ -17,7 +17,7 @@ public:
     OrderedMap<std::int64_t, ItemPtr> MemAllItemDataList;         // all equipment and skill books
     OrderedMap<std::int64_t, WornItems> MemEquipDataList;         // by soldier
     OrderedMap<std::int64_t, ItemPtr> MemStoneLIst;               // stacks of stones
-    std::map<std::int32_t, CHonorItemData> MemHonorItemList;      // purchases from the honor shop; filled only by tests
+    std::map<std::int32_t, CHonorItemData> MemHonorItemList;      // purchases from the honor shop; always empty
     std::map<std::int32_t, std::int32_t> MemPremiumBuyIndexList;  // how often each offer was bought
     std::int32_t ItemInvenCount = 30;                             // capacity for items
     std::int32_t MaxItemRank = 7, MaxSkillBookRank = 7;
@@ -46,9 +46,7 @@ public:
     // These return null, 0 or an empty value if there is no such item.
     ItemPtr GetItem(std::int64_t itempk) const { return MemItemDataList.get(itempk); }
     ItemPtr GetAllItem(std::int64_t itempk) const { return MemAllItemDataList.get(itempk); }
-    bool SearchItem(std::int64_t itempk) const { return MemItemDataList.contains(itempk); }
     ItemPtr GetEquipItemData(std::int64_t itempk, std::int64_t charpk) const;
-    ItemPtr GetEquipItemData(std::int64_t itempk) const;
     WornItems GetChrEquipItemData(std::int64_t charpk) const { return MemEquipDataList.get(charpk); }
     // Despite its name, this only returns the item that a soldier wears in a slot, which a new one would replace.
     ItemPtr DeleteEquipItemData(std::int64_t charpk, std::uint8_t part) const;
@@ -58,8 +56,6 @@ public:
     std::int64_t GetStoneItemCodeSerchPK(std::uint32_t code) const;
     void StoneItemCountSelect(std::int64_t itempk, std::int32_t count);
     bool MySkillBook() const;
-    std::vector<std::int64_t> GetRankItemPK(std::uint32_t rank, Common::eItemType type) const;
-    std::vector<std::int64_t> GetRankItemTypePK(std::uint32_t rank, Common::eSkillType type) const;  // of skill books
     bool NewItemTake() const;  // whether a soldier or an item is marked as new
 
     // Values of an item's options, which are numbered from 1. Options 1 and 2 grow with the enchant level, but in a
@@ -67,9 +63,6 @@ public:
     static float ItemUpGradetValue(const CItem& item, int option);
     static float ItemUpGradetValue(const CBaseItem* row, const CSoldierItem& item);
     static float NextItemUpGradetValue(const CItem& item, std::uint32_t level);
-    static float ItemStatValue_At(const CItem& item);  // sum of the options that raise attack
-    static float ItemStatValue_Df(const CItem& item);
-    static float ItemStatValue_Hp(const CItem& item);
     static Stats sumsOf(const WornItems& worn);
     Stats SoliderEquipItemStatValue(std::int64_t soliderpk) const;
     static Stats FriendSoliderEquipItemStatValue(std::int64_t soliderpk);         // for the player being viewed
@@ -80,9 +73,17 @@ public:
     void AddPremiumBuyIndexList(const std::vector<SShopData>& list);
     void AddPremiumBuyIndexList(const SShopData& data) { MemPremiumBuyIndexList[data.shop_index] = data.count; }
     void AddPremiumBuyIndexList(std::int32_t index) { ++MemPremiumBuyIndexList[index]; }
-    void AddHonorItemList(const CHonorItemData& data) { MemHonorItemList[data.Type] = data; }
 
-    static void UseSoldierTime(std::int64_t pk);  // unused: stores in the preferences when a soldier was last used
+    // Not called by the game:
+    bool SearchItem(std::int64_t itempk) const { return MemItemDataList.contains(itempk); }
+    ItemPtr GetEquipItemData(std::int64_t itempk) const;
+    std::vector<std::int64_t> GetRankItemPK(std::uint32_t rank, Common::eItemType type) const;
+    std::vector<std::int64_t> GetRankItemTypePK(std::uint32_t rank, Common::eSkillType type) const;  // of skill books
+    static float ItemStatValue_At(const CItem& item);  // sum of the options that raise attack
+    static float ItemStatValue_Df(const CItem& item);
+    static float ItemStatValue_Hp(const CItem& item);
+    void AddHonorItemList(const CHonorItemData& data) { MemHonorItemList[data.Type] = data; }
+    static void UseSoldierTime(std::int64_t pk);  // stores in the preferences when a soldier was last used
 };
 inline CItemInventoryDataMgr& ownItems() { return CItemInventoryDataMgr::GetInst(); }
 extern template class CSingleton<CItemInventoryDataMgr>;

@@ -11,15 +11,6 @@ std::int64_t gainPerLevel(std::uint32_t group, std::uint32_t stat) {
 }
 
 bool hasOptions(const CItem& item) { return item.BaseItem && !item.IsSkillBook(); }
-
-float sumOf(const CItem& item, eItemStat stat) {
-    float sum = 0;
-    for (auto [option, value] : {std::pair(item.OptionOne, item.OptionOneValue),
-                                 {item.OptionTwo, item.OptionTwoValue},
-                                 {item.OptionThree, item.OptionThreeValue}})
-        if (option == static_cast<std::uint32_t>(stat)) sum += static_cast<float>(value);
-    return sum;
-}
 }
 
 float CItemInventoryDataMgr::ItemUpGradetValue(const CItem& item, int option) {
@@ -41,10 +32,6 @@ float CItemInventoryDataMgr::NextItemUpGradetValue(const CItem& item, std::uint3
     return static_cast<float>(item.OptionOneValue + gainPerLevel(item.BaseItem->StatValue1, item.OptionOne) * level);
 }
 
-float CItemInventoryDataMgr::ItemStatValue_At(const CItem& item) { return sumOf(item, eItemStat::eAttack); }
-float CItemInventoryDataMgr::ItemStatValue_Df(const CItem& item) { return sumOf(item, eItemStat::eDefance); }
-float CItemInventoryDataMgr::ItemStatValue_Hp(const CItem& item) { return sumOf(item, eItemStat::eHeath); }
-
 CItemInventoryDataMgr::Stats CItemInventoryDataMgr::sumsOf(const WornItems& worn) {
     Stats sums{};
     const auto add = [&](std::uint32_t option, float value) {
@@ -62,3 +49,18 @@ CItemInventoryDataMgr::Stats CItemInventoryDataMgr::sumsOf(const WornItems& worn
 CItemInventoryDataMgr::Stats CItemInventoryDataMgr::SoliderEquipItemStatValue(std::int64_t soliderpk) const {
     return sumsOf(GetChrEquipItemData(soliderpk));
 }
+
+// Not called by the game
+
+static float sumOf(const CItem& item, eItemStat stat) {
+    float sum = 0;
+    for (auto [option, value] : {std::pair(item.OptionOne, item.OptionOneValue),
+                                 {item.OptionTwo, item.OptionTwoValue},
+                                 {item.OptionThree, item.OptionThreeValue}})
+        if (option == static_cast<std::uint32_t>(stat)) sum += static_cast<float>(value);
+    return sum;
+}
+
+float CItemInventoryDataMgr::ItemStatValue_At(const CItem& item) { return sumOf(item, eItemStat::eAttack); }
+float CItemInventoryDataMgr::ItemStatValue_Df(const CItem& item) { return sumOf(item, eItemStat::eDefance); }
+float CItemInventoryDataMgr::ItemStatValue_Hp(const CItem& item) { return sumOf(item, eItemStat::eHeath); }

@@ -9,6 +9,7 @@ std::optional<CVipData> PlayerTables::GetVipOtherData(Common::eVipContents conte
     return level ? std::optional(CVipData{.Value = level->MaxKey}) : std::nullopt;
 }
 
-CVipExp* PlayerTables::GetVipExpMaxData() const { return GetVipExpMaxData(player().VipLevel); }
+// Not called by the game
 
+CVipExp* PlayerTables::GetVipExpMaxData() const { return GetVipExpMaxData(player().VipLevel); }
 CSiegeInfoData* SiegeTables::GetSiegeInfo() const { return GetSiegeInfo(player().Level); }

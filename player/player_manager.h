@@ -7,11 +7,7 @@ namespace Common {
 enum class eContent;
 }
 
-// A floor of the destiny tower that the player has cleared.
-struct CDestinyTowerData {
-    std::int32_t floor = 0;
-    std::int64_t pk = 0;
-};
+struct CDestinyTowerData;
 
 // The player's own data, as received from the server: everything at login, then the changes.
 class CPlayerManager : public CSingleton<CPlayerManager> {
@@ -51,7 +47,6 @@ public:
     static int GetFloor(std::int64_t id) { return static_cast<std::int32_t>(id) % 100; }
     int GetLastDestinyTowerFloor() const;     // the highest floor cleared
     int GetCenterFloor(int lastfloor) const;  // the floor in the middle of the list when it opens
-    std::optional<CDestinyTowerData> GetDestinyTowerInfo(int floor) const;
     bool CheckTowerDungeonID(std::uint32_t id) const;
     void AddDestinyTower(const SDestinyTower& floor) { MemPlayerData.MemDestinyTowerList.push_back(floor); }
     void SetDestinyTowerAck(const C2G_DESTINYTOWER_CLEAR_ACK& ack);
@@ -76,7 +71,16 @@ public:
     std::int32_t BackUpLevel = 0;  // the level when the player's data was last loaded
     std::int32_t MemVP = 0;        // points of the outside item market
     bool UIHideState = false;      // whether the lobby's buttons are hidden
+
+    // Not called by the game:
+    std::optional<CDestinyTowerData> GetDestinyTowerInfo(int floor) const;
 };
 inline CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 inline bool affordable(std::int32_t gold) { return gold <= player().Gold; }
 extern template class CSingleton<CPlayerManager>;
+
+// Not used by the game: a floor of the destiny tower that the player has cleared.
+struct CDestinyTowerData {
+    std::int32_t floor = 0;
+    std::int64_t pk = 0;
+};

@@ -17,7 +17,6 @@ public:
     std::int32_t MemMaxSoldierCount = 30;
     static constexpr int basemaxlevel = 30, maxenchant = 5;
     bool MemAnyoneNew = false;  // whether any soldier has joined since the "new" marks were last cleared
-    std::int32_t MemInvenSortAll = 0, MemInvenSortUpDown = 0;  // unused
 
     // Add soldiers received from the server. Unknown ones and enemies are left out.
     void SelectServerSoldier(const std::vector<SSoldierData>& soldiers);
@@ -30,9 +29,8 @@ public:
 
     void ChangeSoldier(std::int64_t pk, SoldierPtr data);
     void Delete(std::int64_t cardpk) { MemSoldierData.erase(cardpk); }
-    void ChangeTranscend(std::int64_t pk, std::int32_t value);
-    void ChangeLevel(std::int64_t pk, std::int32_t level);
-    bool DeleteNewMark();  // returns false if no soldier was new
+    void ChangeLevel(std::int64_t pk, std::int32_t level);  // of enchantment
+    bool DeleteNewMark();                                   // returns false if no soldier was new
 
     void ChangeLeader(std::int64_t pk) { MemLeaderServerID = pk; }
     void MainInvenChangeLeader(std::int64_t pk);  // the same, and updates an open list of soldiers
@@ -41,15 +39,9 @@ public:
     SoldierPtr FindSoldierPKData(std::int64_t pk) const { return MemSoldierData.get(pk); }  // null if not owned
     bool FindSoldierData(std::int64_t pk) const { return MemSoldierData.contains(pk); }
     bool CheckMaxCount() const { return std::cmp_greater_equal(MemSoldierData.size(), MemMaxSoldierCount); }
-    // Returns the soldiers that can serve as material for awakening the soldier `pk`, which has the given code.
-    std::vector<SoldierPtr> GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const;
-    std::vector<SoldierPtr> GetTypeSoldierList(eMercenaryType type) const;
     static std::vector<SoldierPtr> GetRankSoldierList(std::uint32_t rank, const std::vector<SoldierPtr>& list);
-    bool CheckSameSoldier(std::uint32_t code, std::int64_t pk) const;  // whether there is another soldier of this kind
-    bool CheckTransSoldier(std::int64_t pk) const;         // whether it only serves as material for transcending
-    bool CheckTransSoldierRank(std::uint32_t rank) const;  // whether the player has such a material for this rank
-    bool CheckSoldierEquipItem(std::int64_t pk) const;     // whether it wears an item above grade 3
-    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;  // unused: namesakes as material for transcending pk
+    bool CheckTransSoldier(std::int64_t pk) const;      // whether it only serves as material for transcending
+    bool CheckSoldierEquipItem(std::int64_t pk) const;  // whether it wears an item above grade 3
     std::array<bool, 3> CheckDefencePKCheck(std::int64_t) const { return {}; }  // always false: defenders may be used
 
     // Formations
@@ -64,24 +56,14 @@ public:
 
     void FirstSettingDungeonFormation(const std::string& account);  // runs once per account
     void Dungeon_SoldierFormation_Init();
-    void Tutorial_SoldierFormation_Two();
-    void Tutorial_SoldierFormation_Three();
-    void FriendSummon_SoldierFormation_Init();  // removes all but the first two soldiers
 
     // Moves a soldier to a position; -1 removes it from the formation.
     void FormationChange(std::int64_t pk, int position, eFormationSlot slot);
-    void HelpAdd();                                                   // puts the friend's soldier in position 0
     int GetFormationNum(std::int64_t pk, eFormationSlot slot) const;  // the soldier's position, or -1
     bool FindFormation(std::int64_t pk, eFormationSlot slot) const { return GetFormationNum(pk, slot) >= 0; }
     int GetFormationCount(eFormationSlot slot) const;   // with the friend's soldier
     int GetFormationCount2(eFormationSlot slot) const;  // without the friend's soldier
     SoldierPtr FindFormationNum(eFormationSlot slot, int position) const;
-    int FindAlreadyEquipFormation(std::string_view name, eFormationSlot slot) const;  // position of a namesake, or -1
-    int GetNextFormationNum(eFormationSlot slot) const;                               // first free position from 1 on
-    void CheckFormation(eFormationSlot slot);  // removes duplicates, and the last soldier if there are more than five
-
-    int FindFomationbyPK(std::int64_t pk) const;                 // the first board with this server id, or -1
-    int FindBoradNum(std::int64_t pk) const;                     // the last board with this server id, or -1
     bool FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack);  // returns false for an unknown board
 
     // The formations are stored on this device, separately for each nickname.
@@ -95,9 +77,6 @@ public:
     static float attackOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank);
     static float defenceOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank);
     static float hpOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank);
-    static float GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
-    static float GetFriendSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
-    static float GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
     static float GetSoldierAttack(const MercenaryBase& soldier, int lv, int lv2, bool Mons);
     static float GetSoldierDefence(const MercenaryBase& soldier, int lv, int lv2, bool Mons);
     static float GetSoldierMaxHp(const MercenaryBase& soldier, int lv, int lv2, bool Mons);
@@ -110,6 +89,30 @@ public:
     static Bonus GetFormationVBonus(eFormationTab tab, int level);
     static Bonus GetFormationDBonus(eFormationTab tab, int level);
     static int GetFormationBonusindex(std::string_view name);
+
+    // Not called by the game:
+    void ChangeTranscend(std::int64_t pk, std::int32_t value);
+    // Returns the soldiers that can serve as material for awakening the soldier `pk`, which has the given code.
+    std::vector<SoldierPtr> GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const;
+    std::vector<std::int64_t> GetTransList(std::int64_t pk) const;  // namesakes as material for transcending `pk`
+    bool CheckTransSoldierRank(std::uint32_t rank) const;  // whether there is a material for transcending at this rank
+    std::vector<SoldierPtr> GetTypeSoldierList(eMercenaryType type) const;
+    bool CheckSameSoldier(std::uint32_t code, std::int64_t pk) const;  // whether there is another soldier of this kind
+    std::int32_t MemInvenSortAll = 0, MemInvenSortUpDown = 0;
+    // These give the story's formation two or three soldiers, or remove all but the first two.
+    void Tutorial_SoldierFormation_Two();
+    void Tutorial_SoldierFormation_Three();
+    void FriendSummon_SoldierFormation_Init();
+    void HelpAdd();  // puts the friend's soldier in position 0
+    int FindAlreadyEquipFormation(std::string_view name, eFormationSlot slot) const;  // position of a namesake, or -1
+    int GetNextFormationNum(eFormationSlot slot) const;                               // first free position from 1 on
+    void CheckFormation(eFormationSlot slot);  // removes duplicates, and the last soldier if there are more than five
+    int FindFomationbyPK(std::int64_t pk) const;  // the first board with this server id, or -1
+    int FindBoradNum(std::int64_t pk) const;      // the last board with this server id, or -1
+    // The stats of a soldier of the player being viewed; defined in features/social/viewed_player.cpp.
+    static float GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
+    static float GetFriendSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
+    static float GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
 
 private:
     bool HaveFormationFile() const;

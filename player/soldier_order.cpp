@@ -13,6 +13,8 @@ bool SoldierOrder::operator()(const SoldierPtr& x, const SoldierPtr& y) const {
     return sortKey(*x) > sortKey(*y);
 }
 
+// Not called by the game
+
 using enum eMercenaryType;
 
 namespace {

@@ -14,8 +14,8 @@ struct SoldierOrder {
     bool operator()(const SoldierPtr& x, const SoldierPtr& y) const;
 };
 
-// These compare two soldier types for a place in a formation that prefers the type in the function's name. A result
-// above 0 puts x after y. Never use them with std::sort, since they aren't strict orders.
+// Not called by the game. These compare two soldier types for a place in a formation that prefers the type in the
+// function's name. A result above 0 puts x after y. Never use them with std::sort, since they aren't strict orders.
 namespace Common {
 int CSoldierFomationSort_TypeAttack(eMercenaryType x, eMercenaryType y);
 int CSoldierFomationSort_TypeBalance(eMercenaryType x, eMercenaryType y);

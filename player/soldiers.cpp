@@ -14,14 +14,6 @@ const MercenaryBase* ownableRow(std::int64_t code) {
                                row->MemSoldierType == eMercenaryBattleType::eWorldBoss);
     return enemy ? nullptr : row;
 }
-
-template <class Test>
-std::vector<SoldierPtr> soldiersWhere(const OrderedMap<std::int64_t, SoldierPtr>& all, Test test) {
-    std::vector<SoldierPtr> found;
-    for (auto& [pk, soldier] : all)
-        if (test(*soldier)) found.push_back(soldier);
-    return found;
-}
 }
 
 void CSoldierDataManager::SelectServerSoldier(const std::vector<SSoldierData>& soldiers) {
@@ -64,10 +56,6 @@ void CSoldierDataManager::updateLevels(CSoldierDataBase& soldier, const SSoldier
     soldier.MemTranscend = data.transcend;
 }
 
-void CSoldierDataManager::ChangeTranscend(std::int64_t pk, std::int32_t value) {
-    if (const auto soldier = FindSoldierPKData(pk)) soldier->MemTranscend = value;
-}
-
 void CSoldierDataManager::ChangeLevel(std::int64_t pk, std::int32_t level) {
     if (const auto soldier = FindSoldierPKData(pk)) soldier->MemLevel = level;
 }
@@ -78,16 +66,6 @@ bool CSoldierDataManager::DeleteNewMark() {
     return true;
 }
 
-std::vector<SoldierPtr> CSoldierDataManager::GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const {
-    return soldiersWhere(MemSoldierData, [&](auto& soldier) {
-        return soldier.MemMercenaryBase->MemCode == code && soldier.MemServerId != pk && soldier.MemLevel >= 40;
-    });
-}
-
-std::vector<SoldierPtr> CSoldierDataManager::GetTypeSoldierList(eMercenaryType type) const {
-    return soldiersWhere(MemSoldierData, [&](auto& soldier) { return soldier.MemMercenaryBase->MemType == type; });
-}
-
 std::vector<SoldierPtr> CSoldierDataManager::GetRankSoldierList(std::uint32_t rank,
                                                                 const std::vector<SoldierPtr>& list) {
     std::vector<SoldierPtr> found;
@@ -96,27 +74,37 @@ std::vector<SoldierPtr> CSoldierDataManager::GetRankSoldierList(std::uint32_t ra
     return found;
 }
 
-bool CSoldierDataManager::CheckSameSoldier(std::uint32_t code, std::int64_t pk) const {
-    return std::ranges::any_of(MemSoldierData, [&](auto& owned) {
-        return owned.first != pk && owned.second->MemMercenaryBase->MemCode == code;
-    });
-}
-
 bool CSoldierDataManager::CheckTransSoldier(std::int64_t pk) const {
     const auto soldier = FindSoldierPKData(pk);
     return soldier && soldier->MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eTranAlly;
-}
-
-bool CSoldierDataManager::CheckTransSoldierRank(std::uint32_t rank) const {
-    return std::ranges::any_of(MemSoldierData, [&](auto& owned) {
-        return CheckTransSoldier(owned.first) && owned.second->MemMercenaryBase->MemRank == (rank == 7 ? 6 : rank);
-    });
 }
 
 bool CSoldierDataManager::CheckSoldierEquipItem(std::int64_t pk) const {
     return FindSoldierData(pk) && std::ranges::any_of(ownItems().GetChrEquipItemData(pk), [](auto& item) {
                return item && item->BaseItem && item->BaseItem->Grade > 3;
            });
+}
+
+void CSoldierDataManager::ChangeSoldier(std::int64_t pk, SoldierPtr data) { MemSoldierData[pk] = std::move(data); }
+
+// Not called by the game
+
+template <class Test>
+static std::vector<SoldierPtr> soldiersWhere(const OrderedMap<std::int64_t, SoldierPtr>& all, Test test) {
+    std::vector<SoldierPtr> found;
+    for (auto& [pk, soldier] : all)
+        if (test(*soldier)) found.push_back(soldier);
+    return found;
+}
+
+void CSoldierDataManager::ChangeTranscend(std::int64_t pk, std::int32_t value) {
+    if (const auto soldier = FindSoldierPKData(pk)) soldier->MemTranscend = value;
+}
+
+std::vector<SoldierPtr> CSoldierDataManager::GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const {
+    return soldiersWhere(MemSoldierData, [&](auto& soldier) {
+        return soldier.MemMercenaryBase->MemCode == code && soldier.MemServerId != pk && soldier.MemLevel >= 40;
+    });
 }
 
 std::vector<std::int64_t> CSoldierDataManager::GetTransList(std::int64_t pk) const {
@@ -131,4 +119,18 @@ std::vector<std::int64_t> CSoldierDataManager::GetTransList(std::int64_t pk) con
     return found;
 }
 
-void CSoldierDataManager::ChangeSoldier(std::int64_t pk, SoldierPtr data) { MemSoldierData[pk] = std::move(data); }
+bool CSoldierDataManager::CheckTransSoldierRank(std::uint32_t rank) const {
+    return std::ranges::any_of(MemSoldierData, [&](auto& owned) {
+        return CheckTransSoldier(owned.first) && owned.second->MemMercenaryBase->MemRank == (rank == 7 ? 6 : rank);
+    });
+}
+
+std::vector<SoldierPtr> CSoldierDataManager::GetTypeSoldierList(eMercenaryType type) const {
+    return soldiersWhere(MemSoldierData, [&](auto& soldier) { return soldier.MemMercenaryBase->MemType == type; });
+}
+
+bool CSoldierDataManager::CheckSameSoldier(std::uint32_t code, std::int64_t pk) const {
+    return std::ranges::any_of(MemSoldierData, [&](auto& owned) {
+        return owned.first != pk && owned.second->MemMercenaryBase->MemCode == code;
+    });
+}

@@ -7,6 +7,8 @@
 
 #include "types.h"
 
+// Not used by the game: an older message format.
+
 // Functions for byte strings that start with their length in 16 bits. Composing a string that is too long throws
 // std::length_error; reading past the end throws std::out_of_range. The arguments then stay as they are.
 namespace NetBase {
@@ -26,7 +28,7 @@ Bytes ByteConvert(const std::vector<char16_t>& characters);  // two bytes per ch
 Bytes ByteConvert(std::u16string_view text);                 // only the low byte of each character
 }
 
-// An older message format, which the game's connection doesn't use: length, four zero bytes, packet id, values.
+// A message consists of its length, four zero bytes, the packet's id, and values.
 // `message + value` appends a value, and `message - T()` reads the next value, which has the type T:
 //   message + PACKET::X + std::int32_t(7);    const auto seven = message - std::int32_t();
 // Throws the same exceptions as the functions in NetBase.

@@ -4,7 +4,7 @@
 
 #include "types.h"
 
-// Rows of the game server's database tables. No message contains them, and no code uses them.
+// Not used by the game: rows of the game server's database tables. No message contains them.
 namespace ServerNet::Protocol::Tcp {
 
 struct CTblAccount {

@@ -54,13 +54,15 @@ void CAndroidManager::SaveAlramID() const {
     for (int i = 0; i < 4; ++i) save("GrowthDunam" + std::to_string(i + 1), MemGrowthDunTime[i]);
 }
 
+void CAndroidManager::SetAlram() {
+    if (!player().Nick.empty()) SaveAlramID();
+}
+
+// Not called by the game
+
 void CAndroidManager::LoadAlramID() {
     const auto now = serverNow().ticks;
     for (auto [key, due] : alarms)
         if (const auto ticks = parseNumber<std::int64_t>(Prefs::get(key, "")))
             this->*due = *ticks < now ? DateTime() : DateTime(*ticks);
-}
-
-void CAndroidManager::SetAlram() {
-    if (!player().Nick.empty()) SaveAlramID();
 }

@@ -15,7 +15,9 @@ public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
     DateTime MemKeyPushTime, MemWarKeyPushTime, MemPanterTime, MemPreeCardTime, MemGrowthDunTime[4];
     void SaveAlramID() const;
-    void LoadAlramID();    // except MemGrowthDunTime; times in the past are cleared
     void SetAlram();       // called when the player leaves the game
     void CancelAlram() {}  // called when the player returns; nothing was scheduled, so there is nothing to cancel
+
+    // Not called by the game:
+    void LoadAlramID();  // except MemGrowthDunTime; times in the past are cleared
 };

@@ -299,22 +299,6 @@ void CFrameTitle::LoggedIn() {
     MemTitleState = server().m_bazzoCheckFlag == 1 ? BAZZO_LOGIN_CHECK_START : DATA_SETTING;
 }
 
-void CFrameTitle::BazzoCheckLogin() {
-    Market::BazzoCheckLogin([](bool hasAccount, const std::string& code) {
-        auto* title = current();
-        if (!title) return;
-        if (hasAccount) {
-            title->MembLogin = true;
-            title->MemTitleState = DATA_SETTING;
-        } else if (!code.empty()) {
-            CSceneLoadingManager::GetInst().CloseRunLoading();
-            Market::offerLogin(code, [](bool opened) {
-                if (current()) current()->MemTitleState = opened ? BAZZO_LOGIN_CHECK_RESULT : DATA_SETTING;
-            });
-        }
-    });
-}
-
 // Loading the player's data, one step per frame
 
 void CFrameTitle::DataLoading() {
@@ -408,3 +392,21 @@ void CFrameTitle::animateDots() {
 }
 
 bool CFrameTitle::logoFinished() const { return !MemTitleAniSet || MemTitleAniSet->progress() >= 0.99f; }
+
+// Not called by the game
+
+void CFrameTitle::BazzoCheckLogin() {
+    Market::BazzoCheckLogin([](bool hasAccount, const std::string& code) {
+        auto* title = current();
+        if (!title) return;
+        if (hasAccount) {
+            title->MembLogin = true;
+            title->MemTitleState = DATA_SETTING;
+        } else if (!code.empty()) {
+            CSceneLoadingManager::GetInst().CloseRunLoading();
+            Market::offerLogin(code, [](bool opened) {
+                if (current()) current()->MemTitleState = opened ? BAZZO_LOGIN_CHECK_RESULT : DATA_SETTING;
+            });
+        }
+    });
+}

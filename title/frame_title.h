@@ -57,8 +57,8 @@ public:
     void SignIn();        // signs in to the platform's account, then logs in with it
     void SignInFailed();  // offers the login again
 
-    // Checks whether the player has an account at the item market, and offers the market's login page if not. Nothing
-    // calls this: the login doesn't need the market, and the market's buttons check the account themselves.
+    // Not called by the game: the login doesn't need the item market, and the market's buttons check the account
+    // themselves. This checks it during the login, and offers the market's login page to a player without an account.
     static void BazzoCheckLogin();
 
 private:

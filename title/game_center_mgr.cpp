@@ -50,11 +50,13 @@ bool CGameCenterMgr::EmailInterlock() {
     return !address.empty();
 }
 
+void CGameCenterMgr::showUnavailable() { notice(854, 96510); }
+
+// Not called by the game
+
 void CGameCenterMgr::UnlockAchievement(const std::string& id) { PlatformAccount::reportProgress(id, 100); }
 
 void CGameCenterMgr::ShowAchievementsUI() {
     if (!PlatformAccount::signedIn()) signIn([](bool) {});
 }
 void CGameCenterMgr::ShowLeaderboardUI() { ShowAchievementsUI(); }
-
-void CGameCenterMgr::showUnavailable() { notice(854, 96510); }

@@ -14,9 +14,10 @@ void Login_Interlock(std::function<void(bool success)> then);  // signs in even 
 // Links the player's account to the platform's. Returns false while its address is unknown.
 bool EmailInterlock();
 
+void showUnavailable();  // tells the player that this service isn't available
+
+// Not called by the game:
 void UnlockAchievement(const std::string& id);
 void ShowAchievementsUI();  // there are no such screens here: both functions only sign the player in
 void ShowLeaderboardUI();
-
-void showUnavailable();  // tells the player that this service isn't available
 }

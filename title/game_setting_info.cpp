@@ -62,13 +62,6 @@ void CGUIGameSetting_Info::askToLogOut() {
     ask(1301, isGuest() ? 1291 : 1302, 1303, [] { Logout(); });
 }
 
-void CGUIGameSetting_Info::askToDeleteAccount() {
-    ask(42, 2450, 27, [] {
-        CPopupManager::GetInst().ClosePopup();
-        SendGameLeave();
-    });
-}
-
 void CGUIGameSetting_Info::Logout() {
     server().Logout();
     Prefs::set("SelectServer", -1);
@@ -80,4 +73,13 @@ void CGUIGameSetting_Info::Logout() {
     server().MemLoginAccessType = 0;
     CAndroidManager::GetInst().CancelAlram();
     CAutoFomationMgr::GetInst().MemSelectIndex = 0;
+}
+
+// Not called by the game
+
+void CGUIGameSetting_Info::askToDeleteAccount() {
+    ask(42, 2450, 27, [] {
+        CPopupManager::GetInst().ClosePopup();
+        SendGameLeave();
+    });
 }

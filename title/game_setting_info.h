@@ -11,8 +11,10 @@ public:
     void UpdateAccessType();  // shows how the account logs in; a guest sees the button to link it
 
     static void askToLogOut();
-    static void askToDeleteAccount();
     static void Logout();  // also removes the account from this device
+
+    // Not called by the game:
+    static void askToDeleteAccount();
 
 private:
     Pieces<Ref<Label>, 4> MemContentText{at("Grid/0{}_Bar/Content_Text"), 1};

@@ -4,8 +4,8 @@
 #include "engine/tween.h"
 #include "engine/widgets.h"
 
-// Tells the game's backstory in five pictures, over and over. Only a test uses this class. It needs the layout
-// "intro_story", and a call of Update() in every frame.
+// Not used by the game: tells its backstory in five pictures, over and over. This needs the layout "intro_story", and a
+// call of Update() in every frame.
 class CIntroStory : Holder {
 public:
     enum eUpdateState { eScene_1, eNext_1, eScene_2, eNext_2, eScene_3, eNext_3, eScene_4, eNext_4, eScene_5, eNext_5 };

@@ -11,6 +11,8 @@ class CNGUILogin : public INGUIWin {
 public:
     bool LoadAccountFile();  // false: there is no file
     void SaveAccountFile() const;
+
+    // Not called by the game:
     void SetTextObj(Object& text) { MemText = &text; }  // this text blinks while the window is open
     bool TextActive = true;                             // false: it is hidden instead
 

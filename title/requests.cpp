@@ -4,11 +4,6 @@
 #include "net/server_manager.h"
 #include "protocol/records.h"
 
-void SendCheckVer(int ver1, int ver2, int ver3) {
-    server().Send(
-        C2G_SERVER_VERSION_REQ{.Version_First = ver1, .Version_Second = ver2, .Version_Third = ver3, .Check = 1});
-}
-
 // Clears m_TryQarvoLogin after 10 seconds, in case no response does. While it is set, the wait overlay has no timeout.
 static Routine SomeDelay() {
     co_await seconds(10);
@@ -21,19 +16,26 @@ void SendAccountLink(const std::string& id, int type) {
     if (server().MemServer) server().MemServer->start(SomeDelay());
 }
 
-void SendAccountEmailInsert(int type, const std::string& id, const std::string& email) {
-    server().Ask(
-        C2G_ACCOUNT_EMAIL_INSERT_REQ{.Type = static_cast<std::uint8_t>(type), .Id = id, .Email = email, .Check = 1});
-}
-void SendAccountEmailInfo() { server().Ask(C2G_ACCOUNT_EMAIL_INFO_REQ{.Check = 1}); }
-void SendGameLeave() { server().Ask(C2G_ACCOUNT_LEAVE_REQ{.Check = 1}); }
-
 void SendUserCreateReq(const std::string& nickname) { server().Ask(C2G_USER_CREATE_REQ{.NickName = nickname}); }
 void SendChangeNIcknameReq(const std::string& nickname) {
     server().Ask(C2G_USER_NICKNAME_CHANGE_REQ{.NickName = nickname});
 }
 
 void SendZENDESK(const std::string& text) { server().Ask(C2G_USER_ZENDESK_REQ{.data = text}); }
+
+// Not called by the game
+
+void SendCheckVer(int ver1, int ver2, int ver3) {
+    server().Send(
+        C2G_SERVER_VERSION_REQ{.Version_First = ver1, .Version_Second = ver2, .Version_Third = ver3, .Check = 1});
+}
+
+void SendAccountEmailInsert(int type, const std::string& id, const std::string& email) {
+    server().Ask(
+        C2G_ACCOUNT_EMAIL_INSERT_REQ{.Type = static_cast<std::uint8_t>(type), .Id = id, .Email = email, .Check = 1});
+}
+void SendAccountEmailInfo() { server().Ask(C2G_ACCOUNT_EMAIL_INFO_REQ{.Check = 1}); }
+void SendGameLeave() { server().Ask(C2G_ACCOUNT_LEAVE_REQ{.Check = 1}); }
 
 void SendZENDESKA(const std::vector<std::uint8_t>& bytes) { server().Send(C2G_ABCDEFGH_REQ{.A = bytes}); }
 void SendZENDESKB(const std::vector<std::uint8_t>& bytes) { server().Send(C2G_IGHKMLOP_REQ{.A = bytes}); }

@@ -4,16 +4,17 @@
 #include <vector>
 
 // Requests to the server about accounts, nicknames and inquiries.
-void SendCheckVer(int ver1, int ver2, int ver3);
 void SendAccountLink(const std::string& id, int type);  // lets the player log in with this id too; type: eUserType
-void SendAccountEmailInsert(int type, const std::string& id, const std::string& email);
-void SendAccountEmailInfo();
-void SendGameLeave();  // deletes the account
 void SendUserCreateReq(const std::string& nickname);
 void SendChangeNIcknameReq(const std::string& nickname);
 void SendZENDESK(const std::string& text);
 
-// Nothing calls these. They send the bytes unchanged, and the server doesn't respond.
+// Not called by the game:
+void SendCheckVer(int ver1, int ver2, int ver3);
+void SendAccountEmailInsert(int type, const std::string& id, const std::string& email);
+void SendAccountEmailInfo();
+void SendGameLeave();  // deletes the account
+// These send the bytes unchanged, and the server doesn't respond.
 void SendZENDESKA(const std::vector<std::uint8_t>& bytes);
 void SendZENDESKB(const std::vector<std::uint8_t>& bytes);
 void SendZENDESKC(const std::vector<std::uint8_t>& bytes);

@@ -51,7 +51,7 @@ class CSever_Select_UI : public INGUIWin {
 };
 const WindowClass<CSever_Select_UI> known{"CSever_Select_UI"};
 
-// Has no code of its own, and no row in the window table uses it.
+// Not used by the game: a window without code of its own.
 class CGUIServerSelect_PopupUI : public INGUIWin {};
 const WindowClass<CGUIServerSelect_PopupUI> knownPopup{"CGUIServerSelect_PopupUI"};
 }

@@ -1,4 +1,4 @@
-// Popups that only tests open. The title asks for agreement with CStart_Popup_UI_Clause instead.
+// Not used by the game, whose title asks for agreement with CStart_Popup_UI_Clause instead.
 #include "engine/world.h"
 #include "title/frame_title.h"
 #include "title/version.h"

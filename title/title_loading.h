@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Preloads the figures of soldiers and monsters. Nothing uses this class.
+// Not used by the game: preloads the figures of soldiers and monsters.
 class CTitleLoading {
 public:
     void Init(Object& obj) { MemText = obj.get<Label>(); }

@@ -2,8 +2,8 @@
 #include "player/soldier_data_base.h"
 #include "protocol/records.h"
 
-// Creates the player data for the first lessons: a made-up player who has what the completed lessons have given. It
-// replaces the real player's data until these lessons end. Only tests use this class.
+// Not used by the game: creates player data for the first lessons, that of a made-up player who has what the completed
+// lessons have given. It replaces the real player's data until these lessons end.
 class CTutorialPlayerData {
 public:
     CTutorialPlayerData() { TutorialUserDataSetting(); }

@@ -40,6 +40,8 @@ bool QuestLesson::start() const {
     return true;
 }
 
+// Not called by the game
+
 int QuestLesson::TutorialState() const {
     const auto* row = CTutorialMngr::find(quest);
     return row && lessons().name() == (*sheet ? sheet : row->UIName) ? lessons().line() : end;

@@ -13,5 +13,7 @@ struct QuestLesson {
 
     static const QuestLesson* named(std::string_view name);  // null if there is none
     bool start() const;                                      // false if it can't start
-    int TutorialState() const;                               // number of the current line, or `end`
+
+    // Not called by the game:
+    int TutorialState() const;  // number of the current line, or `end`
 };

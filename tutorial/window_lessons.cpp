@@ -117,14 +117,7 @@ void setPassedSavePoint(eTutorial lesson) {
     if (passed != eTutorial::None) windowLessons().TutorialSavePoint(passed);
 }
 const LessonAction passed{"passed", [](const std::string&) { setPassedSavePoint(runningLesson.MemTutorialState); }};
-
-C2G_DUNGEON_ENTER_ACK enterResponse(int kind, int code, int exp, int gold) {
-    dungeonRun().MemRewardData.MemRewardCode = 1085;
-    return {.EnterInfo = {.TotalMonsterDropGold = gold, .RewardType = kind, .RewardValue = code, .DungeonExp = exp}};
 }
-}
-
-int CGUITutorialMgr::MemTutorialStageNumber() { return lessons().line(); }
 
 eTutorial CGUITutorialMgr::named(const std::string& name) {
     for (auto& lesson : windowSheets())
@@ -175,11 +168,6 @@ void CGUITutorialMgr::restorePlayer() {
 
 // The first lessons
 
-void CGUITutorialMgr::TutorialProcessBtn() {
-    Open(eTutorial::Start);
-    CPopupManager::GetInst().ClosePopup();
-}
-
 void CGUITutorialMgr::BattleTutorialStart() {
     const auto next = std::ranges::find_if(firstLessons, [&](auto one) { return TutorialProcessCheck(one); });
     if (next == std::end(firstLessons)) return;
@@ -187,10 +175,6 @@ void CGUITutorialMgr::BattleTutorialStart() {
     constexpr auto map = "CGUINormalDungoen";
     if (*next == eTutorial::SoldierFormation_Two && !windows().isOpen(map)) windows().OpenWindow(map);
 }
-
-C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonOneRewardData() { return enterResponse(1, 1085, 60, 140); }
-C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonTwoRewardData() { return enterResponse(1, 5031, 66, 141); }
-C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonThreeRewardData() { return enterResponse(2, 10001, 72, 142); }
 
 // Lessons that are due once, at a certain level
 
@@ -205,6 +189,20 @@ void CGUITutorialMgr::LobbyContentsStart(eTutorial type) {
     navi().QuestNaviClear();  // a quest's hint would lead the player elsewhere
     TutorialSavePoint(type);
     Open(type);
+}
+
+// Save points
+
+void CGUITutorialMgr::TutorialSavePoint(eTutorial lesson) { Prefs::set(savePoint(lesson), 1); }
+bool CGUITutorialMgr::TutorialProcessCheck(eTutorial lesson) const { return !Prefs::has(savePoint(lesson)); }
+
+// Not called by the game
+
+int CGUITutorialMgr::MemTutorialStageNumber() { return lessons().line(); }
+
+void CGUITutorialMgr::TutorialProcessBtn() {
+    Open(eTutorial::Start);
+    CPopupManager::GetInst().ClosePopup();
 }
 
 // Waits until the next visit if the player has just reached a new level.
@@ -223,23 +221,29 @@ void CGUITutorialMgr::LobbyTutorialLevelCheck_BlockWinOpen() {
         INGUIWinMgr::OpenSmallLoading();
 }
 
+void CGUITutorialMgr::TutorialSavePointDelete() {
+    for (auto& lesson : windowSheets())
+        if (lesson.which > eTutorial::HellDungeon) Prefs::remove(savePoint(lesson.which));
+}
+
+void CGUITutorialMgr::BattleTutorialSavePointDelete() {
+    for (auto lesson : firstLessons) Prefs::remove(savePoint(lesson));
+}
+
+void CGUITutorialMgr::BattleTutorialSkip() {
+    for (auto lesson : firstLessons) TutorialSavePoint(lesson);
+}
+
 void CGUITutorialMgr::PlayerLevelUpEft() {
     if (std::exchange(CLobbyManager::GetInst().MemPlayerLevelUpEftChcek, false))
         windows().OpenWindow("CGUIPlayerLevelUpWin");
 }
 
-// Save points
+static C2G_DUNGEON_ENTER_ACK enterResponse(int kind, int code, int exp, int gold) {
+    dungeonRun().MemRewardData.MemRewardCode = 1085;
+    return {.EnterInfo = {.TotalMonsterDropGold = gold, .RewardType = kind, .RewardValue = code, .DungeonExp = exp}};
+}
 
-void CGUITutorialMgr::TutorialSavePoint(eTutorial lesson) { Prefs::set(savePoint(lesson), 1); }
-bool CGUITutorialMgr::TutorialProcessCheck(eTutorial lesson) const { return !Prefs::has(savePoint(lesson)); }
-
-void CGUITutorialMgr::TutorialSavePointDelete() {
-    for (auto& lesson : windowSheets())
-        if (lesson.which > eTutorial::HellDungeon) Prefs::remove(savePoint(lesson.which));
-}
-void CGUITutorialMgr::BattleTutorialSavePointDelete() {
-    for (auto lesson : firstLessons) Prefs::remove(savePoint(lesson));
-}
-void CGUITutorialMgr::BattleTutorialSkip() {
-    for (auto lesson : firstLessons) TutorialSavePoint(lesson);
-}
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonOneRewardData() { return enterResponse(1, 1085, 60, 140); }
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonTwoRewardData() { return enterResponse(1, 5031, 66, 141); }
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonThreeRewardData() { return enterResponse(2, 10001, 72, 142); }

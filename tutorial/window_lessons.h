@@ -14,34 +14,34 @@ class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
 public:
     using eTutorial = Common::eTutorial;
 
-    static int MemTutorialStageNumber();              // number of the running lesson's line
     static eTutorial named(const std::string& name);  // None if there is no such lesson
     static void Init() { runningLesson = {}; }        // the title calls this before each login
 
     void Open(eTutorial state, int stagenumber = 0);  // starts a lesson at this line; does nothing if it has no sheet
-    void TutorialProcessBtn();                        // the player has accepted the first lessons in a popup
     void BattleTutorialStart();                       // continues the first lessons where the player left off
     void sceneFadesIn(Common::eSceneID scene);        // starts the lesson that waits for this scene; drops any other
 
     // A lesson is due if the player hasn't completed it, has reached its level and is in no other lesson.
     bool isDue(eTutorial lesson) const;
-    void LobbyContentsStart(eTutorial type);      // if this lesson is due, starts it and marks it as completed
-    void LobbyTutorialStart();                    // starts the lesson for the arena or the weekly dungeons if it is due
-    void LobbyTutorialLevelCheck_BlockWinOpen();  // blocks touches if the player's new level has unlocked a lesson
+    void LobbyContentsStart(eTutorial type);  // if this lesson is due, starts it and marks it as completed
 
     // Save points: the completed lessons, stored on this device for each account.
     void TutorialSavePoint(eTutorial lesson);
     bool TutorialProcessCheck(eTutorial lesson) const;  // true: not completed yet
-    void TutorialSavePointDelete();                     // deletes those of the lessons after HellDungeon
-    void BattleTutorialSavePointDelete();               // deletes those of the first lessons
-    void BattleTutorialSkip();                          // marks the first lessons as completed
 
-    // These replace the server's responses in the three stages of the first lessons.
+    // Not called by the game:
+    static int MemTutorialStageNumber();          // number of the running lesson's line
+    void TutorialProcessBtn();                    // starts the first lessons from a popup
+    void LobbyTutorialStart();                    // starts the lesson for the arena or the weekly dungeons if it is due
+    void LobbyTutorialLevelCheck_BlockWinOpen();  // blocks touches if the player's new level has unlocked a lesson
+    void TutorialSavePointDelete();               // deletes the save points of the lessons after HellDungeon
+    void BattleTutorialSavePointDelete();         // deletes those of the first lessons
+    void BattleTutorialSkip();                    // marks the first lessons as completed
+    static void PlayerLevelUpEft();               // opens the popup for a new level, unless it is already open
+    // These could replace the server's responses in the three stages of the first lessons.
     static C2G_DUNGEON_ENTER_ACK DungeonOneRewardData();
     static C2G_DUNGEON_ENTER_ACK DungeonTwoRewardData();
     static C2G_DUNGEON_ENTER_ACK DungeonThreeRewardData();
-
-    static void PlayerLevelUpEft();  // opens the popup for a new level, unless it is already open
 
 private:
     void ended(eTutorial lesson, bool done);

@@ -1,8 +1,8 @@
 #include "engine/widgets.h"
 
 namespace {
-// Moves an effect to the layer of its panel, so that the cameras that show the panel also show the whole effect. Its
-// depth among the panel's widgets depends on its position in the tree.
+// Not used by the game's layouts: moves an effect to the layer of its panel, so that the cameras that show the panel
+// also show the whole effect. Its depth among the panel's widgets depends on its position in the tree.
 class UIEffectEmitterWidget : public Component {
     void wasShown() override { Component::start(PlayEffect()); }
 

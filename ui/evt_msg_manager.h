@@ -5,8 +5,8 @@
 #include "engine/value.h"
 
 namespace Starfall {
-// Notifies all listeners of a currency event, in the order in which they were added. Only a test uses this class: the
-// game announces such changes with News::currencyChanged.
+// Not used by the game, which announces such changes with News::currencyChanged: notifies all listeners of a currency
+// event, in the order in which they were added.
 class CEvtMsgManager {
 public:
     enum class eEVENT_MEAAGE_ID { Key, Gold, Cash, Honor };

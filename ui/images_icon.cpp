@@ -21,8 +21,6 @@ void UIImagesIcon::sellectIconNum(int number) {
     if (std::exchange(MemSellectNum, number) != number) UpdateImage();
 }
 
-void UIImagesIcon::SetToggle(bool on) { sellectIconNum(MemIndex = on); }
-
 void UIImagesIcon::next() {
     if (!m_DoClickSelf) return;
     MemIndex = MemIndex + 1 < MemSpriteNum ? MemIndex + 1 : 0;
@@ -35,6 +33,9 @@ void UIImagesIcon::UpdateImage() {
     target->name(Sprites[MemSellectNum]);
 }
 
+// Not called by the game
+
+void UIImagesIcon::SetToggle(bool on) { sellectIconNum(MemIndex = on); }
 bool UIImagesIcon::isEnabled() const { return object().touch() && object().touch()->isTouchable(); }
 
 void UIImagesIcon::isEnabled(bool on) {

@@ -14,13 +14,14 @@ public:
 
     int sellectIconNum() const { return MemSellectNum; }
     void sellectIconNum(int number);  // a number without a picture leaves the picture unchanged
-    void SetToggle(bool on);          // shows picture 1 or 0; taps continue from there
     void UpdateImage();
 
-    bool isEnabled() const;  // whether it receives touches
-    void isEnabled(bool on);
-
     bool configure(const std::vector<std::string>& facts) override;
+
+    // Not called by the game:
+    void SetToggle(bool on);  // shows picture 1 or 0; taps continue from there
+    bool isEnabled() const;   // whether it receives touches
+    void isEnabled(bool on);
 
 protected:
     void awake() override { answers("OnClick", &UIImagesIcon::next); }

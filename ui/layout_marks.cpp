@@ -1,4 +1,4 @@
-// Marks for people who read a layout. They have no effect.
+// Not used by the game's layouts: marks for people who read a layout. They have no effect.
 #include "engine/object.h"
 
 namespace {

@@ -34,12 +34,6 @@ std::string colourCode(const std::array<const char*, 7>& colours, std::int64_t r
     return fmt::format("[{}]", rank >= 1 && rank <= 7 ? colours[rank - 1] : "ffffff");
 }
 
-bool canPay(Common::eRareItemType kind) {
-    const auto recipe = tables().GetItemMake(kind);
-    return recipe && player().Gold >= recipe->MakeGold &&
-           ownItems().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
-}
-
 // Returns the time until the next key, and updates `keys`. One key is restored per period, the last one at `fullAt`.
 std::string keyTimerText(std::int32_t& keys, std::int32_t maxKeys, DateTime fullAt, const NumberText& period) {
     if (fullAt <= serverNow()) {
@@ -101,27 +95,11 @@ std::string COtherConverter::WarTimetoString(DateTime end) {
     return fmt::format("{:02}:{:02}", left.minutes, left.seconds);
 }
 
-std::int32_t COtherConverter::FindNeedCashMoney(DateTime end) {
-    const double square = 2 * std::chrono::duration<double>(end - serverNow()).count() + 55671;
-    return square < 0 ? 0 : static_cast<std::int32_t>(std::nearbyint(std::sqrt(square) - 235));
-}
-
 std::string COtherConverter::AttTimetoString(DateTime moment) {
     const TimeParts ago(serverNow() - moment);
     if (ago.days >= 1) return unit(ago.days, 172) + " " + unit(ago.hours, 173);
     if (ago.hours >= 1) return unit(ago.hours, 174) + " " + unit(ago.minutes, 175);
     return ago.minutes <= 1 ? GetString(176) : unit(ago.minutes, 175);
-}
-
-std::string COtherConverter::TimeSelectString(std::int32_t minutes) {
-    if (minutes < 60) return minutes ? unit(minutes, 726) : GetString(725);
-    return unit(minutes / 60, 727) + (minutes % 60 ? " " + unit(minutes % 60, 726) : "");
-}
-
-std::string COtherConverter::TimeSelectString(std::int64_t seconds) {
-    const TimeParts span(seconds);
-    return (span.days ? unit(span.days, 183) + " " : "") + (span.hours ? unit(span.hours, 184) + " " : "") +
-           (span.minutes ? unit(span.minutes, 185) : "");
 }
 
 std::string COtherConverter::TimeSelectSecString(std::int32_t seconds) {
@@ -187,10 +165,6 @@ std::string COtherConverter::GetItemOptionName(Common::eItemStat stat) {
     return GetString(index < std::size(names) ? names[index] : 142);
 }
 
-std::string COtherConverter::GetTitleColor(std::int64_t rank) {
-    return colourCode({"7d859b", "33b8b6", "23b43a", "70a702", "c66407", "ae101c", "9f1fbc"}, rank);
-}
-
 std::string COtherConverter::GetNameColor(std::int64_t rank) {
     return colourCode({"cddbff", "7cfcfa", "67ff80", "917b00", "f56200", "e71600", "d64def"}, rank);
 }
@@ -206,19 +180,6 @@ std::int32_t COtherConverter::GetStringByteSize(std::string_view text) {
     return size;
 }
 
-bool COtherConverter::SkillBookMakeChack(Common::eRareItemType kind) {
-    const auto grade = static_cast<std::uint32_t>(kind) - 1;
-    for (int type = 0; type < static_cast<int>(Common::eSkillType::eMax); ++type)
-        if (ownItems().GetRankItemTypePK(grade, Common::eSkillType(type)).size() > 1) return canPay(kind);
-    return false;
-}
-
-bool COtherConverter::ItemMakeChack(Common::eRareItemType kind) {
-    return ownItems().GetRankItemPK(6, Common::eItemType(kind)).size() > 1 && canPay(kind);
-}
-
-void COtherConverter::QuestNaviFailPopup() { CPopupManager::GetInst().ClosePopup(); }
-
 std::string COtherConverter::GetKeyTimeText() {
     const auto maxKeys = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
     return maxKeys ? keyTimerText(player().KeyValue, maxKeys->Value, player().KeyMaxTime, MemKeyTime) : "MAX";
@@ -231,3 +192,44 @@ std::string COtherConverter::GetSiegeKeyTimeText() {
         Log::note("the siege keys should be full by now, but the server hasn't sent them");
     return keyTimerText(player().SiegeKeyValue, maxKeys, player().SiegeKeyMaxTime, MemSiegeKeyTime);
 }
+
+// Not called by the game
+
+std::int32_t COtherConverter::FindNeedCashMoney(DateTime end) {
+    const double square = 2 * std::chrono::duration<double>(end - serverNow()).count() + 55671;
+    return square < 0 ? 0 : static_cast<std::int32_t>(std::nearbyint(std::sqrt(square) - 235));
+}
+
+std::string COtherConverter::TimeSelectString(std::int32_t minutes) {
+    if (minutes < 60) return minutes ? unit(minutes, 726) : GetString(725);
+    return unit(minutes / 60, 727) + (minutes % 60 ? " " + unit(minutes % 60, 726) : "");
+}
+
+std::string COtherConverter::TimeSelectString(std::int64_t seconds) {
+    const TimeParts span(seconds);
+    return (span.days ? unit(span.days, 183) + " " : "") + (span.hours ? unit(span.hours, 184) + " " : "") +
+           (span.minutes ? unit(span.minutes, 185) : "");
+}
+
+std::string COtherConverter::GetTitleColor(std::int64_t rank) {
+    return colourCode({"7d859b", "33b8b6", "23b43a", "70a702", "c66407", "ae101c", "9f1fbc"}, rank);
+}
+
+static bool canPay(Common::eRareItemType kind) {
+    const auto recipe = tables().GetItemMake(kind);
+    return recipe && player().Gold >= recipe->MakeGold &&
+           ownItems().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
+}
+
+bool COtherConverter::SkillBookMakeChack(Common::eRareItemType kind) {
+    const auto grade = static_cast<std::uint32_t>(kind) - 1;
+    for (int type = 0; type < static_cast<int>(Common::eSkillType::eMax); ++type)
+        if (ownItems().GetRankItemTypePK(grade, Common::eSkillType(type)).size() > 1) return canPay(kind);
+    return false;
+}
+
+bool COtherConverter::ItemMakeChack(Common::eRareItemType kind) {
+    return ownItems().GetRankItemPK(6, Common::eItemType(kind)).size() > 1 && canPay(kind);
+}
+
+void COtherConverter::QuestNaviFailPopup() { CPopupManager::GetInst().ClosePopup(); }

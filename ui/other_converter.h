@@ -14,16 +14,11 @@ public:
     static std::string ProtectTimetoString(DateTime end);  // total hours:minutes:seconds
     static std::string H_M_TimetoString(DateTime end);     // hours:minutes
     static std::string WarTimetoString(DateTime end);      // minutes:seconds
-    static std::int32_t FindNeedCashMoney(DateTime end);   // the price of skipping the wait
 
     static std::string AttTimetoString(DateTime moment);  // "5 min ago"
 
-    // Durations. The argument's type makes the difference: std::int32_t is minutes, std::int64_t seconds.
-    static std::string TimeSelectString(std::int32_t minutes);
-    static std::string TimeSelectString(std::int64_t seconds);
-    static std::string TimeSelectSecString(std::int32_t seconds);  // hours:minutes:seconds
+    static std::string TimeSelectSecString(std::int32_t seconds);  // a duration as hours:minutes:seconds
 
-    static std::string OtherTimeToString(std::uint32_t value) { return std::to_string(value); }
     // For values in hundredths of a percent: 1250 gives "12".
     static std::string PercentToString(std::int32_t hundredths) { return std::to_string(hundredths / 100); }
     static std::string CoefficientToString(std::int32_t hundredths) { return PercentToString(hundredths); }
@@ -35,17 +30,10 @@ public:
     static std::string GetFormationName(eMercenaryType type);
     static std::string GetItemOptionName(Common::eItemStat stat);
     static std::string Rarity(std::int32_t rarity) { return GetString(rarity == 7 ? 144 : 143); }
-    static std::string GetTitleColor(std::int64_t rank);  // the colour code for a rank from 1 to 7
-    static std::string GetNameColor(std::int64_t rank);
+    static std::string GetNameColor(std::int64_t rank);  // the colour code for a rank from 1 to 7
 
     static bool CheckBannedWord(std::string_view text);            // true if there is none
     static std::int32_t GetStringByteSize(std::string_view text);  // 1 for ASCII, else 2 for each UTF-16 unit
-
-    // Whether the player has the materials and the gold to craft a skill book or an item of this kind.
-    static bool SkillBookMakeChack(Common::eRareItemType kind);
-    static bool ItemMakeChack(Common::eRareItemType kind);
-
-    static void QuestNaviFailPopup();  // closes the open popup; a handler for its button
 
     // Whether the player has something to do in a building of the town. Always false, so quests never lead to one.
     static bool GetTownBuildingIdleChack() { return false; }
@@ -57,6 +45,18 @@ public:
     std::string GetKeyTimeText();
     std::string GetSiegeKeyTimeText();
     std::int32_t SiegeKeyMaxValue() const { return static_cast<std::int32_t>(SiegeKeyMax()); }
+
+    // Not called by the game:
+    static std::int32_t FindNeedCashMoney(DateTime end);  // the price in crystals for skipping a wait
+    // Durations. The argument's type makes the difference: std::int32_t is minutes, std::int64_t seconds.
+    static std::string TimeSelectString(std::int32_t minutes);
+    static std::string TimeSelectString(std::int64_t seconds);
+    static std::string OtherTimeToString(std::uint32_t value) { return std::to_string(value); }
+    static std::string GetTitleColor(std::int64_t rank);  // the colour code of a title, for a rank from 1 to 7
+    // Whether the player has the materials and the gold to craft a skill book or an item of this kind.
+    static bool SkillBookMakeChack(Common::eRareItemType kind);
+    static bool ItemMakeChack(Common::eRareItemType kind);
+    static void QuestNaviFailPopup();  // closes the open popup; a handler for its button
 
 private:
     NumberText MemKeyTime{3134}, MemSiegeKeyTime{3136};  // minutes per key

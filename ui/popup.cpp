@@ -276,7 +276,7 @@ class CPopup : public INGUIWin {
 };
 const WindowClass<CPopup> known{"CPopup"};
 
-// The town creates a second popup window. It shows nothing, and nothing opens it.
+// Not used by the game: the town creates a second popup window, which shows nothing.
 class CPopup_System : public INGUIWin {};
 const WindowClass<CPopup_System> second{"CPopup_System"};
 }

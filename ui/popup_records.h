@@ -18,6 +18,8 @@ struct DungeonPopupData {
     OnClick LeftButton, CenterButton, RightButton;
 };
 
+// Not used by the game: the contents of the popups in typed_popups.h.
+
 // A text with two buttons, for "BaseTypePopup".
 struct SkillPopupType0 {
     std::string TitleTxt, InfoTxt, LeftBtTxt, RightBtTxt;
@@ -62,7 +64,7 @@ struct SkillPopupType1Bt1 {
 };
 }
 
-// Up to four lines of a result, each with a picture. Nothing uses this.
+// Not used by the game: up to four lines of a result, each with a picture.
 struct CResultData {
     std::array<std::int32_t, 4> MemIconNum{-1, -1, -1, -1};
     std::array<std::string, 4> MemText;

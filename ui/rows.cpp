@@ -23,13 +23,6 @@ void RowsBase::ReSelectData(int count) { refill(count, true); }
 void RowsBase::ReSelectDataSavePos(int count) { refill(count, kind == Kind::line && count <= lineCapacity()); }
 void RowsBase::ReSelectDataSavePos2(int count) { refill(count, false); }
 
-void RowsBase::AddItem(int /*index*/) {
-    if (kind == Kind::line) refill(entries + 1, false);
-}
-void RowsBase::RemoveItem(const Row& row) {
-    if (row.index >= 0) refill(entries - 1, false);
-}
-
 // The rows are filled only after the list has its new length, since the old entries may no longer exist.
 void RowsBase::refill(int count, bool fromStart) {
     const int oldCount = std::exchange(entries, std::max(count, 0));
@@ -86,4 +79,14 @@ void RowsBase::arrange(bool refillAll) {
         fill(row, i);
         if (revision != current) return;  // `fill` has changed the list
     }
+}
+
+// Not called by the game
+
+void RowsBase::AddItem(int /*index*/) {
+    if (kind == Kind::line) refill(entries + 1, false);
+}
+
+void RowsBase::RemoveItem(const Row& row) {
+    if (row.index >= 0) refill(entries - 1, false);
 }

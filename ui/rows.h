@@ -16,10 +16,12 @@ public:
     void ReSelectDataSavePos(int count);   // nearly the same entries: keeps its position, but see Rows
     void ReSelectDataSavePos2(int count);  // keeps its position, no matter how short the list has become
     void RemoveAll();                      // removes all entries and rows
-    void AddItem(int index);               // adds an entry; ignored by grids
-    void RemoveItem(const Row& row);       // removes the row's entry; the entries after it move up
     int count() const { return entries; }
     void show(int index);  // scrolls no further than necessary to show the entry
+
+    // Not called by the game:
+    void AddItem(int index);          // adds an entry; ignored by grids
+    void RemoveItem(const Row& row);  // removes the row's entry; the entries after it move up
 
 protected:
     enum class Kind { line, grid };

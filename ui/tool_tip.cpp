@@ -74,10 +74,6 @@ void CGUIToolTip::OpenToolTip(Common::eToolTipArrowType type, const Object* touc
     MemToolTipObject->show();
 }
 
-void CGUIToolTip::OpenToolTip(const Object* touched, float width, std::string_view title, std::string_view info) {
-    openFitted(touched, width, true, title, info);
-}
-
 void CGUIToolTip::OpenToolTipRight(const Object* touched, float width, std::string_view title, std::string_view info) {
     openFitted(touched, width, false, title, info);
 }
@@ -123,4 +119,10 @@ void CGUIToolTip_New::standOnParent() {
     const Ref<Object> bubble = MemWin->child("tooltip"), arrow = MemWin->child("Arrow");
     bubble->place(0, bubble->size().y / 2);
     arrow->show();
+}
+
+// Not called by the game
+
+void CGUIToolTip::OpenToolTip(const Object* touched, float width, std::string_view title, std::string_view info) {
+    openFitted(touched, width, true, title, info);
 }

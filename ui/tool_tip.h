@@ -27,9 +27,7 @@ public:
     // Opens it with a fixed size, and with its arrow on the touched object.
     void OpenToolTip(Common::eToolTipArrowType type, const Object* touched, std::string_view title,
                      std::string_view info);
-    // Open it as large as its texts, to the left or right of an object of the given width. If it is already open, it
-    // closes.
-    void OpenToolTip(const Object* touched, float width, std::string_view title, std::string_view info);
+    // Opens it as large as its texts, to the right of an object of the given width. If it is already open, it closes.
     void OpenToolTipRight(const Object* touched, float width, std::string_view title, std::string_view info);
 
     void ToolTipClouse() { MemToolTipObject->show(false); }
@@ -37,6 +35,9 @@ public:
     bool shown() const { return MemToolTipObject && MemToolTipObject->shown(); }
 
     Object* top() const override { return MemToolTipObject.get(); }
+
+    // Not called by the game: the same as OpenToolTipRight, but to the left of the object.
+    void OpenToolTip(const Object* touched, float width, std::string_view title, std::string_view info);
 
 private:
     bool build();

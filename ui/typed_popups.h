@@ -3,6 +3,8 @@
 #include "ui/popup_records.h"
 #include "ui/window.h"
 
+// Not used by the game.
+
 // Small popups that are opened with a record of their content. Their buttons call the record's handlers, which have to
 // close the popup by its name; a button without a handler closes it. Open() ignores the records that contain a skill:
 // pass these to SetType1 or SetType2.

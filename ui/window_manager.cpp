@@ -300,12 +300,6 @@ void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
         News::sceneCovered.announce(false);
 }
 
-void INGUIWinMgr::ClouseWindow(eWinType ClouseType) {
-    if (ClouseType != eWinType::Popup && ClouseType != eWinType::Window) return;
-    if (const auto names = opened(ClouseType); !names.empty()) ClouseWindow(names.back());
-    if (ClouseType == eWinType::Window) News::windowOnTop.announce(nullptr);
-}
-
 void INGUIWinMgr::close(INGUIWin& window) {
     removeFromLists(window);
     window.MemOpen = false;
@@ -416,5 +410,14 @@ Object* INGUIWinMgr::GetAnchorObject(const std::string& PrefabName, int CamIndex
     return instantiate(PrefabName, anchor(CamIndex, Side));
 }
 
-void INGUIWinMgr::OpenSmallLoading() { showSmallLoading(true); }
 void INGUIWinMgr::CloseSmallLoding() { showSmallLoading(false); }
+
+// Not called by the game
+
+void INGUIWinMgr::OpenSmallLoading() { showSmallLoading(true); }
+
+void INGUIWinMgr::ClouseWindow(eWinType ClouseType) {
+    if (ClouseType != eWinType::Popup && ClouseType != eWinType::Window) return;
+    if (const auto names = opened(ClouseType); !names.empty()) ClouseWindow(names.back());
+    if (ClouseType == eWinType::Window) News::windowOnTop.announce(nullptr);
+}

@@ -16,7 +16,6 @@ public:
     // same window is requested again until then, only the last request counts.
     // If the server has switched the window's feature off, the player gets a message instead.
     void OpenWindow(const std::string& ClassName, Value Data = {}, int Index = 0);
-    void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // despite its name, closes nothing
 
     // Creates a window and opens it at once, without the queue and the server's switches. The window below stays
     // visible.
@@ -26,10 +25,9 @@ public:
     // Closes a popup, a singleton window, or the topmost of the stacked windows; a covered window stays open. The names
     // "PopupAllClose" and "WindowAllClose" close all popups or all stacked windows.
     void ClouseWindow(const std::string& ClassName);
-    void ClouseWindow(eWinType ClouseType);  // the newest popup, or the topmost window
-    void CloseWindow();                      // the newest of all, as the back key does
-    void ALLCloseWindow();                   // all windows and popups
-    void closeOnDisconnect();                // all but those with staysOpenOnDisconnect()
+    void CloseWindow();        // the newest of all, as the back key does
+    void ALLCloseWindow();     // all windows and popups
+    void closeOnDisconnect();  // all but those with staysOpenOnDisconnect()
 
     // Returns a window of the scene, open or not; null if the scene doesn't have it.
     INGUIWin* find(const std::string& ClassName) const {
@@ -78,9 +76,12 @@ public:
     void INGUIWinMgrUpdate();  // called every frame
     void openRequested();      // opens requested windows now, so that no frame shows the gap between two windows
 
-    // Shows the loading sign, which blocks touches and the back key. INGUIWinMgrUpdate() hides it again in every frame.
-    static void OpenSmallLoading();
-    static void CloseSmallLoding();
+    static void CloseSmallLoding();  // hides the loading sign, which OpenSmallLoading() shows
+
+    // Not called by the game:
+    static void OpenSmallLoading();          // blocks touches and the back key until INGUIWinMgrUpdate() runs again
+    void ClouseWindow(eWinType ClouseType);  // the newest popup, or the topmost window
+    void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // despite its name, closes nothing
 
 private:
     void update(eWinType kind);

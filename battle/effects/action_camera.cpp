@@ -163,7 +163,7 @@ void CTriggerManager::BuffZoomCamera(const CBattleChr& chr) {
     zoomAndMove(0.75f, {seen.x + (chr.team() == Common::Enemy ? -ahead : ahead), 0.1f * seen.y + home.y, home.z});
 }
 
-// At present, only tests call StartSkillCamera and StartTrigger.
+// Not called by the game
 
 void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
     Log::note("StartSkillCamera: the camera is asked to follow the height of a caster");

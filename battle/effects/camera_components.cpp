@@ -37,48 +37,6 @@ void CCameraZoom::update() {
 }
 
 namespace {
-// At present, no layout uses the components from here to CFrontDir.
-
-// Follows another object of the scene, with a factor for the distance: "+CBGCamGroup=0.5,CameraGroup". Without a name,
-// it follows the main camera.
-template <class Self>
-class Follower : public Configured<Self> {
-    bool configure(const std::vector<std::string>& facts) override {
-        return this->readParameters(facts, MemMoveGap, name_);
-    }
-    void start() override { MemCenCam = World::find(name_); }
-    std::string name_ = "Main Camera";
-
-protected:
-    float MemMoveGap = 0;
-    Ref<Object> MemCenCam;
-};
-
-class CBGCamGroup : public Follower<CBGCamGroup> {
-    void update() override {
-        if (MemCenCam) object().place(MemCenCam->place() * MemMoveGap);
-    }
-};
-
-class CBGCamZoom : public Follower<CBGCamZoom> {
-    void update() override {
-        auto* own = object().get<Camera>();
-        if (const Ref<Camera> centre = MemCenCam; centre && own)
-            own->size = (centre->size - BATTLE_CAM_BASE_SIZE) * MemMoveGap + 1.035f;
-    }
-};
-
-// Stays one unit in front of another object: "+CFrontDir=Boss".
-class CFrontDir : public Configured<CFrontDir> {
-    bool configure(const std::vector<std::string>& facts) override { return readParameters(facts, name_); }
-    void start() override { TarObj = World::find(name_); }
-    void update() override {
-        if (TarObj) object().worldPlace(TarObj->worldPlace() - glm::normalize(vec3(TarObj->world()[0])));
-    }
-    std::string name_;
-    Ref<Object> TarObj;
-};
-
 // Part of "Camera01" of an effect camera: zooms in on the acting fighter, stays there, and returns to the main camera's
 // view. "+CloseUp=0.55,0.5" sets the zoom, and how many seconds the camera stays. If it stays for less than half a
 // second, it also shows the targets: it moves there with a fighter that runs up to them, or follows the first missile.
@@ -149,8 +107,51 @@ class CClipZoom : public Component {
 
 const ComponentClass<CCameraZoom> zoom{"CCameraZoom"};
 const ComponentClass<CClipZoom> clipZoom{"CClipZoom"};
+const ComponentClass<CloseUp> closeUp{"CloseUp"};
+
+// Not used by the game's layouts
+
+// Follows another object of the scene, with a factor for the distance: "+CBGCamGroup=0.5,CameraGroup". Without a name,
+// it follows the main camera.
+template <class Self>
+class Follower : public Configured<Self> {
+    bool configure(const std::vector<std::string>& facts) override {
+        return this->readParameters(facts, MemMoveGap, name_);
+    }
+    void start() override { MemCenCam = World::find(name_); }
+    std::string name_ = "Main Camera";
+
+protected:
+    float MemMoveGap = 0;
+    Ref<Object> MemCenCam;
+};
+
+class CBGCamGroup : public Follower<CBGCamGroup> {
+    void update() override {
+        if (MemCenCam) object().place(MemCenCam->place() * MemMoveGap);
+    }
+};
+
+class CBGCamZoom : public Follower<CBGCamZoom> {
+    void update() override {
+        auto* own = object().get<Camera>();
+        if (const Ref<Camera> centre = MemCenCam; centre && own)
+            own->size = (centre->size - BATTLE_CAM_BASE_SIZE) * MemMoveGap + 1.035f;
+    }
+};
+
+// Stays one unit in front of another object: "+CFrontDir=Boss".
+class CFrontDir : public Configured<CFrontDir> {
+    bool configure(const std::vector<std::string>& facts) override { return readParameters(facts, name_); }
+    void start() override { TarObj = World::find(name_); }
+    void update() override {
+        if (TarObj) object().worldPlace(TarObj->worldPlace() - glm::normalize(vec3(TarObj->world()[0])));
+    }
+    std::string name_;
+    Ref<Object> TarObj;
+};
+
 const ComponentClass<CBGCamGroup> backgroundGroup{"CBGCamGroup"};
 const ComponentClass<CBGCamZoom> backgroundZoom{"CBGCamZoom"};
 const ComponentClass<CFrontDir> inFront{"CFrontDir"};
-const ComponentClass<CloseUp> closeUp{"CloseUp"};
 }

@@ -8,6 +8,8 @@ public:
     Ref<Object> MemHeightDummy;
 
     void ZoomUpdate(float value);
+
+    // Not called by the game:
     void ShakeZoomUpdate(float value);  // value 0 to 1: zooms in a little and back
 
 private:

@@ -58,11 +58,6 @@ const Object* CEffectManager::findBuffEffect(std::string_view name, bool enemy) 
     return nullptr;
 }
 
-const Clips* CEffectManager::LoadAnimator(std::string_view name) {
-    const auto* clips = CLoadAssetBundle::GetInstance().LoadAnimator(lower(std::string(name)));
-    return clips ? clips : logError(fmt::format("LoadEffect NULL = {}: there are no such clips", name));
-}
-
 void CEffectManager::ALLDestroyAsset() {
     for (auto& [name, cached] : std::exchange(MemEfcAsset, {}))
         if (cached.effect) CLoadAssetBundle::GetInstance().DestroyAsset(lower(name));
@@ -137,4 +132,11 @@ void aimAt(Object& missile, vec3 target) {
     const bool back = way.x > 0;
     missile.turn(glm::degrees(back ? std::atan2(way.y, way.x) : std::atan2(-way.y, -way.x)));
     if (back) missile.turn(missile.turn() * glm::quat(0, 0, 1, 0));
+}
+
+// Not called by the game
+
+const Clips* CEffectManager::LoadAnimator(std::string_view name) {
+    const auto* clips = CLoadAssetBundle::GetInstance().LoadAnimator(lower(std::string(name)));
+    return clips ? clips : logError(fmt::format("LoadEffect NULL = {}: there are no such clips", name));
 }

@@ -34,8 +34,10 @@ public:
     const Object* findEffect(std::string_view name);  // logs nothing; searches for each name once a battle
     // Tries name_e and name_e_02 for an enemy, then name and name_02.
     const Object* findBuffEffect(std::string_view name, bool enemy);
-    const Clips* LoadAnimator(std::string_view name);
     void ALLDestroyAsset();  // called when the battle ends
+
+    // Not called by the game:
+    const Clips* LoadAnimator(std::string_view name);
 
 private:
     struct CachedEffect {

@@ -20,6 +20,13 @@ void Standing::awake() {
 }
 void Standing::lateUpdate() { panel_->order(1000 - static_cast<int>(object().worldPlace().y * 360)); }
 
+namespace {
+const ComponentClass<CShadowPos> shadowPos{"CShadowPos"};
+const ComponentClass<Standing> standing{"Standing"};
+}
+
+// Not used by the game's layouts
+
 void CDelayActive::update() {
     if (!MemTime) return;
     if (*MemTime >= 0) return void(*MemTime -= Clock::dt());
@@ -61,8 +68,6 @@ void CAniEnabled::update() {
 }
 
 namespace {
-// No layout uses the next two components at present.
-
 // Keeps its object upright and facing the player, however its parents are rotated or mirrored.
 class CNewBillBoard : public Component {
     void lateUpdate() override {
@@ -86,8 +91,6 @@ class CDelayEfc : public Configured<CDelayEfc> {
     bool MemActive = false;
 };
 
-const ComponentClass<CShadowPos> shadowPos{"CShadowPos"};
-const ComponentClass<Standing> standing{"Standing"};
 const ComponentClass<CDelayActive> delayActive{"CDelayActive"};
 const ComponentClass<CExplosionTown> explosionTown{"CExplosionTown"};
 const ComponentClass<CLookatObject> lookAtObject{"CLookatObject"};

@@ -19,7 +19,7 @@ class Standing : public Component {
     void lateUpdate() override;
 };
 
-// Layouts can add the components below by name. At present, none does.
+// Not used by the game's layouts, which can add these components by name:
 
 // Shows or hides its object once, after a delay.
 class CDelayActive : public Component {

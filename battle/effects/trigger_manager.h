@@ -50,8 +50,7 @@ public:
     void BuffOutCamera();
     void TutorialZoomCamera();
 
-    void StartSkillCamera(const CBattleChr& chr);  // the view follows the caster's height
-    void CenterSkillCamera();                      // ends that and centres the view
+    void CenterSkillCamera();  // centres the view again after StartSkillCamera
 
     // Called after the last blow: slow motion, then the drops, then the winners.
     void StartEndBattleEffect(CBattleChr& tar);
@@ -59,7 +58,9 @@ public:
     Ref<Object> MemEndTarget;
     static void cheer();  // surviving allies cheer; one of them speaks
 
-    // Selects a sequence of the table "Trigger".
+    // Not called by the game:
+    void StartSkillCamera(const CBattleChr& chr);  // the view follows the caster's height
+    // Selects a sequence of the table "Trigger", for these fighters.
     void StartTrigger(std::uint32_t id, Object* atk, Object* tar, float delayTime);
     std::uint32_t MemID = 0;
     int MemNowIndex = 0;

@@ -39,6 +39,8 @@ void CWarfareFormation::showWinners() {
     MemWarCamera[2]->show();
 }
 
+// Not called by the game
+
 void CWarfareFormation::EndIntroTutorialCamera() {
     MemWarCamera[4]->show(false);
     MemWarCamera[0]->show();

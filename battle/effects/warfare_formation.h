@@ -16,7 +16,9 @@ public:
     void EndWeaponCamera();                         // shows the whole field again
     void playFallCamera();                          // films the fall of the town
     void showWinners();
-    void EndIntroTutorialCamera();  // not used
+
+    // Not called by the game:
+    void EndIntroTutorialCamera();  // shows the battle after an introduction by the fifth camera
 
 private:
     void find() override;

@@ -106,13 +106,6 @@ void CBattleChr::EndMoveTo() {
 
 void CBattleChr::StartAttack() { SetAnimationState(AniState::Ahead); }
 
-// Called by clips: the action continues with the clip of this skill.
-void CBattleChr::DashSkill(int slot) {
-    static constexpr AniState clips[] = {AniState::Skill01, AniState::Skill02, AniState::Skill03, AniState::Skill04};
-    if (slot >= 0 && slot < std::ssize(clips)) SetAnimationState(actionClip = clips[slot]);
-    SetState(AniState::Action);
-}
-
 void CBattleChr::Dash(int frames) {
     if (phase != Phase::moving) return;
     const auto& layout = FieldLayout::current();
@@ -215,17 +208,6 @@ void CBattleChr::StartMoveTo() {
         frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
 }
 
-void CBattleChr::GoMoveTo() {
-    walk();
-    if (battle().isSiege()) battle().StartWaveEffect();
-}
-
-void CBattleChr::WarfareMoveTo() {
-    tween(wrapper()).move(vec3(0), 0.6f).then([this] { StartMoveTo(); });
-    if (auto* gate = World::find("SiegeGate"))
-        if (auto* clips = gate->get<Animator>()) clips->play("Gate_AnimationBack");
-}
-
 void CBattleChr::joinBattle() {
     MemFriendMove = true;
     walk();
@@ -248,6 +230,26 @@ void CBattleChr::StartFriendMove() {
     }
     field.MemEndAttackID.push_back(lent->FriendUserPK);
     field.MemFriendUserPK = lent->FriendUserPK;
+}
+
+// Not called by the game's clips
+
+// The action continues with the clip of this skill.
+void CBattleChr::DashSkill(int slot) {
+    static constexpr AniState clips[] = {AniState::Skill01, AniState::Skill02, AniState::Skill03, AniState::Skill04};
+    if (slot >= 0 && slot < std::ssize(clips)) SetAnimationState(actionClip = clips[slot]);
+    SetState(AniState::Action);
+}
+
+void CBattleChr::GoMoveTo() {
+    walk();
+    if (battle().isSiege()) battle().StartWaveEffect();
+}
+
+void CBattleChr::WarfareMoveTo() {
+    tween(wrapper()).move(vec3(0), 0.6f).then([this] { StartMoveTo(); });
+    if (auto* gate = World::find("SiegeGate"))
+        if (auto* clips = gate->get<Animator>()) clips->play("Gate_AnimationBack");
 }
 
 void CBattleChr::FriendMoveTo() {

@@ -80,7 +80,6 @@ private:
     void startAction(bool far);
     void EndMoveTo();
     void StartAttack();
-    void DashSkill(int slot);
     void Dash(int frames);
     void Back(int frames);
     void EndLookTo() { returning = false; }
@@ -91,9 +90,6 @@ private:
 
     void walk();
     void StartMoveTo();
-    void GoMoveTo();
-    void WarfareMoveTo();
-    void FriendMoveTo();
 
     std::uint32_t hitEffectFor(std::uint32_t usual) const;
     void landOn(TargetInfo& slot, std::uint32_t usual);
@@ -105,13 +101,9 @@ private:
     void EndMove(Object& missile, std::uint32_t id, CBattleChr& target);
     std::uint32_t missileFor(std::uint32_t usual) const;
     Object* makeEffect(std::uint32_t id, Object* on);
-    void showEffectOnTargets(int id);
-    void FirstTargetEffect(int id);
-    bool showEffectOn(CBattleChr& target, std::uint32_t id);
     void CasleEffect();
     void Sound(const std::string& token);
     void Voice(const std::string& token);
-    void RandSound(const std::string& token);
 
     void EndDieProc();
     void cancelAction();
@@ -125,4 +117,14 @@ private:
     Colour MemHitColor;
     float MemHitClrTime = 0;
     std::map<std::uint32_t, Ref<Object>> DebuffEfc;
+
+    // Not called by the game's clips:
+    void DashSkill(int slot);
+    void GoMoveTo();
+    void WarfareMoveTo();
+    void FriendMoveTo();
+    void showEffectOnTargets(int id);
+    void FirstTargetEffect(int id);
+    bool showEffectOn(CBattleChr& target, std::uint32_t id);
+    void RandSound(const std::string& token);
 };

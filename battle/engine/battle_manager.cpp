@@ -183,6 +183,8 @@ bool CBattleManager::CheckFirstHit() const {
     return !anyone([](auto& one) { return !one.MemEndAtkAni() || one.MemLastBuffHit(); }) && !IsPassRevival();
 }
 
+// Not called by the game
+
 bool CBattleManager::CheckEndAttack() const {
     return anyone([](auto& one) { return one.acting(); });
 }

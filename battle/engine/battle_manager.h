@@ -49,7 +49,6 @@ public:
     // Automatic play, and automatic repetition of a stage (MemMecro)
     static bool automatic();
     bool MemMecro = false;
-    bool MemNoRaidMecro = false;  // not used
     void SetMecro(bool on) { MemMecro = on; }
 
     // Waves
@@ -66,9 +65,8 @@ public:
     bool IsEndAtkAni_Counter() const;  // all fighters are idle; some may await revival
     bool IsAction() const { return MemWaveProc || MemLostProc || !IsEndAtkAni(); }
     bool IsAction_Warfare() const { return MemWaveProc || MemLostProc || !IsEndAtkAni_Counter(); }
-    bool CheckFirstHit() const;   // the next action may begin
-    bool IsPassRevival() const;   // a fallen fighter awaits revival
-    bool CheckEndAttack() const;  // a fighter is acting
+    bool CheckFirstHit() const;  // the next action may begin
+    bool IsPassRevival() const;  // a fallen fighter awaits revival
 
     // Actions (acting.cpp)
     void InitAttack();     // resets the actions at the start of a turn
@@ -83,8 +81,6 @@ public:
     void FriendAttack();
     void StartWeapon(Common::eTeamType team);
     bool AttackWeapon(Common::eTeamType team);  // true: the volley is over
-    // Returns whether this fighter's action in this turn has been chosen or skipped.
-    bool CheckEndAttack(const Fighter& one) const { return std::ranges::count(MemEndAttackID, one.MemPkID); }
 
     std::int64_t MemNowAtk = 0;  // key of the soldier that awaits a command; 0: none
     bool awaitsCommand(std::int64_t key) const;
@@ -107,6 +103,12 @@ public:
         if (slot < MemSoldierInfo.size()) MemSoldierInfo[slot] = std::move(info);
     }
     int MemAreaNextRank = 0, MemAreaNextScore = 0;
+
+    // Not called by the game:
+    bool CheckEndAttack() const;  // a fighter is acting
+    // Returns whether this fighter's action in this turn has been chosen or skipped.
+    bool CheckEndAttack(const Fighter& one) const { return std::ranges::count(MemEndAttackID, one.MemPkID); }
+    bool MemNoRaidMecro = false;
 
 private:
     bool anyone(bool (*is)(const CBattleChr&)) const;

@@ -27,16 +27,14 @@ public:
     CBattleChr* Create(const Recruit& recruit);
     void CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, int level);     // a weapon of the besiegers
     void CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slot, int level);  // a weapon of the town
-    void CreateDoor(int level);  // the town's gate; only used by tests
-    void dismissAll();           // called when the battle ends
+
+    void dismissAll();  // called when the battle ends
 
     // Models for screens outside the battle, which own them. In a window, scale `modelUnit` shows a model as large as
     // in a battle.
     static constexpr float modelUnit = 72;
     // A soldier or a siege weapon. `option`: 0 for the lobby, otherwise the town.
     Object* LobbyCharCreate(std::uint32_t dataID, int option, bool shadow);
-    Object* TownCharCreate(std::uint32_t dataID, std::uint32_t serID);
-    Object* TownUnitCreate(std::uint32_t unitCode, int index);
     void LoadWeaponOBJ(std::uint32_t dataID);
     Object* CreateWeaponOBJ(std::uint32_t dataID) { return Create(std::to_string(dataID), 0); }
     static Object* addBlobShadow(Object& model, vec3 scale);  // replaces its own shadow by a blob at its feet
@@ -45,5 +43,10 @@ public:
     void DeleteCharAsset(const std::string& name);
     void DeleteUnUsingCharAsset(const MercenaryBase& mer);  // call when a display model is destroyed
     void DeleteUnusingCharAsset();                          // unloads all that are in no formation
+
+    // Not called by the game:
+    void CreateDoor(int level);  // adds the town's gate to the battle
+    Object* TownCharCreate(std::uint32_t dataID, std::uint32_t serID);
+    Object* TownUnitCreate(std::uint32_t unitCode, int index);
 };
 const MercenaryBase* recordOf(std::uint32_t code);  // null if there is none, which is logged

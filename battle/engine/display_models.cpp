@@ -85,20 +85,6 @@ Object* CCharMngr::LobbyCharCreate(std::uint32_t dataID, int option, bool shadow
     return model;
 }
 
-Object* CCharMngr::TownCharCreate(std::uint32_t dataID, std::uint32_t) {
-    const auto* record = recordOf(dataID);
-    auto* model = record ? Create(std::string(record->MemEName), record->MemVariation) : nullptr;
-    if (!model) return nullptr;
-    model->scale(1.8f);
-    addBlobShadow(*model, vec3(0.17f));
-    return model;
-}
-
-Object* CCharMngr::TownUnitCreate(std::uint32_t unitCode, int) {
-    const auto* record = tables().GetMercenaryData(unitCode);
-    return record ? Create(std::string(record->MemEName), 0) : nullptr;
-}
-
 void CCharMngr::LoadWeaponOBJ(std::uint32_t dataID) {
     if (const auto* record = recordOf(dataID)) CLoadAssetbundle_Chr::Load(std::to_string(dataID), record->MemVariation);
 }
@@ -126,4 +112,20 @@ void CCharMngr::DeleteUnusingCharAsset() {
         return true;
     });
     MemCharObjCnt.clear();
+}
+
+// Not called by the game
+
+Object* CCharMngr::TownCharCreate(std::uint32_t dataID, std::uint32_t) {
+    const auto* record = recordOf(dataID);
+    auto* model = record ? Create(std::string(record->MemEName), record->MemVariation) : nullptr;
+    if (!model) return nullptr;
+    model->scale(1.8f);
+    addBlobShadow(*model, vec3(0.17f));
+    return model;
+}
+
+Object* CCharMngr::TownUnitCreate(std::uint32_t unitCode, int) {
+    const auto* record = tables().GetMercenaryData(unitCode);
+    return record ? Create(std::string(record->MemEName), 0) : nullptr;
 }

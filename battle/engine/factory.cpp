@@ -144,6 +144,20 @@ void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slo
         CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += weapon->MemChrStatus.MemMaxHp - bonus;
 }
 
+void CCharMngr::dismissAll() {
+    for (auto* one : std::exchange(battle().MemCharData, {})) {
+        auto& leaving = CBattleChr::of(*one);
+        for (auto& missile : leaving.MemMissileEfc)
+            if (missile) missile->destroy();
+        leaving.wrapper().destroy();
+        const auto model =
+            one->isSoldier() ? std::string(one->record->MemEName) : std::to_string(one->MemChrStatus.MemDataID);
+        if (MemChrAsset.erase(model)) CLoadAssetBundle::GetInstance().DestroyAsset(model);
+    }
+}
+
+// Not called by the game
+
 void CCharMngr::CreateDoor(int level) {
     const auto* row = tables().GetSiegeInfo(level);
     if (!row) return Log::error("the town gets no gate: the table siegeinfo has no level {}", level);
@@ -159,16 +173,4 @@ void CCharMngr::CreateDoor(int level) {
     setStrength(gate, static_cast<float>(row->GateHp) + (battle().MemIntroBattle ? unbreakableBonus : 0), 0,
                 static_cast<float>(row->GateDef));
     CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += static_cast<float>(row->GateHp);
-}
-
-void CCharMngr::dismissAll() {
-    for (auto* one : std::exchange(battle().MemCharData, {})) {
-        auto& leaving = CBattleChr::of(*one);
-        for (auto& missile : leaving.MemMissileEfc)
-            if (missile) missile->destroy();
-        leaving.wrapper().destroy();
-        const auto model =
-            one->isSoldier() ? std::string(one->record->MemEName) : std::to_string(one->MemChrStatus.MemDataID);
-        if (MemChrAsset.erase(model)) CLoadAssetBundle::GetInstance().DestroyAsset(model);
-    }
 }

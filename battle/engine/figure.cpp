@@ -19,26 +19,28 @@ void CBattleChr::awake() {
     FindAll_Dummy(object());
 
     for (auto* name : {"StartAttack", "NearAttack"}) answers(name, &CBattleChr::StartAttack);
-    answers("DashSkill", &CBattleChr::DashSkill);
     answers("Dash", &CBattleChr::Dash);
     answers("Back", &CBattleChr::Back);
     for (auto* name : {"EndLookTo", "EndBack"}) answers(name, &CBattleChr::EndLookTo);
     for (auto* name : {"AttackBack", "SkillBack"}) answers(name, &CBattleChr::AttackBack);
     for (auto* name : {"EndFarAttack", "EndFarSkill"}) answers(name, &CBattleChr::EndFar);
-    answers("SetState", &CBattleChr::SetState);
     answers("Hit", &CBattleChr::Hit);
     answers("Missile", &CBattleChr::Missile);
     for (auto* name : {"colMissile", "rowMissile"}) answers(name, &CBattleChr::colMissile);
     answers("Effect", &CBattleChr::Effect);
-    answers("TargetEffect", &CBattleChr::showEffectOnTargets);
-    answers("FirstTargetEffect", &CBattleChr::FirstTargetEffect);
     for (auto* name : {"CasleEffect", "CasleEffect2"}) answers(name, &CBattleChr::CasleEffect);
     answers("Sound", &CBattleChr::Sound);
     answers("Voice", &CBattleChr::Voice);
-    answers("RandSound", &CBattleChr::RandSound);
+
+    // The game's clips don't call these.
+    answers("DashSkill", &CBattleChr::DashSkill);
     answers("GoMoveTo", &CBattleChr::GoMoveTo);
     answers("WarfareMoveTo", &CBattleChr::WarfareMoveTo);
     answers("FriendMoveTo", &CBattleChr::FriendMoveTo);
+    answers("SetState", &CBattleChr::SetState);
+    answers("TargetEffect", &CBattleChr::showEffectOnTargets);
+    answers("FirstTargetEffect", &CBattleChr::FirstTargetEffect);
+    answers("RandSound", &CBattleChr::RandSound);
 }
 
 void CBattleChr::update() {
@@ -206,8 +208,11 @@ void playOneOf(std::string_view token, bool choice) {
 }
 
 void CBattleChr::Sound(const std::string& token) { playOneOf(token, false); }
-void CBattleChr::RandSound(const std::string& token) { playOneOf(token, true); }
 void CBattleChr::Voice(const std::string& token) {
     if (!MemSilent) Sound(token);
 }
 void CBattleChr::CasleEffect() { FModManager::GetInst().PlaySoundEffect(1006); }  // a blast
+
+// Not called by the game's clips
+
+void CBattleChr::RandSound(const std::string& token) { playOneOf(token, true); }

@@ -330,6 +330,8 @@ void CBattleChr::Effect(int id) {
                                                           : findDummy(row->MemDummyName));
 }
 
+// Not called by the game's clips
+
 bool CBattleChr::showEffectOn(CBattleChr& target, std::uint32_t id) {
     const auto* row = effectRow(id);
     if (!row) {

@@ -14,16 +14,17 @@ private:
     Ref<Object> shown;
 };
 
-// Banners for the beginning of a battle, a wave or a turn. At present, only `playerTurn` is played.
+// Banners for the beginning of a battle, a wave or a turn.
 struct CBMBattleStart {
-    SpawnedBanner battleStart{"cfx-turn_01"}, playerTurn{"cfx-turn_01"}, offensiveTurn{"hui-offensiveturn01"},
-        enemyTurn{"hui-enemyturn01"}, deffensiveTurn{"hui-deffensiveturn01"}, siegeStart{"hui-battle-start-new01"},
-        runGate{"sfx-enemyappear"};
-
-    void PlayBattleStart();                       // does nothing in a siege
+    SpawnedBanner playerTurn{"cfx-turn_01"};
     void PlayPlayerTurn() { playerTurn.Play(); }  // called before the turn is counted
     bool IsTeamTurnEffect() const { return enemyTurn.IsPlay() || playerTurn.IsPlay(); }
     bool IsWaveEffect() const { return battleStart.IsPlay() || siegeStart.IsPlay(); }
+
+    // Not played by the game:
+    SpawnedBanner battleStart{"cfx-turn_01"}, offensiveTurn{"hui-offensiveturn01"}, enemyTurn{"hui-enemyturn01"},
+        deffensiveTurn{"hui-deffensiveturn01"}, siegeStart{"hui-battle-start-new01"}, runGate{"sfx-enemyappear"};
+    void PlayBattleStart();  // does nothing in a siege
 };
 
 // A banner that stays in the scene, and is hidden between its showings.
@@ -60,7 +61,7 @@ struct CBMBattleWin : ResidentBanner {
     void Play();
 };
 
-// Shows a skill's name. Not used at present.
+// Not used by the game: shows a skill's name.
 struct CBMBattleSkill : ResidentBanner {
     CBMBattleSkill();
     void Play(int battleType, std::string_view name);  // type 1 remains visible

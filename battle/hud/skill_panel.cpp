@@ -217,9 +217,6 @@ void CGUIBattleBottomRight::explain(std::string_view text) {
     MemToolTipTime = 0;
 }
 
-void CGUIBattleBottomRight::SpeedExplain() { explain(GetString(564)); }
-void CGUIBattleBottomRight::AutoExplain() { explain(GetString(565)); }
-
 // While a skill is explained, its targets are marked on the field.
 void CGUIBattleBottomRight::preview() {
     auto* soldier = previewing || MemSkillIdx < 0 ? nullptr : findFighter(battle().MemNowAtk);
@@ -289,3 +286,8 @@ void CGUIBattleBottomRight::AutoModeDelegate() {
     showMode(0.3f);
     Prefs::set(modeKey(), mode);
 }
+
+// Not called by the game
+
+void CGUIBattleBottomRight::SpeedExplain() { explain(GetString(564)); }
+void CGUIBattleBottomRight::AutoExplain() { explain(GetString(565)); }

@@ -19,9 +19,6 @@ public:
 
     void SetSkillData(std::int64_t key);  // key of the soldier that awaits a command; an unknown key empties the panel
     void OpenGuideAttack(bool on) { OverTimeAtk->show(on && !MemToolTip); }  // shown while the player hesitates
-    // Only tests call these. They say that fast play and automatic play open later.
-    void SpeedExplain();
-    void AutoExplain();
     void CloseExplain();
 
     // Called when the player taps a button. `slot` is the skill: 0 or 1.
@@ -33,6 +30,10 @@ public:
     bool isUseful(int slot) const;  // the skill can be used now, and would have an effect
     void showFriendButton();        // called by a lesson, to show the button that calls the friend
     Ref<Object> MemFriendBtn = at("TopBar/Grid/Friend");
+
+    // Not called by the game:
+    void SpeedExplain();  // says that fast play opens later
+    void AutoExplain();   // says that automatic play opens later
 
 private:
     struct Command : Piece {

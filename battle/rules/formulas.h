@@ -30,5 +30,7 @@ struct Blow {
 };
 float Attack(Blow blow);
 float SkillHeal(float Atk, float skillDam, float bufHeal, float bufHealed);
+
+// Not called by the game:
 inline float CriDamage(float CriDam) { return CriDam / 100; }  // converts ten-thousandths to percent
 }

@@ -160,18 +160,6 @@ struct Plan {
         return true;
     }
 };
-
-bool isNeeded(const Field& field, const Fighter& actor, Employ employ) {
-    const auto& team = ownTeam(field, actor);
-    switch (employ) {
-        case Employ::Heal: return anyone(team, [](auto& one) { return one.health() < almostFullHealth; });
-        case Employ::Resurrection: return anyone(team, [](auto& one) { return !one.alive() && one.isSoldier(); });
-        case Employ::DebuffDispel: return anyone(team, [](auto& one) { return one.hasBuff(eBuffType::Debuff); });
-        case Employ::BuffDispel:
-            return anyone(enemyTeam(field, actor), [](auto& one) { return one.hasBuff(eBuffType::buff); });
-        default: return true;
-    }
-}
 }
 
 bool targetsOwnSide(eTargetCondition aim) {
@@ -243,12 +231,6 @@ void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
     Auto_NormalAtk(field, weapon);
 }
 
-Fighter* SetAttackTarget(const Field& field, Fighter& actor) {
-    actor.MemAtkInfo.Target.clear();
-    return field.isSiege() ? NormalAtkTarget_Warfare(field, actor)
-                           : RandomTarget(enemyTeam(field, actor), actor.column());
-}
-
 int AutoSkill(Field& field, Fighter& actor) {
     SetAutoTargeting(field, actor, true);
     auto& plans = actor.MemTargeting;
@@ -263,6 +245,14 @@ int AutoSkill(Field& field, Fighter& actor) {
     if (actor.isRaidBoss() && field.MemRaidGauge > 99) return 4;
     const auto best = std::ranges::max_element(plans.begin(), plans.begin() + 4, {}, &AtkTargetInfo::Weight);
     return best->Weight > 0 ? static_cast<int>(best - plans.begin()) : -1;
+}
+
+// Not called by the game
+
+Fighter* SetAttackTarget(const Field& field, Fighter& actor) {
+    actor.MemAtkInfo.Target.clear();
+    return field.isSiege() ? NormalAtkTarget_Warfare(field, actor)
+                           : RandomTarget(enemyTeam(field, actor), actor.column());
 }
 
 bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill) {
@@ -280,6 +270,18 @@ bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill) {
         case Employ::DebuffDispel: return anyTeammate([](auto& one) { return one.hasBuff(eBuffType::Debuff); });
         // Unlike isNeeded(), this looks at the fighter's own side, although the skill is used on enemies.
         case Employ::BuffDispel: return anyTeammate([](auto& one) { return one.hasBuff(eBuffType::buff); });
+        default: return true;
+    }
+}
+
+static bool isNeeded(const Field& field, const Fighter& actor, Employ employ) {
+    const auto& team = ownTeam(field, actor);
+    switch (employ) {
+        case Employ::Heal: return anyone(team, [](auto& one) { return one.health() < almostFullHealth; });
+        case Employ::Resurrection: return anyone(team, [](auto& one) { return !one.alive() && one.isSoldier(); });
+        case Employ::DebuffDispel: return anyone(team, [](auto& one) { return one.hasBuff(eBuffType::Debuff); });
+        case Employ::BuffDispel:
+            return anyone(enemyTeam(field, actor), [](auto& one) { return one.hasBuff(eBuffType::buff); });
         default: return true;
     }
 }

@@ -58,6 +58,30 @@ TEST_F(Formations, RepeatedAndSurplusSoldiersAreRemoved) {
     }
 }
 
+TEST_F(Formations, MaterialForGrowthIsFoundAmongTheOwnSoldiers) {
+    const auto add = [this](std::int64_t pk, std::uint32_t code, std::string_view name, std::uint32_t rank,
+                            int enchant) {
+        addSoldier(pk, name);
+        kinds.back().MemCode = code;
+        kinds.back().MemRank = rank;
+        roster().FindSoldierPKData(pk)->MemLevel = enchant;
+    };
+    add(1, 11, "flora", 4, 40);
+    add(2, 11, "flora", 4, 40);
+    add(3, 11, "flora", 4, 39);
+    add(4, 12, "flora", 5, 40);
+    add(5, 13, "flora", 6, 0);
+    kinds.back().MemSoldierType = eMercenaryBattleType::eTranAlly;
+    add(6, 14, "cloud", 4, 40);
+    EXPECT_THAT(roster().GetTransList(1), testing::ElementsAre(2, 3, 5));
+    const auto awakening = roster().GetArousalMatSoldierList(11, 1);
+    ASSERT_EQ(awakening.size(), 1);
+    EXPECT_EQ(awakening[0]->MemServerId, 2);
+    EXPECT_TRUE(roster().CheckSameSoldier(11, 1) && !roster().CheckSameSoldier(14, 6));
+    EXPECT_TRUE(roster().CheckTransSoldierRank(7)) << "a material with six stars serves for seven, too";
+    EXPECT_FALSE(roster().CheckTransSoldierRank(4));
+}
+
 TEST_F(Formations, DefaultFormationIsSetOnlyOnce) {
     for (std::int64_t pk = 1; auto name : {"flora", "cloud", "other", "yubin", "cloud"}) addSoldier(pk++, name);
     roster().FirstSettingDungeonFormation(server().MemID);
