@@ -16,7 +16,6 @@ public:
     void set(std::string_view name, int value);          // sets a number that clips refer to: set("State", 3)
     int number(std::string_view name) const;             // 0 if never set
     void speed(float factor) { speed_ = factor; }
-    float speed() const { return speed_; }
     bool enabled = true;  // false: the figure freezes; if it has just been shown, at the start of its clip
 
     float progress() const;           // within the state: 1 is its end; a loop goes on counting

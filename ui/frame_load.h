@@ -9,6 +9,8 @@ public:
     void Update() final;
     void Release() override;
     DisconnectPolicy disconnectPolicy() const override { return DisconnectPolicy::deferToNextScene; }
+
+    // Not called by the game:
     float progress() const { return MemProgressValue; }
 
 protected:

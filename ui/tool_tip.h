@@ -31,12 +31,13 @@ public:
     void OpenToolTipRight(const Object* touched, float width, std::string_view title, std::string_view info);
 
     void ToolTipClouse() { MemToolTipObject->show(false); }
-    void Destroy() { MemToolTipObject->destroy(); }
     bool shown() const { return MemToolTipObject && MemToolTipObject->shown(); }
 
     Object* top() const override { return MemToolTipObject.get(); }
 
-    // Not called by the game: the same as OpenToolTipRight, but to the left of the object.
+    // Not called by the game:
+    void Destroy() { MemToolTipObject->destroy(); }
+    // The same as OpenToolTipRight, but to the left of the object.
     void OpenToolTip(const Object* touched, float width, std::string_view title, std::string_view info);
 
 private:

@@ -21,7 +21,7 @@ struct CBMBattleStart {
     bool IsTeamTurnEffect() const { return enemyTurn.IsPlay() || playerTurn.IsPlay(); }
     bool IsWaveEffect() const { return battleStart.IsPlay() || siegeStart.IsPlay(); }
 
-    // Not played by the game:
+    // Not used by the game:
     SpawnedBanner battleStart{"cfx-turn_01"}, offensiveTurn{"hui-offensiveturn01"}, enemyTurn{"hui-enemyturn01"},
         deffensiveTurn{"hui-deffensiveturn01"}, siegeStart{"hui-battle-start-new01"}, runGate{"sfx-enemyappear"};
     void PlayBattleStart();  // does nothing in a siege

@@ -145,7 +145,6 @@ struct Fighter {
     }
 
     const Skill* currentSkill() const { return skillSlot < 0 ? nullptr : &skills[skillSlot]; }
-    std::uint32_t MemSkill_ID() const { return skillSlot < 0 ? 0 : record->MemActiveSkill[skillSlot]; }
     bool critical() const { return MemCriDam > normalRate; }
 
     // Returns the first buff that has one of these ids; null: none.
@@ -156,4 +155,7 @@ struct Fighter {
     }
     const BuffBase* buff(std::uint32_t id) const { return buff(std::span(&id, 1)); }
     bool hasBuff(Common::eBuffType type) const;
+
+    // Not called by the game:
+    std::uint32_t MemSkill_ID() const { return skillSlot < 0 ? 0 : record->MemActiveSkill[skillSlot]; }
 };
