@@ -90,6 +90,15 @@ TEST_F(OnField, RepeatedBuffIsRenewedAndPassiveSkillKeepsItsLimit) {
     }
 }
 
+// The candles of a weekly dungeon have so much defence that a team can hardly win unless they burn down.
+TEST_F(OnField, ACandleGoesOnBurningWhenAnotherFireEnds) {
+    auto& candle = put(Enemy, 0);
+    AddBuff(field, candle, candle, *tables().GetPasSkillData(165), 0);
+    giveBuff(candle, burn, 2000, 1);
+    EndTurnBuff(field);
+    EXPECT_GT(StartTurnBuff(field), 0);
+}
+
 TEST_F(OnField, SkillBooksAddToASoldiersOwnSkill) {
     auto& one = put(Ally, 0);
     const CPasSkillData *own = tables().GetPasSkillData(102), *book = tables().GetPasSkillData(4011);
