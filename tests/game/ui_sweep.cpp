@@ -3,6 +3,7 @@
 #include "features/lobby/lobby_windows.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
+#include "ui/cards.h"
 
 using Common::eStringType;
 
@@ -165,6 +166,20 @@ TEST_F(Scene, VisibleFaultsAreReportedOnce) {
                                             "there is no text 100000", "there is no text 5600",
                                             "there is no art for 987654, on " + thing.path()};
     EXPECT_EQ(std::exchange(warnings, {}), expected);
+}
+
+TEST_F(Scene, EveryNameFitsOnASoldiersCard) {
+    const auto* list = CLoadAssetBundle::GetInstance().LoadUI("sampler")->child("Body/Page_1/List");
+    SoldierCard card(&list->rowTemplate()->copy(*windows.anchor(0)));
+    Inspection::start();
+    for (auto language : {eStringType::en, eStringType::ja}) {
+        CStringManager::GetInst().SelectLanguage(language);
+        for (auto& soldier : tables().MemMerCenaryBaseData) {
+            card.set(soldier);
+            Inspection::checkTree(card.object());
+        }
+    }
+    Inspection::stop();
 }
 
 // Every layout in every bundle can be read completely, including its components, and can be drawn.
