@@ -44,10 +44,10 @@ TEST_F(SharedPopups, ShowEachKindOfReward) {
         int title, info;    // text numbers; 0: no text
         std::string leads;  // to the mailbox or to a target (eNaviPosType); empty: there is no such button
     } cases[] = {
-        {Popup::Soldier, 1015, "10001", soldier, 538, 0, "7"},
+        {Popup::Soldier, 1015, "10105", soldier, 538, 0, "7"},
         {Popup::Item, 10001, "13201", sword, 537, 0, "8"},
         {Popup::Star, 101, "5", star, 1594, 1595, "mail"},
-        {Popup::EarnedSoldier, 1015, "10001", soldier, 538, 536, "7"},
+        {Popup::EarnedSoldier, 1015, "10105", soldier, 538, 536, "7"},
         {Popup::Material, 50001, "14001", iron, 1065, 891, ""},
         {Popup::EarnedItem, 10001, "13201", sword, 537, 536, "8"},
         {Popup::DungeonFind, 3, "13005", armour, 1594, 0, ""},
