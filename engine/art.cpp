@@ -73,8 +73,9 @@ Suffix suffixOf(const std::string& name) {
 
 // Figures are drawn again whenever they move. So what they wear at a rank is worked out only once.
 const std::string& cachedAtRank(const std::string& svg, int rank) {
-    static std::map<std::pair<const std::string*, int>, std::string> changed;  // empty: the rank changes nothing
-    const auto [found, isNew] = changed.try_emplace({&svg, rank});
+    // By the hash of the drawing; empty: the rank changes nothing.
+    static std::map<std::pair<std::size_t, int>, std::string> changed;
+    const auto [found, isNew] = changed.try_emplace({std::hash<std::string>()(svg), rank});
     if (isNew)
         if (auto shown = Figure::atRank(svg, rank); shown != svg) found->second = std::move(shown);
     return found->second.empty() ? svg : found->second;
