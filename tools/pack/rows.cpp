@@ -277,6 +277,21 @@ private:
             throw RowError{
                 row.line,
                 "the row is the same in each repetition: if it shouldn't be repeated, put a line \"each\" above it"};
+        add(std::move(row));
+    }
+
+    // Adds the row. If a column that takes one number has a list of them, adds a row for each.
+    void add(Row row) {
+        for (auto& [name, cell] : row.cells) {
+            const auto& column = *findColumn(columns_, name);
+            if (column.kind > Column::float32 || column.count > 1 || cell.english.find(',') == std::string::npos) continue;
+            for (auto& number : split(cell.english, ',')) {
+                auto one = row;
+                one.cells[name] = {number, number, cell.line};
+                add(std::move(one));
+            }
+            return;
+        }
         rows.rows.push_back(std::move(row));
     }
 

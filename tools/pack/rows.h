@@ -15,7 +15,8 @@
 //     1012  Dealer  990  like=1011                 copies the rest from the row with this key
 //     1013  Dealer  990  portrait=wren/$type       wren/Dealer: the row's own type, even if "like" copies the portrait
 //
-// Arrays and lists are written as 1,2,3, a group as 1:30,2:40. Everything that isn't set is 0 or empty.
+// Arrays and lists are written as 1,2,3, a group as 1:30,2:40. Everything that isn't set is 0 or empty. A list in a
+// column that takes only one number makes a row for each of its numbers.
 //
 // Rows that follow a rule are written only once:
 //
@@ -24,8 +25,9 @@
 //     {b*600:,}                                  with thousands separators: "1,200"
 //     each                                       ends the repetition
 //
-// The letters are a to j. k counts the rows from 1, and restarts at each "always" and with each repetition. Outside of
-// an "each", braces are plain text, so rows that only need k are put below "each a=1".
+// The letters are a to j. An "always" line above an "each" can use them, too. k counts the rows from 1, and restarts at
+// each "always" and with each repetition. Outside of an "each", braces are plain text, so rows that only need k are put
+// below "each a=1".
 struct Cell {
     std::string english, japanese;
     int line = 0;

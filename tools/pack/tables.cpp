@@ -89,10 +89,16 @@ const std::pair<ColumnRef, std::vector<ColumnRef>> references[] = {
 // Returns all numbers in a column, with their lines.
 std::multimap<std::string, int> numbersIn(const Rows& rows, const char* column) {
     std::multimap<std::string, int> numbers;
+    const auto words = rows.words.find(column);
+    const auto numberOf = [&](const std::string& text) {
+        if (words == rows.words.end()) return text;
+        const auto word = words->second.find(text);
+        return word == words->second.end() ? text : word->second;
+    };
     for (auto& row : rows.rows)
         if (const auto cell = row.cells.find(column); cell != row.cells.end()) {
             std::istringstream list(cell->second.english);
-            for (std::string number; std::getline(list, number, ',');) numbers.emplace(number, cell->second.line);
+            for (std::string text; std::getline(list, text, ',');) numbers.emplace(numberOf(text), cell->second.line);
         }
     return numbers;
 }
