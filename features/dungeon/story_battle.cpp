@@ -18,6 +18,7 @@
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/random.h"
+#include "engine/tween.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/dungeon_talks.h"
 #include "features/dungeon/requests.h"
@@ -205,7 +206,11 @@ class CFrameBattle : public IFrameBattle {
     void setBossView(bool on) {
         if (auto* map = battle().MemMapObj.get())
             for (auto& child : map->children())
-                if (child->name() == "Center") child->show(!on);
+                if (child->name() == "Center") {
+                    child->show(!on);
+                    child->alpha(0);
+                    tween(*child).fade(1, 0.3f);
+                }
         director().CamRoot->show(!on || !MemBossCam);
         controls().hideAll(on);
         overlay().show(!on);
