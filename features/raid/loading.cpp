@@ -28,7 +28,10 @@ void CFrameLoad_Raid::step() {
 
 void CFrameLoad_Raid::placeLair() {
     const auto* row = tables().MemRaidChanceLimitData.find(Raid::kindOf(beastCode()));
-    if (auto* map = row ? placeMap(std::string(row->MapName)) : nullptr) applyMapLight(*map);
+    auto* map = row ? placeMap(std::string(row->MapName)) : nullptr;
+    if (!map) return;
+    applyMapLight(*map);
+    if (auto* sun = map->child("4/Sun")) sun->place(-50, sun->place().y);  // elsewhere, the beast would half cover it
 }
 
 void CFrameLoad_Raid::SetLoadAssetName() {
