@@ -73,7 +73,8 @@ int serve(std::deque<std::string> arguments) {
     bool untilEof = false;
     std::string option;
     const auto next = [&] {
-        if (arguments.empty()) throw std::invalid_argument(option + " needs a value; see --help");
+        if (arguments.empty() || arguments.front().empty() || arguments.front().starts_with("--"))
+            throw std::invalid_argument(option + " needs a value; see --help");
         auto word = std::move(arguments.front());
         arguments.pop_front();
         return word;
@@ -86,7 +87,8 @@ int serve(std::deque<std::string> arguments) {
         return *value;
     };
     while (!arguments.empty()) {
-        option = next();
+        option = std::move(arguments.front());
+        arguments.pop_front();
         if (const auto equals = option.find('='); equals != option.npos) {
             arguments.push_front(option.substr(equals + 1));
             option.resize(equals);
