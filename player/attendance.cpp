@@ -11,6 +11,7 @@ void CPlayerManager::SetAttendanceData(const C2G_ATTENDANCE_CHECK_ACK& ack) {
 }
 
 bool CPlayerManager::CheckAttendance() { return firstLookToday("Attend"); }
+bool CPlayerManager::sawAttendance() const { return lookedToday("Attend"); }
 
 bool CPlayerManager::CheckReturnUserNew() {
     return ReturnUserRewardNum >= 0 && CheckNewReturnUserTime(ReturnUserRewardTime);

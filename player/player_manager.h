@@ -55,7 +55,8 @@ public:
     void SetAttendanceData(const C2G_ATTENDANCE_CHECK_ACK& ack);
     bool MemSetAttendanceData = false;               // whether the server has sent it
     std::int32_t Attendance = 0, AttendanceCnt = 0;  // number of today's check-in; days in a row
-    bool CheckAttendance();                          // true for the first call on each day
+    bool CheckAttendance();                          // true for the first call on each day; called by its window
+    bool sawAttendance() const;                      // whether CheckAttendance() was called today
     bool MemOpenAttendce = true;                     // whether the lobby may still show it in this session
     bool MemAttendceEffect = false;                  // whether its window plays the stamp animation
 

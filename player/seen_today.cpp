@@ -9,6 +9,10 @@ std::string keyOf(const std::string& what) { return player().Nick + what; }
 
 std::chrono::year_month_day date() { return std::chrono::floor<std::chrono::days>(Clock::date()); }
 int dayOfMonth() { return static_cast<int>(unsigned(date().day())); }
+int month() { return static_cast<int>(unsigned(date().month())); }
+
+std::string monthKey(const std::string& what) { return what + "_M" + player().Nick; }
+std::string dayKey(const std::string& what) { return what + "_D" + player().Nick; }
 }
 
 // Only the day of the month is stored. So a mark from the same day of an earlier month counts, too.
@@ -20,11 +24,13 @@ bool seenToday(const std::string& what) {
 
 void markSeenToday(const std::string& what) { Prefs::set(keyOf(what), dayOfMonth()); }
 
+bool lookedToday(const std::string& what) {
+    return Prefs::get(monthKey(what), 0) == month() && Prefs::get(dayKey(what), 0) == dayOfMonth();
+}
+
 bool firstLookToday(const std::string& what) {
-    const auto monthKey = what + "_M" + player().Nick, dayKey = what + "_D" + player().Nick;
-    const int month = static_cast<int>(unsigned(date().month()));
-    if (Prefs::get(monthKey, 0) == month && Prefs::get(dayKey, 0) == dayOfMonth()) return false;
-    Prefs::set(monthKey, month);
-    Prefs::set(dayKey, dayOfMonth());
+    if (lookedToday(what)) return false;
+    Prefs::set(monthKey(what), month());
+    Prefs::set(dayKey(what), dayOfMonth());
     return true;
 }

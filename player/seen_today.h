@@ -8,3 +8,4 @@ void markSeenToday(const std::string& what);
 
 // Returns true for the first call on each day, and marks `what` as seen. Its marks are separate from those above.
 bool firstLookToday(const std::string& what);
+bool lookedToday(const std::string& what);  // whether firstLookToday was called today; marks nothing

@@ -52,7 +52,7 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     auto& player = CPlayerManager::GetInst();
     auto screen = std::exchange(navi().SelectLobbyReturn, None);
     if (std::exchange(FristPowerON, false)) checkNewcomer();
-    if (player.CheckAttendance() && player.MemOpenAttendce) {
+    if (player.MemOpenAttendce && !player.sawAttendance()) {
         add({"CGUIAttendanceCheck"});
         player.MemAttendceEffect = true;
     }

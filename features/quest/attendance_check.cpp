@@ -46,6 +46,7 @@ class CGUIAttendanceCheck : public INGUIWin {
 
     void Open() override {
         const int today = CPlayerManager::GetInst().Attendance;
+        CPlayerManager::GetInst().CheckAttendance();  // the lobby doesn't open this window again today
         showing = true;
         stampPending = std::exchange(CPlayerManager::GetInst().MemAttendceEffect, false) && today >= 1 &&
                        today <= MemGridItem.size();

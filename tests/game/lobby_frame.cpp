@@ -233,7 +233,7 @@ TEST_F(LobbyFrame, FullWindowHidesTheLobbyUntilItCloses) {
 }
 
 TEST_F(LobbyFrame, OpensOneWindowAtATime) {
-    constexpr auto guide = "CNGUIQuestDirect", scene = "CCapter_Nomal";
+    constexpr auto guide = "CNGUIQuestDirect", calendar = "CGUIAttendanceCheck", scene = "CCapter_Nomal";
     constexpr std::int64_t sceneSeen = 1 << 21, guideDone = 1 << 8;  // bits of player().Tutorial
     recordWindows({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
     enterLobby();
@@ -250,16 +250,16 @@ TEST_F(LobbyFrame, OpensOneWindowAtATime) {
         EXPECT_FALSE(battle().MemMecro)
             << "battles must not repeat automatically while the lobby opens windows by itself";
 
-        for (std::string name :
-             {guide, "CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUIQuestNotice"}) {
-            EXPECT_FALSE(name == scene && player().Tutorial & sceneSeen)
-                << "the scene must count as seen only when it opens, or a player who quits before never sees it";
+        for (std::string name : {guide, "CGUIBM_Newcomer_Knights_UI", calendar, scene, "CNGUIQuestNotice"}) {
+            EXPECT_FALSE((name == scene && player().Tutorial & sceneSeen) ||
+                         (name == calendar && CPlayerManager::GetInst().sawAttendance()))
+                << name << " must count as seen only when it opens, or a player who quits before doesn't see it";
             advance();
             EXPECT_EQ(windows.MemOpenList, std::vector{name});
             windows.CloseWindow();
             lessons().stop();
         }
-        EXPECT_TRUE(player().Tutorial & sceneSeen);
+        EXPECT_TRUE(player().Tutorial & sceneSeen && CPlayerManager::GetInst().sawAttendance());
         advance();
         EXPECT_TRUE(windows.MemOpenList.empty());
     }
