@@ -44,7 +44,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
 
     void Update() override {
         const auto end = arena().MemEndArenaTime;
-        if (std::exchange(season, end) != end) SendArenaEnter();  // a new season has begun
+        if (hasNewSeason(season, end)) SendArenaEnter();
         MemAttacks->text(int{arena().MemArenaData.AtkCount}, GetString(3243));
         MemNewRecord->show(arena().ChackRecord);
         MemTime.setEnd(end);

@@ -1,5 +1,6 @@
 #include "features/ranking/rankings.h"
 
+#include "app/frame_manager.h"
 #include "app/time_manager.h"
 #include "data/limits.h"
 #include "data/string_manager.h"
@@ -7,6 +8,7 @@
 #include "engine/literal.h"
 #include "features/social/friend_manager.h"
 #include "features/social/requests.h"
+#include "net/server_manager.h"
 #include "ui/other_converter.h"
 
 void Ranking::set(std::vector<RankedPlayer> newPlayers, int count, int newPage) {
@@ -71,6 +73,11 @@ void SeasonTime::setEnd(DateTime end) {
     end = std::max(end, now);
     MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), GetString(3250));  // " left in the season"
     MemTimeBar->fill(std::min(std::chrono::duration<float>(end - now) / std::chrono::weeks(1), 1.f));
+}
+
+bool hasNewSeason(DateTime& shown, DateTime end) {
+    const bool battleBegins = server().isBattleEntryPending() || frames().ChangingScene();
+    return !battleBegins && std::exchange(shown, end) != end;
 }
 
 void visitPlayer(std::int64_t key, std::string name) {

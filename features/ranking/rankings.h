@@ -84,6 +84,11 @@ private:
     Ref<Picture> MemTimeBar = at("Gauge/Bar");
 };
 
+// Returns whether an open lobby has to request its data again, since the season that it shows has ended. `shown` is the
+// end of the season that it shows, and `end` that of the current one. While a battle is about to begin, the lobby has
+// to wait: the server would take the request for a return from this battle, and count it as lost.
+bool hasNewSeason(DateTime& shown, DateTime end);
+
 // Implemented by a lobby's window: called when the ranking of a tab has been received.
 class RankingView {
 public:

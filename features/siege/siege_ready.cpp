@@ -56,7 +56,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
 
     void Update() override {
         const auto end = sieges().MemEndSiegeTime;
-        if (std::exchange(season, end) != end) LoadMyMatchData();  // a new season has begun
+        if (hasNewSeason(season, end)) LoadMyMatchData();
         MemNewRecord->show(sieges().ChackRecord);
         MemTime.setEnd(end);
         for (auto& effect : MemBattleTypeEfc)

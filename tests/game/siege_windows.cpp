@@ -222,6 +222,23 @@ TEST_F(SiegeWindows, OpenLobbyRequestsTheDataOfANewSeason) {
     server().DestroyInst();
 }
 
+TEST_F(SiegeWindows, LobbyRequestsNothingWhileASiegeBegins) {
+    createConnection();
+    receiveRanking();
+    windows.OpenWindow(lobby);
+    advance(0.5f);
+    const auto requestsData = [&] {
+        advance();
+        return pendingRequest<C2G_SIEGE_MYDATA_REQ>().has_value();
+    };
+    MatchStart(0);
+    sieges().MemEndSiegeTime += std::chrono::weeks(1);
+    EXPECT_FALSE(requestsData()) << "the server would count the siege as lost";
+    receive(C2G_SIEGE_STARTBATTLE_ACK{.MatchUser_Defence = {.User_PK = 7}, .MatchUser_Soldier = team(1)});
+    EXPECT_FALSE(requestsData()) << "the server would count the siege as lost";
+    server().DestroyInst();
+}
+
 TEST_F(SiegeWindows, NewDayRestoresAllSieges) {
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
     setDefence();
