@@ -198,7 +198,7 @@ private:
             return RowError{cell.line, cell.english + " isn't a range, such as 1..10 (10,000 at most)"};
         };
         const auto end = [&](const std::string& text) {
-            const auto value = evaluateBraces("{" + text + "}", letters_, cell.line);
+            const auto value = evaluateBraces(text, letters_, cell.line);
             std::int64_t number = 0;
             if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc()) throw invalid();
             return number;
