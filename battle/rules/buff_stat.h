@@ -10,7 +10,7 @@ struct BuffBase {
     std::uint32_t MemSkill_ID = 0;
     int MemTurn = 0;                 // turns left
     std::array<int, 2> BuffValue{};  // mostly in ten-thousandths
-    int BuffPercent = 0;             // chance of its effect, in ten-thousandths
+    int BuffPercent = 0;             // chance of its effect, in ten-thousandths; 0 if an active skill gave it
     int ActivationNumber = 0;        // of the passive skill that gave it; not used
 };
 

@@ -175,8 +175,7 @@ void AddBuff(Field& field, Fighter& target, Fighter& caster, const Fighter::Skil
         const BuffBase buff{.MemID = id,
                             .MemSkill_ID = skill.row->Code,
                             .MemTurn = static_cast<int>(turns),
-                            .BuffValue = {value, second},
-                            .BuffPercent = chance};
+                            .BuffValue = {value, second}};
         apply(field, target, caster, {buff, chance});
     };
     add(s.BuffBase1, s.TotalBuffTime, s.BuffValue1, s.BuffValue1_2, s.BuffPercent1);

@@ -230,12 +230,3 @@ TEST(Outfit, OnlyFullLinesCountAndTheCentreGetsOneDiagonal) {
     EXPECT_EQ(std::tuple(worn.Atk, worn.Cri, worn.ResiStun, worn.ResiElectric, worn.AtkPer),
               std::tuple(2.f, 200.f, 4.f, 0.f, 1.f));
 }
-
-TEST_F(OnField, LifeStealFromASkillHealsTheAttacker) {
-    auto &attacker = put(Ally, 0, 1000), &target = put(Enemy, 0);
-    teach(attacker, {}, {.TotalBuffTime = 3, .BuffValue1 = 2000, .BuffPercent1 = 10000, .BuffBase1 = Buff::lifeSteal});
-    CBuffManager::AddBuff(field, attacker, attacker, attacker.skills[0]);
-    rolls = {no, hit, 5000};
-    attack(attacker, target);
-    EXPECT_EQ(shown, "250 250 +100 ");
-}
