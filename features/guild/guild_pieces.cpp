@@ -43,12 +43,12 @@ static void showSoldiersOf(std::int64_t user) {
 }
 
 void visitMember(const SGuildMember& member) {
-    friends().viewedName = member.nickname.value_or("");
+    friends().GuildMemeberDataSetting(member);
     showSoldiersOf(member.user_pk);
 }
 
 void visitStranger(std::int64_t user, const String& name) {
-    friends().viewedName = name.value_or("");
+    friends().GuildOtherMemberSetting(name.value_or(""));
     showSoldiersOf(user);
 }
 

@@ -81,6 +81,6 @@ bool hasNewSeason(DateTime& shown, DateTime end) {
 }
 
 void visitPlayer(std::int64_t key, std::string name) {
-    friends().viewedName = std::move(name);
+    friends().MemSaveInfoData.NicName = std::move(name);
     FriendInfoData(key);
 }

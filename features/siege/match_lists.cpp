@@ -24,7 +24,8 @@ class CGUIMatchRankPopup : public INGUIWin {
     void Open() override { MemScroll.ReSelectData(std::ssize(players())); }
 
     static void TouchUserInfoBtn(const RankedPlayer& player) {
-        friends().viewedName = player.name;
+        friends().SiegeTouchSaveData(
+            {.UserPK = player.key, .Name = player.name, .LeaderSoldier_Code = player.leader, .Level = player.level});
         MatchRankingUserInfo(player.key);
     }
 };

@@ -91,6 +91,13 @@ void CFriendManager::RemoveFriend(Common::eFriendType type, std::int64_t pk) {
     if (type == Recommend && !remove(MemSerchFriendList, pk)) remove(MemReCommendFriendList, pk);
 }
 
+void CFriendManager::SaveInfoUser(eFriendTapType tab, std::int64_t pk) {
+    using enum eFriendTapType;
+    auto* found = tab == GameFriend ? myFriend(pk) : tab == ChackFriend ? findIn(MemRequestFriendList, pk) : nullptr;
+    if (tab == SerchFriend && !(found = findIn(MemSerchFriendList, pk))) found = findIn(MemReCommendFriendList, pk);
+    if (found) MemSaveInfoData = *found;
+}
+
 bool CFriendManager::ChackNew() const {
     for (int step = 1; step <= Invites::steps; ++step)
         if (Invites::claimable(step)) return true;

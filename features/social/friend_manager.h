@@ -42,13 +42,18 @@ public:
     bool ChackNew() const;  // there are new friends, requests or rewards for invitations
 
     // The player being viewed. Their name is set first, and the server's response adds their soldiers.
-    std::string viewedName;
+    void SaveInfoUser(eFriendTapType tab, std::int64_t pk);
+    void SiegeTouchSaveData(const SiegeData& entry);
+    void GuildMemeberDataSetting(const SGuildMember& member);
+    void GuildOtherMemberSetting(std::string nickname);
     void FriendInfoDataSetting(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack);
     void SiegeInfoDataSetting(const C2G_SIEGE_SEARCH_DETAIL_ACK& ack);
 
     std::map<std::int64_t, SoldierPtr> MemFriendSoldier;
     std::map<std::int64_t, WornItems> MemFriendItem;  // by soldier
-    std::int64_t MemFriendPK = 0;                     // the soldier that the inventory selects first
+    CFriendData MemSaveInfoData;
+    std::int64_t MemFriendPK = 0;  // the soldier that the inventory selects first
+    const CFriendData& GetFriendInfoData() const { return MemSaveInfoData; }
     SoldierPtr soldier(std::int64_t pk) const;
     WornItems GetChrEquipItemData(std::int64_t soldier) const;
 

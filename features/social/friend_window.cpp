@@ -163,8 +163,8 @@ void CGUIFriendWindow::GetFriendList() {
 void CGUIFriendWindow::fill(CGUIFriendBar& row, const CMyFriendData& user) {
     const auto pk = user.key;
     row.SetData(user);
-    row.button(2, 178, "button_plain", [name = user.NicName, pk] {
-        friends().viewedName = name;
+    row.button(2, 178, "button_plain", [tab = MemSelectTapNumber, pk] {
+        friends().SaveInfoUser(tab, pk);
         FriendInfoData(pk);
     });
     switch (MemSelectTapNumber) {

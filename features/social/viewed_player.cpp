@@ -6,6 +6,27 @@
 
 using Soldiers = CSoldierDataManager;
 
+void CFriendManager::SiegeTouchSaveData(const SiegeData& entry) {
+    MemSaveInfoData = {.UserPK = entry.UserPK,
+                       .FriendUserPK = MemSaveInfoData.FriendUserPK,
+                       .NicName = entry.Name.value_or(""),
+                       .UserLevel = entry.Level,
+                       .LeaderCode = entry.LeaderSoldier_Code,
+                       .LeaderLevel = entry.LeaderSoldier_Enchant,
+                       .LeaderLevel2 = entry.LeaderSoldier_Level};
+}
+
+void CFriendManager::GuildMemeberDataSetting(const SGuildMember& member) {
+    GuildOtherMemberSetting(member.nickname.value_or(""));
+    MemSaveInfoData.UserPK = member.user_pk;
+    MemSaveInfoData.UserLevel = member.level;
+    MemSaveInfoData.LeaderCode = member.leadersoldier_code;
+}
+
+void CFriendManager::GuildOtherMemberSetting(std::string nickname) {
+    MemSaveInfoData = {.NicName = std::move(nickname), .LeaderLevel2 = MemSaveInfoData.LeaderLevel2};
+}
+
 void CFriendManager::FriendInfoDataSetting(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
     MemFriendPK = 0;
     setViewed(ack.SoldierdataList, ack.ItemdataList);

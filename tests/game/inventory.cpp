@@ -15,7 +15,7 @@ namespace {
 constexpr auto inventoryWin = "CGUIInventoryWin";
 
 Value visit(const std::vector<SSoldierData>& soldiers) {
-    friends().viewedName = "Hazel";
+    friends().MemSaveInfoData.NicName = "Hazel";
     friends().MemFriendSoldier.clear();
     for (auto& one : soldiers)
         friends().MemFriendSoldier[one.soldier_pk] = CSoldierDataManager::ServerSoldierDataPasing(one, false);

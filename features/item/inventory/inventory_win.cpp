@@ -99,7 +99,7 @@ void CGUIInventoryWin::NewIconOff() {
 
 void CGUIInventoryWin::TitleUpdate() {
     if (inventory().MemFriend)
-        MemTitleName->text(literal(friends().viewedName), GetString(273));
+        MemTitleName->text(literal(friends().GetFriendInfoData().NicName), GetString(273));
     else
         MemTitleName->text(GetString(106), inventory().MemSoldierDataList.size(), "/", roster().MemMaxSoldierCount);
 }
