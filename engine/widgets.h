@@ -187,6 +187,9 @@ public:
     bool stop();              // stops scrolling; true: it was too fast for a deliberate tap on a row
     float maxOffset() const;  // how far it can be scrolled
 
+    // Not called by the game:
+    bool isDragging() const { return held_; }
+
 protected:
     void awake() override;
     void update() override;

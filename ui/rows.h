@@ -22,6 +22,7 @@ public:
     // Not called by the game:
     void AddItem(int index);          // adds an entry; ignored by grids
     void RemoveItem(const Row& row);  // removes the row's entry; the entries after it move up
+    bool isDragging() const { return list->isDragging(); }
 
 protected:
     enum class Kind { line, grid };
