@@ -231,7 +231,7 @@ TEST_F(Siege, AnAbandonedSiegeIsLostWhenThePlayerIsBackInTheLobby) {
 
 TEST_F(Siege, RecordsSayWhoseTownWasAttacked) {
     const auto begun = start();               // in an attack week
-    world->setTime(DateTime(2024, 5, 6, 1));  // the first hour of a defence week
+    world->setTime(DateTime(2024, 5, 6, 1));  // in a defence week, right after the pause at its beginning
     finish(begun.MatchUser_Defence.User_PK);
     const auto other = start().MatchUser_Defence.User_PK;
     finish(other);
