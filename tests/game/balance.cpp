@@ -23,6 +23,7 @@
 #include "tests/game/battle.h"
 #include "tests/game/career.h"
 #include "tests/game/siege.h"
+#include "tools/sanitizers.h"
 
 namespace {
 // Returns five heroes of the same rank and growth as JSON. Each has a weapon, armour and an accessory of the grade
@@ -451,7 +452,10 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
     std::map<int, int> hellWins;  // wins in the hell stages of each chapter; each player fights 12 battles there
     for (const int player : players) {
         Career career(now(), player);
-        const auto isLastOfChapter = [](std::int32_t stage) { return stage % 1000 == 10; };
+        // Sanitizers make battles slow. With them, only the stages of the first chapters count.
+        const auto isLastOfChapter = [](std::int32_t stage) {
+            return stage % 1000 == 10 && (!sanitized || stage / 1000 % 10 == 1);
+        };
         const auto fight = [&](std::int32_t stage, int losses) {
             if (!careerSeed && !isLastOfChapter(stage)) return Result{1, 90};
             playAs(playerOf(career));

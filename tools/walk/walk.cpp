@@ -9,6 +9,7 @@
 #include "engine/random.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
+#include "tools/sanitizers.h"
 #include "tools/walk/walker.h"
 #include "ui/window_manager.h"
 
@@ -35,7 +36,9 @@ void readLines(const std::filesystem::path& file, const std::filesystem::path& i
         else if (words.size() >= 2 && words[0] == "include")
             for (int times = words.size() > 2 ? std::stoi(words[2]) : 1; times > 0; --times)
                 readLines(includeFolder / (words[1] + ".txt"), includeFolder, runs, depth + 1);
-        else if (!words.empty())
+        else if (words == Words{"end", "if", "sanitized"}) {
+            if (sanitized) return;
+        } else if (!words.empty())
             runs.back().lines.push_back({fmt::format("{}:{}", file.string(), number), words});
     }
     if (in.bad()) fail("{} can't be read", file.string());  // opening a folder succeeds, reading doesn't
@@ -172,6 +175,7 @@ std::string help() {
         for (auto& command : commands) add(command.usage, command.description);
     add("include NAME [TIMES]", "runs include/NAME.txt, which is beside the walk");
     add("restart", "ends game and server, and starts them an hour later with their saved data");
+    add("end if sanitized", "ends the walk in builds for ./test asan and tsan, where the rest would take too long");
     return text;
 }
 }
