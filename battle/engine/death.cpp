@@ -1,6 +1,7 @@
 // How a fighter falls, what it drops, and how it is revived.
 #include "battle/dungeon_run.h"
 #include "battle/effects/drops.h"
+#include "battle/effects/trigger_manager.h"
 #include "battle/effects/warfare_formation.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
@@ -12,6 +13,7 @@
 #include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/sound.h"
+#include "engine/tween.h"
 #include "player/game_setting_mgr.h"
 
 using Common::eMapType;
@@ -64,6 +66,11 @@ void CBattleChr::CheckDie() {
             break;
         case Mercenary:
             if (!isRaidBoss()) {
+                if (MemBoss) {
+                    if (MemAnimator) MemAnimator->set("Boss", 1);
+                    if (const auto& camera = director().MemCamGroup)
+                        tween(*camera).shake(vec3(0.08f), 0.5f).after(0.42f);  // when it hits the ground
+                }
                 SetAnimationState(AniState::Die);
                 MemNowAni = AniState::Die;  // even if the figure has no such clip
                 if (!Rules::hasSurvivors(field, team())) field.pace.HideWin();
