@@ -129,10 +129,14 @@ void CBattleChr::showRevivalEffect() {
 }
 
 void CBattleChr::reappear() {
-    for (auto* mark : {&MemTombstone, &MemRevivalEfc})
-        if (*mark) (*mark)->destroy();
+    if (MemTombstone) MemTombstone->destroy();
+    if (auto* effect = std::exchange(MemRevivalEfc, {}).get()) {
+        tween(*effect).fade(0, 0.3f).after(0.9f);
+        effect->destroy(1.2f);
+    }
     show();
-    object().scale(1);
+    object().scale(0.3f);
+    tween(object()).scale(vec3(1), 0.3f).ease(quadOut);
     play(AniState::Idle);
     overlay().CreateHP(*this);
 }
