@@ -5,7 +5,7 @@
 #include "engine/clock.h"
 
 namespace {
-constexpr float topBarHeight = 90, turnBarHeight = 110;
+constexpr float topBarHeight = 90, turnBarHeight = 140;  // with the icons above it
 }
 
 bool CBattlePlaneControler::Update() {
