@@ -218,7 +218,7 @@ protected:
 }
 
 TEST_F(SeededBattles, EndAndLeaveNoObjectsBehind) {
-    unsigned first = 1, last = 400;
+    unsigned first = 1, last = 800;
     const char* seedRange = std::getenv("BATTLES");
     if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
     std::optional<int> left;
