@@ -282,7 +282,7 @@ TEST_F(BattlePanel, NamesStayAboveTheTurnBar) {
     CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .size = {100, 30}};
     name.MemDummy->worldPlace({0, -300, 0});
     name.follow({});
-    EXPECT_EQ(name.place, vec2(0, 110 + 15 - 360));  // the bar is 110 units high, the name 30
+    EXPECT_EQ(name.place, vec2(0, 140 + 15 - 360));  // the bar and its icons are 140 units high, the name 30
 }
 
 TEST_F(BattlePanel, EffectsAboveTheSameFighterAreSideBySide) {
