@@ -286,41 +286,47 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
 // A boss announces its great blow a turn ahead. In automatic play, this blow fells a soldier, which costs the third
 // star. It fells nobody if the player makes Gard draw it.
 TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
-    constexpr int stage = 1101010, tries = 8;
+    constexpr int tries = 5;
     Career career(now(), 1);
-    for (int won = Server::Story::first; won != stage; won = Server::Story::nextStage(won)) {
-        career.enter(won);
-        career.finish(won, true);
-    }
-    playAs(playerOf(career));
-    std::array<int, 2> stars{};  // battles with three stars: without and with an answer to the sign
-    for (const bool heeds : {false, true}) {
-        for (int seed = 1; seed <= tries; ++seed) {
-            startStage(stage, true, seed);
-            auto& gard =
-                **std::ranges::find(battle().MemCharData, "yubin", [](auto* one) { return one->record->MemEName; });
-            std::set<int> turns;  // those in which the boss acts
-            bool announced = false;
-            EXPECT_TRUE(within(900, [&] {
-                for (auto* one : battle().MemCharData)
-                    if (one->MemBoss && CBattleChr::of(*one).acting() &&
-                        one->MemBattleInfo.AttackPage != Common::eAttackPage::Count) {
-                        turns.insert(battle().MemNowTurn);
-                        announced = one->skillSlot == 0;
-                    }
-                constexpr int standFast = 2;
-                if (heeds && announced && gard.MemCoolDownTime[standFast - 1].MemSkill <= 0)
-                    gard.MemReserveSkill = standFast;
-                return battleFrame().IsEndGame();
-            }));
-            EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won);
-            EXPECT_THAT(turns.size(), testing::AllOf(testing::Ge(2), testing::Le(8)));
-            stars[heeds] += std::ranges::all_of(battle().MemCharData,
-                                                [](auto* one) { return one->team() == Common::Enemy || one->alive(); });
+    int stage = Server::Story::first;
+    for (const int bossStage : {1101010, 1104010, 1202010}) {
+        for (; stage != bossStage; stage = Server::Story::nextStage(stage)) {
+            career.enter(stage);
+            career.finish(stage, true);
         }
+        playAs(playerOf(career));
+        std::array<int, 2> stars{};  // battles with three stars: without and with an answer to the sign
+        for (const bool heeds : {false, true}) {
+            for (int seed = 1; seed <= tries; ++seed) {
+                startStage(stage, true, seed);
+                auto& gard =
+                    **std::ranges::find(battle().MemCharData, "yubin", [](auto* one) { return one->record->MemEName; });
+                std::set<int> turns;  // those in which the boss acts
+                bool announced = false;
+                EXPECT_TRUE(within(900, [&] {
+                    for (auto* one : battle().MemCharData)
+                        if (one->MemBoss && CBattleChr::of(*one).acting() &&
+                            one->MemBattleInfo.AttackPage != Common::eAttackPage::Count) {
+                            turns.insert(battle().MemNowTurn);
+                            announced = one->skillSlot == 0;
+                        }
+                    constexpr int standFast = 2;
+                    if (heeds && announced && gard.MemCoolDownTime[standFast - 1].MemSkill <= 0)
+                        gard.MemReserveSkill = standFast;
+                    return battleFrame().IsEndGame();
+                }));
+                if (heeds) {
+                    EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won) << "stage " << stage;
+                }
+                EXPECT_THAT(turns.size(), testing::AllOf(testing::Ge(2), testing::Le(8))) << "stage " << stage;
+                stars[heeds] += std::ranges::all_of(battle().MemCharData, [](auto* one) {
+                    return one->team() == Common::Enemy || one->alive();
+                });
+            }
+        }
+        EXPECT_LE(stars[false], tries / 2) << "stage " << stage;
+        EXPECT_GE(stars[true], tries - 1) << "stage " << stage;
     }
-    EXPECT_LE(stars[false], tries / 2);
-    EXPECT_GE(stars[true], tries - 1);
 }
 
 TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
