@@ -289,7 +289,7 @@ TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
     constexpr int tries = 5;
     Career career(now(), 1);
     int stage = Server::Story::first;
-    for (const int bossStage : {1101010, 1104010, 1202010}) {
+    for (const int bossStage : {1101010, 1104010, 1204010}) {
         for (; stage != bossStage; stage = Server::Story::nextStage(stage)) {
             career.enter(stage);
             career.finish(stage, true);
