@@ -200,7 +200,8 @@ private:
         const auto end = [&](const std::string& text) {
             const auto value = evaluateBraces(text, letters_, cell.line);
             std::int64_t number = 0;
-            if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc()) throw invalid();
+            const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+            if (error != std::errc() || end != value.data() + value.size()) throw invalid();
             return number;
         };
         const auto first = end(cell.english.substr(0, dots));
