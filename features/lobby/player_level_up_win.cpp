@@ -4,7 +4,6 @@
 #include "engine/tween.h"
 #include "features/lobby/lobby_manager.h"
 #include "player/player_manager.h"
-#include "ui/greetings.h"
 #include "ui/typed_text.h"
 #include "ui/window_manager.h"
 
@@ -38,8 +37,7 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
             }
         level->text(player().Level);
         MemNpcName->text(CStringManager::GetInst().GetLsmString(64));
-        MemText =
-            CStringManager::GetInst().GetLsmString(nextGreeting({46, 97330, 97331, 97332, 97333, 97334, 97335, 97336}));
+        MemText = CStringManager::GetInst().GetLsmString(46);
         MemStreamIndex = 0;
         openTime = 0;
         MemContents->text("");

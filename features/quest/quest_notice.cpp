@@ -2,14 +2,12 @@
 #include "engine/log.h"
 #include "features/quest/portrait.h"
 #include "features/quest/quest_manager.h"
-#include "ui/greetings.h"
 #include "ui/window_manager.h"
 
 namespace {
 // Tells the player in the lobby that a quest is finished, and offers to open it.
 class CNGUIQuestNotice : public INGUIWin {
     Portrait m_NPC;
-    Ref<Label> words = at("Label_Contents");
 
     void Init() override {
         m_NPC.put(at("NPC"));
@@ -20,7 +18,6 @@ class CNGUIQuestNotice : public INGUIWin {
     void Open() override {
         m_NPC.set("npc_dorothy", Portrait::Side::left);
         m_NPC.slideIn();
-        words->showText(nextGreeting({709, 97320, 97321, 97322, 97323, 97324, 97325, 97326}));
         quests().NaviDirectClear();
         if (!windows().isOpen("CNGUITowerWin")) return;
         Log::note("the notice about a finished quest closes, since the tower's window is open");
