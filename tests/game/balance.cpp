@@ -319,9 +319,8 @@ TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
                     EXPECT_EQ(battleFrame().outcome, IFrameBattle::Outcome::won) << "stage " << stage;
                 }
                 EXPECT_THAT(turns.size(), testing::AllOf(testing::Ge(2), testing::Le(8))) << "stage " << stage;
-                stars[heeds] += std::ranges::all_of(battle().MemCharData, [](auto* one) {
-                    return one->team() == Common::Enemy || one->alive();
-                });
+                stars[heeds] += std::ranges::all_of(
+                    battle().MemCharData, [](auto* one) { return one->team() == Common::Enemy || one->alive(); });
             }
         }
         EXPECT_LE(stars[false], tries / 2) << "stage " << stage;

@@ -285,7 +285,8 @@ private:
     void add(Row row) {
         for (auto& [name, cell] : row.cells) {
             const auto& column = *findColumn(columns_, name);
-            if (column.kind > Column::float32 || column.count > 1 || cell.english.find(',') == std::string::npos) continue;
+            if (column.kind > Column::float32 || column.count > 1 || cell.english.find(',') == std::string::npos)
+                continue;
             for (auto& number : split(cell.english, ',')) {
                 auto one = row;
                 one.cells[name] = {number, number, cell.line};
