@@ -1,3 +1,4 @@
+#include "app/asset_bundle.h"
 #include "data/tables.h"
 #include "engine/inspection.h"
 #include "features/lobby/lobby_windows.h"
