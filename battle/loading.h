@@ -48,7 +48,7 @@ private:
 // Adds the battle's map to the scene. Returns null if there is no such map; the battle then runs without one.
 Object* placeMap(const std::string& name);
 // Shows the landmark that a stage is named after, at one of the places where a team stops
-// (content/include/map_way.txt): "Start", where also two players' teams meet, "Wave_1" or "Wave_3". `size` below 1
+// (content/include/map_way.txt): "Start", where also two players' teams meet, or "Wave_1" to "Wave_3". `size` below 1
 // makes it look distant.
 void placeLandmark(Object& map, const std::string& stop, std::uint32_t stage, float size = 1);
 std::optional<Colour> lightOf(const Object& child);  // reads a light colour from the child's name, such as "120 80 40"

@@ -1,5 +1,7 @@
 #include "features/dungeon/loading.h"
 
+#include <fmt/core.h>
+
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
@@ -15,14 +17,16 @@ void placeLandmarks(Object& map, const DungeonBase& row) {
     constexpr float distant = 0.5f;
     const auto stage = row.DungeonID;
     const bool hasNeighbours = StageId::world(stage) <= 2 && StageId::number(stage) <= 10;
+    const int waves = tables().GetDungeonWaveCount(stage);
+    const auto lastWave = fmt::format("Wave_{}", waves);
     if (row.Type == Common::eMapType::Boss) {
         placeLandmark(map, "Start", stage, distant);
-        placeLandmark(map, "Wave_1", stage - 1, distant);
-        placeLandmark(map, "Wave_3", stage);
+        if (waves > 1) placeLandmark(map, "Wave_1", stage - 1, distant);
+        placeLandmark(map, lastWave, stage);
     } else {
         if (hasNeighbours) placeLandmark(map, "Start", stage - 1, distant);
         placeLandmark(map, "Wave_1", stage);
-        if (hasNeighbours) placeLandmark(map, "Wave_3", stage + 1, distant);
+        if (hasNeighbours && waves > 1) placeLandmark(map, lastWave, stage + 1, distant);
     }
 }
 
