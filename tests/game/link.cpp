@@ -121,6 +121,11 @@ protected:
     }
 
     void pressOk() {
+        // The game notices a closed connection in real time, which can be later on a busy machine.
+        for (int i = 0; i < 1000 && !windows.isOpen("CPopup"); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            step();
+        }
         advance(0.5f);
         ASSERT_TRUE(Touch::tap(*windows.find("CPopup")->top()->child("PopupBg/OkBtn")));
         step();
