@@ -1,4 +1,4 @@
-// Five soldiers fight a boss stage of three waves by themselves, in the real scene with its HUD.
+// Five soldiers fight a boss stage by themselves, in the real scene with its HUD.
 #include <benchmark/benchmark.h>
 
 #include "app/define.h"
