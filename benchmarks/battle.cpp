@@ -78,9 +78,9 @@ void frame(benchmark::State& state) {
     const auto& field = CBattleManager::GetInst();
     const auto begin = [&] {
         battle.begin();
-        // Adds two enemies to the three of the first wave, so that five figures fight on each side.
+        // Adds three enemies to the two of the first wave, so that five figures fight on each side.
         auto& figures = CCharMngr::GetInst();
-        for (int place : {3, 6})
+        for (int place : {3, 5, 6})
             figures.Create({.code = 7145, .key = 2000000 + place, .team = Common::Enemy, .place = place, .level = 30});
         while (field.MemNowTurn == 0) battle.step();
         Screen::draw();
