@@ -63,6 +63,7 @@ TEST_F(StoryRun, HellStageIsAnnouncedWhenItIsReached) {
 }
 
 TEST_F(StoryRun, DifficultiesUnlockInOrderAndEventStagesHaveDailyLimits) {
+    dungeons().SeverDifficultType = 0;
     dungeons().MaxStage = 60;
     dungeons().ClearCount = 58;
     for (int reached : {1, 2, 2}) {

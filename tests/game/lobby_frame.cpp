@@ -73,6 +73,7 @@ struct LobbyFrame : Lobby {
 }
 
 TEST_F(LobbyFrame, ReopensTheScreenThatThePlayerCameFrom) {
+    logIn(createPlayer({"cleared=1103004"}));
     recordStageWindows();
     enterLobby();
     weekly().SetCloseTime(1, now() + std::chrono::hours(1));

@@ -142,6 +142,7 @@ TEST_F(Cheats, DismissingAllKeepsTheLeaderAndSoldiersWithItems) {
 }
 
 TEST_F(Cheats, CheatedWinsBringNoStars) {
+    begin("returning", {"cleared=1103004"}, "Second");
     const int stars = user().data.StarData.dungeon_count;
     const auto won = ask<C2G_CHEAT_DUNGEON_ACK>(C2G_CHEAT_DUNGEON_REQ{1106010}).DungeonData;
     EXPECT_EQ(std::tuple(won.mapid, +won.star, won.clearcount), std::tuple(1106010, 0, 1));

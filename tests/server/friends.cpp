@@ -91,9 +91,9 @@ TEST_F(ServerFriends, PlayersCanEndFiveFriendshipsADay) {
         EXPECT_EQ(unfriend(botNamed(name)), 0);
     EXPECT_THAT(world->findUser(botNamed("Hazel"))->data.AcceptFriendList, ElementsAre());
     EXPECT_EQ(unfriend(botNamed("Hazel")), ERR_NOT_FRIEND_USER);
-    EXPECT_EQ(unfriend(botNamed("Grandma")), ERR_NOT_POSSIBLE_DELETE_FRIEND);
+    EXPECT_EQ(unfriend(botNamed("Barnacle")), ERR_NOT_POSSIBLE_DELETE_FRIEND);
     world->setTime(world->now + 24h);
-    EXPECT_EQ(unfriend(botNamed("Grandma")), 0);
+    EXPECT_EQ(unfriend(botNamed("Barnacle")), 0);
 }
 
 TEST_F(ServerFriends, RenewedFriendshipsBringNoSecondFavour) {

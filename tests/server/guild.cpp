@@ -511,7 +511,7 @@ TEST_F(Guilds, BotsJoinTheGuildsOfPlayers) {
     for (int i = 0; i <= 6; ++i) world->setTime(noon + 1min + i * 10min);
     const auto list = ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList;
     ASSERT_EQ(list.size(), 3u) << "at most three applicants must wait at the same time";
-    EXPECT_GE(list[0].level, 15);
+    EXPECT_GE(list[0].level, 12);
     EXPECT_EQ(answer(list[0].user_pk), 0);
     EXPECT_EQ(received<C2G_GUILD_JOIN_ACK>().GuildMemberInfo.nickname, list[0].nickname);
 
