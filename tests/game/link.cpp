@@ -120,12 +120,12 @@ protected:
         while (client().traffic().back().received < bytesWritten) std::this_thread::yield();
     }
 
+    void closeByServer() {  // returns when the client has noticed it
+        serverSocket.close();
+        while (!client().traffic().back().closed) std::this_thread::yield();
+    }
+
     void pressOk() {
-        // The game notices a closed connection in real time, which can be later on a busy machine.
-        for (int i = 0; i < 1000 && !windows.isOpen("CPopup"); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            step();
-        }
         advance(0.5f);
         ASSERT_TRUE(Touch::tap(*windows.find("CPopup")->top()->child("PopupBg/OkBtn")));
         step();
@@ -272,7 +272,7 @@ TEST_F(GameLink, PaidBattleIsRequestedAgainAfterAReconnect) {
     receivedByServer();
     write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
     step();
-    serverSocket.close();
+    closeByServer();  // noticed later, the battle would begin first
     advance(1);
     EXPECT_FALSE(frames().ChangingScene());
     pressOk();
