@@ -310,7 +310,10 @@ void IFrameBattle::BattleProc() {
             if (hasWaited(MemBuffDelayTime)) go(ATTACK);
             break;
         case ATTACK_Wait:
-        case ATTACK: act(); break;
+        case ATTACK:
+            act();
+            if (MemLoadLv != UI_WAIT_ATK) break;
+            [[fallthrough]];
         case UI_WAIT_ATK:
             pace.TargetStart();
             go(UI_WAIT_ATK_UPDATE);

@@ -77,12 +77,24 @@ void TurnPace::EndActionStart(bool turnOver, bool buffTurn) {
 }
 
 bool TurnPace::lasted(float seconds, void (View::*progress)(float)) {
-    MemTime += Clock::dt();
+    MemTime += std::exchange(frameTime, 0.f);
     if (progress) (view().*progress)(std::min(MemTime / seconds, 1.f));
-    return MemTime >= seconds;
+    if (MemTime < seconds) return false;
+    frameTime = MemTime - seconds;
+    return true;
 }
 
+// A state that ends within a frame leaves the rest of the frame's time to the next one. So the pauses are equally long
+// at each frame rate and speed.
 void TurnPace::Update() {
+    frameTime = Clock::dt();
+    for (auto last = State::idle; MemState != last && MemState != State::idle;) {
+        last = MemState;
+        runState();
+    }
+}
+
+void TurnPace::runState() {
     switch (MemState) {
         using enum State;
         case idle: break;
@@ -105,6 +117,7 @@ void TurnPace::Update() {
             break;
         case targetsMarked:
             view().targetsMarked();
+            frameTime = 0;  // the marks appear only now
             go(aimed);
             break;
         case aimed:

@@ -78,6 +78,7 @@ private:
         MemState = state;
         MemTime = 0;
     }
+    void runState();
     bool lasted(float seconds, void (View::*progress)(float) = nullptr);
     View& view() const;
     bool IsAction() const;
@@ -92,7 +93,8 @@ private:
 
     View* view_ = nullptr;
     State MemState = State::idle;
-    float MemTime = 0;
+    float MemTime = 0;    // seconds since the state began
+    float frameTime = 0;  // seconds of the current frame that no state has used yet
     int MemOldWave = 0;
     bool MemCntAtk = false, MemTurnOver = false, MemBuffTurn = false, MemMoving = false;
 };

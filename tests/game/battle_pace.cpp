@@ -19,6 +19,7 @@ protected:
     TurnPace pace, *observed = &pace;
     std::string steps;  // the steps that were reported, each followed by the indices in MemTargetIdx
     float seconds = 0;  // game time that has passed
+    float frameSeconds = 0.002f;
     double lastStepTime = 0;
     std::vector<Fighter*> order;
     struct : Dice {  // with these dice, every attack hits and is countered
@@ -67,7 +68,7 @@ protected:
     // Runs until the pace is idle. Returns false if that takes longer than this many seconds.
     bool runUntilIdle(float maxSeconds = 3) {
         for (float time = 0; time < maxSeconds && !pace.IsState(); time += Clock::dt()) {
-            Clock::tick(0.002f);
+            Clock::tick(frameSeconds);
             pace.Update();
             seconds += Clock::dt();
         }
@@ -289,6 +290,16 @@ TEST_F(Pace, EachPauseHasItsStepsDurationAndNextActor) {
         EXPECT_EQ(CTurnManager::NowAct(battle()) != order[0], one.nextActs);
         EXPECT_EQ(battleFrame().MemLoadLv, one.nextState);
         for (auto* fighter : order) EXPECT_NE(fighter->MemChrStatus.MemAct, BattleChrStatus::Act::justActed);
+    }
+}
+
+TEST_F(Pace, PausesAreEquallyLongAtEachFrameRate) {
+    for (const float rate : {60, 30}) {
+        SCOPED_TRACE(rate);
+        clear();
+        frameSeconds = 1 / rate;
+        endAction();
+        EXPECT_NEAR(seconds, 0.9f, 0.07f);
     }
 }
 
