@@ -1,9 +1,12 @@
 #include "battle/hud/defeat.h"
 
 #include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/hud/battle_hud.h"
 #include "battle/result/battle_exit.h"
+#include "data/tables.h"
+#include "data/text_marks.h"
 #include "ui/window_manager.h"
 
 using enum Common::eReturnLobby;
@@ -39,6 +42,20 @@ Common::eReturnLobby targetOf(CBMBattleLose::Choice choice) {
     }
     return GoLobbyLose;
 }
+
+// Returns the clue to this battle: the last thing that its boss said, or else the text of the stage. Empty: there is
+// none.
+std::string clue() {
+    constexpr int bossSays = 95814, bossTalks = 1;
+    const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
+    if (!stage || stage->Type == eMapType::Tower) return "";  // the text of a tower floor is its prize
+    const CDungeonDialogue* last = nullptr;
+    for (const auto* line : tables().MemDungeonDialogueData[bossTalks].group(stage->DungeonID))
+        if (!last || line->TexName == last->TexName) last = line;  // the boss always speaks first
+    if (!last) return std::string(stage->Story.localized());
+    return filled(GetString(bossSays), {{"<name>", std::string(last->NpcName.localized())},
+                                        {"<text>", std::string(last->TalkText.localized())}});
+}
 }
 
 void CBMBattleLose::choose(Choice choice) {
@@ -53,6 +70,7 @@ void CBMBattleLose::CreateEffect() {
     const auto at = [this](const char* path) { return MemAniObj.at(path); };
     for (auto& button : buttons) at(button.first)->onClick([choice = button.second] { choose(choice); });
 
+    if (const auto text = clue(); !text.empty()) Ref<Label>(at("Navi/Label"))->text(text);
     const auto tower = BattleExit::towerOrGuild();
     if (tower != DestinyTower)
         Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->showText(tower == GoGuild ? 1686 : 2119);  // guild, raid
