@@ -124,7 +124,7 @@ protected:
     template <class Loading>
     void fightEqualTeams(unsigned count,
                          const std::function<void(const CArenaMatchData&, std::mt19937&, int growth)>& setOpponent,
-                         float minSeconds = 60, float maxSeconds = 180) {
+                         float minSeconds = 50, float maxSeconds = 170) {
         unsigned first = 1, last = count;
         const char* seedRange = std::getenv("BATTLES");
         if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
