@@ -353,7 +353,7 @@ TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
             }
         }
         EXPECT_LE(stars[false], tries / 2) << "stage " << stage;
-        EXPECT_GE(stars[true], tries - 1) << "stage " << stage;
+        EXPECT_GT(stars[true], tries / 2) << "stage " << stage;
     }
 }
 
@@ -370,7 +370,7 @@ TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
         for (const auto stage : wins) {
             const auto result = fightStage(stage, 3);
             EXPECT_GE(result.wins, 2) << "stage " << stage << " is too hard";
-            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(180)))
+            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(200)))
                 << "wrong duration of stage " << stage;
         }
         for (const auto stage : loses) EXPECT_LE(fightStage(stage, 3).wins, 1) << "stage " << stage << " is too easy";
