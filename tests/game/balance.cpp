@@ -309,13 +309,13 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
     EXPECT_GE(fightStage(boss, 8).wins, 5) << career.summary();
 }
 
-// A boss announces its great blow a turn ahead. In automatic play, this blow fells a soldier, which costs the third
-// star. It fells nobody if the player makes Gard draw it.
+// These bosses announce their great blow a turn ahead. In automatic play, it fells the frailest soldier, which costs the
+// third star. It fells nobody if the player makes Gard draw it.
 TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
     constexpr int tries = 5;
     Career career(now(), 1);
     int stage = Server::Story::first;
-    for (const int bossStage : {1101010, 1104010, 1204010}) {
+    for (const int bossStage : {1203010, 1206010, 1303010}) {
         for (; stage != bossStage; stage = Server::Story::nextStage(stage)) {
             career.enter(stage);
             career.finish(stage, true);
