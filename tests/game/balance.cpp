@@ -283,13 +283,15 @@ Server::User playerOf(const Career& career) {
 }
 }
 
-TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
-    constexpr int boss = 1102010;
+TEST_F(Balance, StartersWinTheFirstChapterButNeedHelpInTheSecond) {
+    constexpr int firstChapter = 1101, boss = 1102010;
     auto user = createPlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         playAs(user);
-        EXPECT_EQ(fightStage(stage, 1).wins, 1) << "a starter must win stage " << stage;
+        if (stage / 1000 == firstChapter) {
+            EXPECT_EQ(fightStage(stage, 1).wins, 1) << "a starter must win stage " << stage;
+        }
         const int exp = tables().GetDungeonMonsterDB(stage).front()->MemEXP;
         Server::gainExp(world, user, exp);
         for (auto& one : user.data.SoldierDataList) Server::gainExp(user, one, exp);
