@@ -79,7 +79,7 @@ protected:
         return formation;
     }
 
-    // The friend who helps in story stages; playAs() sends them away.
+    // The friend who helps in story stages; empty: none. playAs() resets it.
     std::optional<CFriendData> helper;
 
     // Lets the strongest leader of the players with the nearest levels help, as most players do against a boss.
