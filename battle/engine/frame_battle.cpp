@@ -313,7 +313,7 @@ void IFrameBattle::BattleProc() {
         case ATTACK:
             act();
             if (MemLoadLv != UI_WAIT_ATK) break;
-            [[fallthrough]];
+            [[fallthrough]];  // the action that was chosen is shown in the same frame
         case UI_WAIT_ATK:
             pace.TargetStart();
             go(UI_WAIT_ATK_UPDATE);

@@ -101,6 +101,12 @@ protected:
         roster().SetFormation(Common::eFormationSlot::Dungeon, team);
     }
 
+    void startWithHelper(std::uint32_t stage, int seed) {
+        leaveBattle();  // this sends the last helper away
+        dungeonRun().SelectFriend = helper;
+        startStage(stage, true, seed);
+    }
+
     void playAs(const Server::User& user) {
         helper.reset();
         leaveBattle();
@@ -181,9 +187,7 @@ protected:
     Result fightStage(std::uint32_t stage, int tries, int first = 1) {
         Result result;
         for (int seed = first; seed < first + tries; ++seed) {
-            leaveBattle();
-            dungeonRun().SelectFriend = helper;
-            startStage(stage, true, seed);
+            startWithHelper(stage, seed);
             int frames = 0;
             within(900, [&] {
                 ++frames;
@@ -283,15 +287,13 @@ Server::User playerOf(const Career& career) {
 }
 }
 
-TEST_F(Balance, StartersWinTheFirstChapterButNeedHelpInTheSecond) {
-    constexpr int firstChapter = 1101, boss = 1102010;
+TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
+    constexpr int boss = 1102010;
     auto user = createPlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         playAs(user);
-        if (stage / 1000 == firstChapter) {
-            EXPECT_EQ(fightStage(stage, 1).wins, 1) << "a starter must win stage " << stage;
-        }
+        EXPECT_EQ(fightStage(stage, 1).wins, 1) << "a starter must win stage " << stage;
         const int exp = tables().GetDungeonMonsterDB(stage).front()->MemEXP;
         Server::gainExp(world, user, exp);
         for (auto& one : user.data.SoldierDataList) Server::gainExp(user, one, exp);
@@ -327,9 +329,7 @@ TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
         std::array<int, 2> stars{};  // battles with three stars: without and with an answer to the sign
         for (const bool heeds : {false, true}) {
             for (int seed = 1; seed <= tries; ++seed) {
-                leaveBattle();
-                dungeonRun().SelectFriend = helper;
-                startStage(stage, true, seed);
+                startWithHelper(stage, seed);
                 auto& gard =
                     **std::ranges::find(battle().MemCharData, "yubin", [](auto* one) { return one->record->MemEName; });
                 std::set<int> turns;  // those in which the boss acts
@@ -355,7 +355,7 @@ TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
             }
         }
         EXPECT_LE(stars[false], tries / 2) << "stage " << stage;
-        EXPECT_GT(stars[true], tries / 2) << "stage " << stage;
+        EXPECT_GE(stars[true], tries - 1) << "stage " << stage;
     }
 }
 
@@ -372,7 +372,7 @@ TEST_F(Balance, LastStageOfEachDifficultyNeedsGrownHeroes) {
         for (const auto stage : wins) {
             const auto result = fightStage(stage, 3);
             EXPECT_GE(result.wins, 2) << "stage " << stage << " is too hard";
-            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(200)))
+            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(180)))
                 << "wrong duration of stage " << stage;
         }
         for (const auto stage : loses) EXPECT_LE(fightStage(stage, 3).wins, 1) << "stage " << stage << " is too easy";
