@@ -5,6 +5,7 @@
 #include "devserver/bots.h"
 #include "devserver/calendar.h"
 #include "devserver/deeds.h"
+#include "devserver/defence.h"
 #include "devserver/mail.h"
 #include "devserver/players.h"
 #include "devserver/raid.h"
@@ -243,8 +244,9 @@ const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
          const std::string nickname = json::parse(preset).value("nickname", "Player");
          server.world.transact([&] {
              auto& account = server.world.newAccount();
-             server.world.newUser(account, nickname, preset);
+             const auto& user = server.world.newUser(account, nickname, preset);
              answer = {{"account", account.id}, {"nickname", nickname}};
+             for (auto& one : firstTeam(user)) answer[fmt::format("place {}", one.Place)] = fmt::to_string(one.PK);
          });
      }},
     {"stored",  // the messages that a login of this user would load, in hexadecimal digits

@@ -1,9 +1,13 @@
 // The commands of a walk that concern the player's account and the server.
+#include <fmt/format.h>
+
+#include "app/define.h"
 #include "engine/device.h"
 #include "engine/prefs.h"
 #include "engine/web.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
 #include "title/account_file.h"
 #include "tools/walk/walker.h"
 #include "tutorial/feature_lessons.h"
@@ -23,11 +27,25 @@ void newPlayer(Walker& walker, const Words& words) {
         concat({"new", "player", hasName ? words[1] : "past-tutorial"}, {words.begin() + 1 + hasName, words.end()}));
 }
 
-// Creates a player on the server and stores their account on the device, as after a day of playing.
+// Saves the formation for the story, with a place for a friend's soldier.
+void arrangeTeam(const std::map<std::string, std::string>& soldiers) {
+    auto& roster = CSoldierDataManager::GetInst();
+    auto& formation = roster.GetFormation(Common::eFormationSlot::Dungeon);
+    for (std::size_t place = 0; place < formation.size(); ++place)
+        if (const auto soldier = soldiers.find(fmt::format("place {}", place)); soldier != soldiers.end())
+            formation[place] = std::stoll(soldier->second);
+    *std::ranges::find(formation, 0) = Define::FRIEND;
+    if (!roster.SaveFormationData()) fail("the formation can't be saved");
+    formation = {};
+}
+
+// Creates a player on the server and stores their account on the device, as after a day of playing. With arranged=false,
+// only the soldiers with whom every player starts are in the formation.
 void player(Walker& walker, const Words& words) {
     auto command = concat({"player"}, words);
     const bool attended = !std::erase(command, "attended=false");
     const bool taught = !std::erase(command, "taught=false");
+    const bool arranged = !std::erase(command, "arranged=false");
     const auto created = walker.server.sendCommand(command);
 
     auto& server = ServerManager::GetInst();
@@ -39,9 +57,11 @@ void player(Walker& walker, const Words& words) {
     server.MemLoginAccessType = 0;
     Prefs::set("GameAgree", 1);
 
-    // The device stores by nickname whether the player has seen the attendance calendar and these lessons.
+    // The device stores by nickname the player's formations, and whether they have seen the attendance calendar and these
+    // lessons.
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.Nick = created.at("nickname");
+    if (arranged) arrangeTeam(created);
     if (attended) player.CheckAttendance();
     if (taught) CTutorialManager::GetInst().completeWindowLessons();
     player.MemPlayerData.Nick.clear();
@@ -85,6 +105,7 @@ constexpr Command atServer[] = {
      player},
     {"  attended=false", "the player hasn't seen today's attendance reward yet", 0, {}},
     {"  taught=false", "the player hasn't had the lessons that start with a window yet", 0, {}},
+    {"  arranged=false", "only the first three soldiers are in the formation", 0, {}},
     {"logged in [as NICKNAME]", "waits until the player is logged in and all data has arrived", 1, loggedIn},
     {"agree", "checks that game and server have the same data; each walk ends with this check", 0, agree},
     {"monkey SEED STEPS", "taps at random from here on, and ends in the lobby", 2, monkey},
