@@ -14,7 +14,7 @@
 namespace {
 class BattleKinds : public Battle {
 protected:
-    static constexpr std::uint32_t stage = 1101003;
+    static constexpr std::uint32_t stage = 1100003;
 
     BattleKinds() {
         CFormationData::GetInst().SetFormation();

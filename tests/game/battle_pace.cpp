@@ -35,7 +35,7 @@ protected:
             key, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
                      .MemMercenaryBase = tables().GetMercenaryData(1014), .MemServerId = key, .MemLevel2 = 20}));
         roster().SetFormation(Common::eFormationSlot::Dungeon, {key});
-        startStage(1101003, false);
+        startStage(1100003, false);
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
         order = battle().MemReadyAct;
         EXPECT_GE(order.size(), 3u);

@@ -22,7 +22,7 @@ protected:
         roster().ChangeSoldier(key, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
                                         .MemMercenaryBase = leaf, .MemServerId = key, .MemLevel2 = 20}));
         roster().SetFormation(Common::eFormationSlot::Dungeon, {key});
-        startStage(1101003, false);
+        startStage(1100003, false);
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
         advance(4);
     }

@@ -30,13 +30,13 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
         const auto before = user();
         const auto info = enter().EnterInfo;
         EXPECT_EQ(received<C2G_KEY_LOAD_ACK>().KeyData.key_count, 500 - run);
-        EXPECT_EQ(info.TotalMonsterDropGold, 72);
+        EXPECT_EQ(info.TotalMonsterDropGold, 60);
         EXPECT_EQ(user().own().gold, before.own().gold);
 
         const auto ack = win(1101001, run == 2 ? 3 : 1);
         kinds.insert(ack.RewardType);
         EXPECT_EQ(ack.RewardType, info.RewardType);
-        EXPECT_EQ(ack.RewardGold, before.own().gold + 72 + (info.RewardType == 12 ? info.RewardValue : 0));
+        EXPECT_EQ(ack.RewardGold, before.own().gold + 60 + (info.RewardType == 12 ? info.RewardValue : 0));
         EXPECT_EQ(ack.Soldier.soldier_code + ack.ItemData.item_code + ack.MaterialItem.item_code,
                   info.RewardType == 12 ? 0 : info.RewardValue);
         if (const auto* stack =
@@ -49,7 +49,7 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
         EXPECT_EQ(ack.Star_Count, run == 1 ? 1 : 3) << "a stage must keep its highest number of stars";
     }
     EXPECT_THAT(kinds, ElementsAre(1, 2, 3, 12));
-    EXPECT_THAT(deeds, ElementsAre(std::pair(Deed::stageWon, 40), std::pair(Deed::monsters, 40 * 7)));
+    EXPECT_THAT(deeds, ElementsAre(std::pair(Deed::stageWon, 40), std::pair(Deed::monsters, 40 * 6)));
     EXPECT_EQ(win().Result, noSuchRun);
 }
 
