@@ -313,13 +313,13 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
     EXPECT_GE(fightStage(boss, 8).wins, 5) << career.summary();
 }
 
-// These bosses announce their great blow a turn ahead. In automatic play, it fells the frailest soldier, which costs the
+// These bosses announce their great blow a turn ahead. In automatic play, it fells a whole column, which costs the
 // third star. It fells nobody if the player makes Gard draw it.
 TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
     constexpr int tries = 5;
     Career career(now(), 1);
     int stage = Server::Story::first;
-    for (const int bossStage : {1203010, 1206010, 1303010}) {
+    for (const int bossStage : {1204010, 1206010, 1306010}) {
         for (; stage != bossStage; stage = Server::Story::nextStage(stage)) {
             career.enter(stage);
             career.finish(stage, true);
