@@ -314,7 +314,7 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
 }
 
 // These bosses announce their great blow a turn ahead. In automatic play, it fells a whole column, which costs the
-// third star. It fells nobody if the player makes Gard draw it.
+// third star. It fells nobody if the player makes Gard draw it, who stands alone in the front column.
 TEST_F(Balance, PlayersWhoHeedTheSignOfABossKeepTheThirdStar) {
     constexpr int tries = 5;
     Career career(now(), 1);
