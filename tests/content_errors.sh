@@ -55,7 +55,8 @@ spoil tables/CollectionSoilderData.txt '4 99 1999' 'FriendBase.txt has no row wi
 sed -i 's/\[50000\]/[59990]/' "$work/content/server/drops.json"
 expected+=('server/drops.json:12: ItemData.txt has no row with the code 59991')
 sed -i 's/"code": 1083, "level": 12/"code": 1089, "level": 12/' "$work/content/server/players.json"
-expected+=('server/players.json:75: FriendBase.txt has no row with the code 1089')
+line=$(grep -n '"code": 1089' "$work/content/server/players.json" | cut -d: -f1)
+expected+=("server/players.json:$line: FriendBase.txt has no row with the code 1089")
 spoil server/calendar.json ']' "unexpected ']'"
 if output=$("$1" "$work/content" "$work/sounds" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then
     echo "The packer has packed wrong content."
