@@ -246,6 +246,7 @@ const std::map<std::string, Program::CommandHandler> Program::commandHandlers{
              auto& account = server.world.newAccount();
              const auto& user = server.world.newUser(account, nickname, preset);
              answer = {{"account", account.id}, {"nickname", nickname}};
+             // the soldier on each place of the player's formation
              for (auto& one : firstTeam(user)) answer[fmt::format("place {}", one.Place)] = fmt::to_string(one.PK);
          });
      }},

@@ -105,7 +105,7 @@ constexpr Command atServer[] = {
      player},
     {"  attended=false", "the player hasn't seen today's attendance reward yet", 0, {}},
     {"  taught=false", "the player hasn't had the lessons that start with a window yet", 0, {}},
-    {"  arranged=false", "only the first three soldiers are in the formation", 0, {}},
+    {"  arranged=false", "only the soldiers with whom every player starts are in the formation", 0, {}},
     {"logged in [as NICKNAME]", "waits until the player is logged in and all data has arrived", 1, loggedIn},
     {"agree", "checks that game and server have the same data; each walk ends with this check", 0, agree},
     {"monkey SEED STEPS", "taps at random from here on, and ends in the lobby", 2, monkey},
