@@ -287,13 +287,15 @@ Server::User playerOf(const Career& career) {
 }
 }
 
-TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
-    constexpr int boss = 1102010;
+TEST_F(Balance, StartersWinTheFirstChapterButNotTheSecond) {
+    constexpr int secondChapter = 1102001, boss = 1102010;
     auto user = createPlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         playAs(user);
-        EXPECT_EQ(fightStage(stage, 1).wins, 1) << "a starter must win stage " << stage;
+        if (stage < secondChapter) {
+            EXPECT_EQ(fightStage(stage, 1).wins, 1) << "a starter must win stage " << stage;
+        }
         const int exp = tables().GetDungeonMonsterDB(stage).front()->MemEXP;
         Server::gainExp(world, user, exp);
         for (auto& one : user.data.SoldierDataList) Server::gainExp(user, one, exp);
@@ -301,10 +303,14 @@ TEST_F(Balance, StartersOnlyReachTheSecondChaptersBoss) {
     playAs(user);
     EXPECT_LE(fightStage(boss, 8).wins, 3);
 
-    // The rewards on the way there are enough to win, without spending crystals.
+    // The rewards on the way are enough to win the second chapter, without spending crystals.
     Career career(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         career.enter(stage);
+        if (stage >= secondChapter) {
+            playAs(playerOf(career));
+            EXPECT_GE(fightStage(stage, 3).wins, 2) << "stage " << stage << " is too hard for " << career.summary();
+        }
         career.finish(stage, true);
     }
     EXPECT_GE(career.user().own().cash, user.own().cash);
