@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "data/quest_kinds.h"
+#include "data/tower_floors.h"
 #include "devserver/belongings.h"
 #include "devserver/bots.h"
 #include "devserver/goods.h"
@@ -116,6 +117,9 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
         data.MailBoxDataList.push_back(
             makeMail(gifts.at(mail % std::max<std::size_t>(1, gifts.size())), nextPk(), now));
     addWins(user, preset.at("cleared"), preset.at("stars"), now, nextPk);
+    const auto floors = towerFloors();
+    for (std::size_t i = 0; i < preset.at("floors"); ++i)
+        data.DestinyTowerList.push_back({user.pk(), nextPk(), floors.at(i)->DungeonID, now});
     for (auto& name : preset.at("friends")) data.AcceptFriendList.push_back({user.pk(), botNamed(name)});
     for (auto& name : preset.at("requests")) data.RequestFriendList.push_back({botNamed(name), user.pk(), now});
     for (const std::int32_t quest : preset.at("quests"))

@@ -122,7 +122,7 @@ TEST_F(Special, TicketsOpenAWeeklyDungeonForAnHour) {
 }
 
 TEST_F(Special, TowerFloorsAreWonOnceForTheirPrize) {
-    play("returning", {"keys=500", "soldierRoom=200", "itemRoom=200"});
+    play("returning", {"floors=0", "keys=500", "soldierRoom=200", "itemRoom=200"});
     EXPECT_EQ(enterFloor(99).Result, ERR_NOT_FOUND_DUNGEON_ID);
     EXPECT_EQ(enterFloor(1100001).Result, ERR_NOT_FOUND_DUNGEON_ID)
         << "a stage of the story must not be entered as a floor of the tower";
@@ -161,7 +161,7 @@ TEST_F(Special, TowerFloorsAreWonOnceForTheirPrize) {
 
 TEST_F(Special, RepeatedRequestsCountOnce) {
     restart(DateTime(2024, 5, 6, 12));
-    play("returning", {"keys=50"});
+    play("returning", {"floors=0", "keys=50"});
     const auto again = [&](auto request) {
         request();
         const auto before = encode(user().data);
@@ -179,7 +179,7 @@ TEST_F(Special, RepeatedRequestsCountOnce) {
 }
 
 TEST_F(Special, EventsMakeTheirKindOfStagesFree) {
-    play("returning", {"keys=50"});
+    play("returning", {"floors=0", "keys=50"});
     world->events = {{.eventtype = 63, .value = 1, .starttime = noon, .end_hour = 23}};
     enterFloor(1);
     EXPECT_EQ(keys(), 50);
