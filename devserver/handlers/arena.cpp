@@ -134,14 +134,22 @@ C2G_ARENA_BATTLERECORD_ACK records(World& world, User& user, const C2G_ARENA_BAT
 
 // Attacks
 
-// Returns up to nine opponents: the player one place above the user, and those closest to the place at which the user
-// wins two attacks of three. The game shows them three at a time.
+// Returns up to nine opponents: those closest to the place at which the user wins two attacks of three, and the player
+// one place above the user. The game shows them three at a time. A newcomer to the ladder starts with players of three
+// quarters of their level.
 C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     require(mayEnterArena(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
     const Ranking season(world, ladder.byScore(), arenaTier);
     const auto place = [&](int rank) { return rank ? rank : static_cast<int>(ladder.places.size()) + 1; };
+    const bool newcomer = !ladder.rank(user.pk());
     const int own = place(ladder.rank(user.pk()));
+    if (newcomer) {
+        const int level = user.own().level * 3 / 4;
+        const auto first =
+            std::ranges::find_if(ladder.places, [&](auto& one) { return world.user(one.user).own().level <= level; });
+        fights.edit(world, user).rankOffset = static_cast<std::int32_t>(first - ladder.places.begin()) + 1 - own;
+    }
     const int middle = own + fights.read(world, user).rankOffset;
     std::vector<ArenaData> found;
     for (auto& [pk, other] : world.users())
@@ -150,7 +158,7 @@ C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     require(found.size() >= 3, ERR_ARENA_MATCHFIND_FAIL_NOUSER);
     std::ranges::stable_sort(found, {}, [&](auto& one) {
         const int otherPlace = place(one.Rank);
-        return otherPlace == own - 1 ? 0 : std::abs(otherPlace - middle);
+        return otherPlace == own - 1 && !newcomer ? 0 : std::abs(otherPlace - middle);
     });
     found.resize(std::min<std::size_t>(9, found.size() / 3 * 3));
     return {.MatchUserDataList = found};

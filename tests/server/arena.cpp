@@ -39,7 +39,8 @@ TEST_F(Arena, WinsTakeTheHigherPlaceAndLossesHelpDefenders) {
     const int ranked = ranking(0).MaxCount;
     const auto found = ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).MatchUserDataList;
     ASSERT_EQ(found.size(), 9u);
-    EXPECT_EQ(found.front().Rank, ranked);
+    for (auto& one : found)
+        EXPECT_NEAR(one.Lv, user().own().level * 3 / 4, 3) << "too strong or too weak for a first attack";
     const auto other = found.back();
 
     const auto begun = start(other.UserPK);
