@@ -291,6 +291,7 @@ TEST_F(Balance, StartersWinTheFirstChapterButNotTheSecond) {
     constexpr int secondChapter = 1102001, boss = 1102010;
     auto user = createPlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
+    user.data.SoldierDataList.push_back({1000, 1083, 1});  // the first summon is free, and gives at least three stars
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::nextStage(stage)) {
         playAs(user);
         if (stage < secondChapter) {
