@@ -142,9 +142,9 @@ C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     const auto& ladder = ladderOf(world);
     const Ranking season(world, ladder.byScore(), arenaTier);
     const auto place = [&](int rank) { return rank ? rank : static_cast<int>(ladder.places.size()) + 1; };
-    const bool newcomer = !ladder.rank(user.pk());
-    const int own = place(ladder.rank(user.pk()));
-    if (newcomer) {
+    const int rank = ladder.rank(user.pk()), own = place(rank);
+    const bool newcomer = !rank;
+    if (newcomer) {  // settle() continues from this offset after the first attack
         const int level = user.own().level * 3 / 4;
         const auto first =
             std::ranges::find_if(ladder.places, [&](auto& one) { return world.user(one.user).own().level <= level; });
