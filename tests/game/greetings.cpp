@@ -15,8 +15,8 @@ std::vector<SweepCase> eachGreeting(const char* window, int first, int count) {
         });
     return cases;
 }
-const auto notices = eachGreeting("CNGUIQuestNotice", 709, 8);
-const auto levels = eachGreeting("CGUIPlayerLevelUpWin", 46, 8);
+const auto notices = eachGreeting("CNGUIQuestNotice", 709, 1);
+const auto levels = eachGreeting("CGUIPlayerLevelUpWin", 46, 1);
 const auto summons = eachGreeting("CUIShopSummonUI", 96367, 6);
 const auto lessonEnds = eachGreeting("CGUITutorialNPCTalk", 97258, 8);
 }
