@@ -1,5 +1,6 @@
 #include "features/raid/raid_alram_manager.h"
 
+#include "battle/engine/frame_battle.h"
 #include "engine/clock.h"
 
 namespace {
@@ -14,6 +15,12 @@ void CRaidAlramManager::SetAlram(std::string title) { MemAlramList.push_back(std
 void CRaidAlramManager::start() { object().place(0, hiddenY); }
 
 void CRaidAlramManager::update() {
+    // In a battle, the banner would cover the names of the skills. Afterwards, the lobby shows that there are beasts.
+    if (IFrameBattle::current()) {
+        MemAlramList.clear();
+        MemTimer = 0;
+        return object().place(0, hiddenY);
+    }
     if (MemTimer <= 0) {
         if (MemAlramList.empty()) return;
         MemTitle->text(MemAlramList.front());

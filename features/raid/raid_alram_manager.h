@@ -4,8 +4,8 @@
 
 #include "engine/widgets.h"
 
-// A banner that rises from the lower edge of the screen, in any scene, when somebody has found a beast. If there are
-// several, each is shown for three seconds.
+// A banner that rises from the lower edge of the screen when somebody has found a beast, except during a battle. If
+// there are several, each is shown for three seconds.
 class CRaidAlramManager : public Component {
 public:
     static void SetAlram(std::string title);

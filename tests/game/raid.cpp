@@ -440,6 +440,18 @@ TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
     EXPECT_EQ(ranking.offset(), 0) << "opening the raid again must return the ranking to its top";
 }
 
+TEST_F(RaidBattle, BannerAboutANewBossDoesntCoverTheSkillsInABattle) {
+    begin();
+    ASSERT_TRUE(battleBegins());
+    World::find("FadeInOut")->show();
+    const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
+    advance();
+    const float hidden = banner.place().y;
+    CRaidAlramManager::SetAlram("Robin has woken Banefire!");
+    advance(1);
+    EXPECT_EQ(banner.place().y, hidden);
+}
+
 TEST_F(RaidBattle, BannerAboutANewBossDisappearsEvenAfterALongFrame) {
     World::find("FadeInOut")->show();
     const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
