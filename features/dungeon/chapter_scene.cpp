@@ -11,9 +11,9 @@ class ChapterScene : public INGUIWin {
         at("Skip")->onClick([this] { SkipOK(); });
     }
 
-    // The scene plays only once, so a lost connection is reported after its end.
-    void Open() override { server().m_PauseReconnect = true; }
-    void Close() override { server().m_PauseReconnect = false; }
+    // The scene plays only once, so the back key doesn't close it, and a lost connection is reported after its end.
+    void Open() override { server().holdScreen(true); }
+    void Close() override { server().holdScreen(false); }
 
     void Update() override {
         if (MemAni->progress() >= 1) SkipOK();
