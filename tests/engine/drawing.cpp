@@ -43,7 +43,7 @@ TEST_F(Drawing, PlacesAndDrawingOrderFollowTheLayout) {
         {"a long rotated picture must be drawn up to its end",
          "A picture 900x100 speed_lines/FF0000 turn 90",
          {40, 150},
-         "F00000"},
+         "FF0000"},
         {"a long rotated picture must not be drawn beyond its end",
          "A picture 900x100 speed_lines/FF0000 60,-300 turn 90",
          {106, 155},
