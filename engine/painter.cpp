@@ -226,14 +226,22 @@ void Painter::setCurrent(const DrawList::Item& item) {
     tint_ = {};
 }
 
+// Returns whether a texture that was made at this zoom has the right size. A pixel more or less doesn't matter: so a
+// breathing figure needs only a few textures. If it is rotated, it is scaled exactly, which takes no more time.
+bool Painter::fits(vec2 textureZoom) const {
+    const vec2 zoom = glm::abs(zoom_), onePixel = turned_ ? vec2(0) : 1.f / size_;
+    const vec2 tolerance = glm::clamp(onePixel, zoom * 0.004f, zoom * 0.06f);
+    return glm::all(glm::lessThanEqual(glm::abs(textureZoom - zoom_), tolerance));
+}
+
 // Returns whether the object's last texture can be shown again, as it is or stretched.
 bool Painter::isReusable(LastDrawing& last, CachedTexture& texture) const {
     const float pixels = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y;
     const bool vast = pixels > vastPixels, mirrored = last.textureZoom.x * zoom_.x <= 0;
     if (last.size != size_) return false;
     if (software_ && pixels > largePixels && turned_ && !texture.turned) return false;
-    const float tolerance = turned_ ? 0.06f : 0.004f;  // rotation blurs the finest lines anyway
-    if (isNear(last.textureZoom, zoom_, tolerance)) return true;
+    if (fits(last.textureZoom)) return true;
+    if (turned_ && isNear(last.textureZoom, zoom_, 0.06f)) return true;  // rotation blurs the finest lines anyway
     if (mirrored) return false;
 
     // While an object grows or shrinks, its texture is stretched. For a vast object this is so even if it changes
@@ -431,7 +439,7 @@ void Painter::drawTexture(CachedTexture& texture, const LastDrawing& last, float
         from.x = edge(1 - fill);
         from.w -= from.x;
     }
-    const bool asMade = isNear(last.textureZoom, zoom_);
+    const bool asMade = fits(last.textureZoom);
     if (asMade && !turned_ && pressScale_ == 1) return drawUnscaled(texture, from);
     // Exactly 1 if the texture has the right size: a rounding error would cause a slow stretch.
     const vec2 scale = asMade ? vec2(pressScale_) : zoom_ / last.textureZoom * pressScale_;

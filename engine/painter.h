@@ -65,6 +65,7 @@ private:
     void setCurrent(const DrawList::Item& item);
     void clipTo(glm::vec4 area);
     bool isOutside(glm::vec4 area) const;
+    bool fits(vec2 textureZoom) const;
     bool isReusable(LastDrawing& last, CachedTexture& texture) const;
     glm::ivec2 chooseTextureSize(LastDrawing& last);
     std::shared_ptr<CachedTexture> findTexture(const std::string& name);
