@@ -283,7 +283,7 @@ std::shared_ptr<CachedTexture> Painter::findTexture(const std::string& name) {
 std::shared_ptr<CachedTexture> Painter::addTexture(const std::string& name, Drawn drawn, glm::ivec2 box,
                                                    std::shared_ptr<const void> source) {
     auto texture = std::make_shared<CachedTexture>();
-    if (drawn.image.width * drawn.image.height > vastPixels) drawn.crop();
+    drawn.crop();
     auto& image = drawn.image;
     if (zoom_.x < 0) {
         for (auto row = image.pixels.begin(); row != image.pixels.end(); row += image.width)
