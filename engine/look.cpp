@@ -260,7 +260,15 @@ void Drawn::crop() {
         first = std::min(first, y);
         last = y + 1;
     }
-    if (!to) from = first = 0;  // nothing is visible
+    if (!to) {  // nothing is visible
+        image = {};
+        return;
+    }
+    // One transparent pixel stays, so that the edges are smooth when they are rotated or stretched.
+    from = std::max(from - 1, 0);
+    first = std::max(first - 1, 0);
+    to = std::min(to + 1, image.width);
+    last = std::min(last + 1, image.height);
     if (to - from >= image.width && last - first >= image.height) return;
     image = image.part(from, first, to - from, last - first);
     left -= from;

@@ -226,14 +226,22 @@ void Painter::setCurrent(const DrawList::Item& item) {
     tint_ = {};
 }
 
+// Returns whether a texture that was made at this zoom has the right size. A pixel more or less doesn't matter: so a
+// breathing figure needs only a few textures. If it is rotated, it is scaled exactly, which takes no more time.
+bool Painter::fits(vec2 textureZoom) const {
+    const vec2 zoom = glm::abs(zoom_), onePixel = turned_ ? vec2(0) : 1.f / size_;
+    const vec2 tolerance = glm::clamp(onePixel, zoom * 0.004f, zoom * 0.06f);
+    return glm::all(glm::lessThanEqual(glm::abs(textureZoom - zoom_), tolerance));
+}
+
 // Returns whether the object's last texture can be shown again, as it is or stretched.
 bool Painter::isReusable(LastDrawing& last, CachedTexture& texture) const {
     const float pixels = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y;
     const bool vast = pixels > vastPixels, mirrored = last.textureZoom.x * zoom_.x <= 0;
     if (last.size != size_) return false;
     if (software_ && pixels > largePixels && turned_ && !texture.turned) return false;
-    const float tolerance = turned_ ? 0.06f : 0.004f;  // rotation blurs the finest lines anyway
-    if (isNear(last.textureZoom, zoom_, tolerance)) return true;
+    if (fits(last.textureZoom)) return true;
+    if (turned_ && isNear(last.textureZoom, zoom_, 0.06f)) return true;  // rotation blurs the finest lines anyway
     if (mirrored) return false;
 
     // While an object grows or shrinks, its texture is stretched. For a vast object this is so even if it changes
@@ -275,7 +283,7 @@ std::shared_ptr<CachedTexture> Painter::findTexture(const std::string& name) {
 std::shared_ptr<CachedTexture> Painter::addTexture(const std::string& name, Drawn drawn, glm::ivec2 box,
                                                    std::shared_ptr<const void> source) {
     auto texture = std::make_shared<CachedTexture>();
-    if (drawn.image.width * drawn.image.height > vastPixels) drawn.crop();
+    drawn.crop();
     auto& image = drawn.image;
     if (zoom_.x < 0) {
         for (auto row = image.pixels.begin(); row != image.pixels.end(); row += image.width)
@@ -362,30 +370,59 @@ bool Painter::fill(Colour colour, float fill) {
     const vec2 to = glm::clamp(corner + size * vec2(fill, 1), vec2(0), screen);
     const SDL_Rect box{rounded(from.x), rounded(from.y), rounded(to.x) - rounded(from.x),
                        rounded(to.y) - rounded(from.y)};
-    if (box.w > 0 && box.h > 0) SDL_RenderFillRect(renderer_, &box);
+    if (software_ && ink.a < 255)
+        fillTranslucent(box, ink);
+    else if (box.w > 0 && box.h > 0)
+        SDL_RenderFillRect(renderer_, &box);
     return true;
 }
 
-void Painter::stream(const Widget& widget, const Image& image, bool changed) {
-    auto& texture = textures_[fmt::format("stream {} {}x{}", fmt::ptr(&widget), image.width, image.height)];
-    if (!texture) {
-        texture = std::make_shared<CachedTexture>();
-        texture->width = image.width;
-        texture->height = image.height;
-        texture->sdl = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, image.width,
-                                         image.height);
-        bytes_ += std::size_t(image.width) * image.height * 4;
-        changed = true;
+// Fills a box with a translucent colour in software. SDL_RenderFillRect takes three times as long as copying an opaque
+// texture translucently.
+void Painter::fillTranslucent(SDL_Rect box, SDL_Color ink) {
+    constexpr int side = 128;
+    const auto [tile, isNew] =
+        findBuffer(fmt::format("tile {} {} {}", ink.r, ink.g, ink.b), {side, side}, SDL_PIXELFORMAT_RGB888);
+    if (isNew) {
+        const std::vector<std::uint32_t> pixels(side * side, ink.r << 16 | ink.g << 8 | ink.b);
+        SDL_UpdateTexture(tile, nullptr, pixels.data(), side * 4);
+        SDL_SetTextureBlendMode(tile, SDL_BLENDMODE_BLEND);
     }
-    texture->lastDrawn = frame_;
-    if (changed) SDL_UpdateTexture(texture->sdl, nullptr, image.pixels.data(), image.width * 4);
+    SDL_SetTextureAlphaMod(tile, ink.a);
+    for (int y = 0; y < box.h; y += side)
+        for (int x = 0; x < box.w; x += side) {
+            const SDL_Rect part{0, 0, std::min(side, box.w - x), std::min(side, box.h - y)};
+            const SDL_Rect target{box.x + x, box.y + y, part.w, part.h};
+            SDL_RenderCopy(renderer_, tile, &part, &target);
+        }
+}
+
+// Returns the texture of this name and size, and whether it is new. Its pixels are set by the caller.
+std::pair<SDL_Texture*, bool> Painter::findBuffer(const std::string& name, glm::ivec2 size, Uint32 format) {
+    auto& buffer = textures_[fmt::format("{} {}x{}", name, size.x, size.y)];
+    const bool isNew = !buffer;
+    if (isNew) {
+        buffer = std::make_shared<CachedTexture>();
+        buffer->width = size.x;
+        buffer->height = size.y;
+        buffer->sdl = SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_STREAMING, size.x, size.y);
+        bytes_ += std::size_t(size.x) * size.y * 4;
+    }
+    buffer->lastDrawn = frame_;
+    return {buffer->sdl, isNew};
+}
+
+void Painter::stream(const Widget& widget, const Image& image, bool changed) {
+    const auto [texture, isNew] =
+        findBuffer(fmt::format("stream {}", fmt::ptr(&widget)), {image.width, image.height}, SDL_PIXELFORMAT_RGB888);
+    if (changed || isNew) SDL_UpdateTexture(texture, nullptr, image.pixels.data(), image.width * 4);
 
     const vec2 box = glm::abs(zoom_) * size_, all(image.width, image.height);
     if (box.x < 1 || box.y < 1) return;
     const vec2 seen = box / std::max(box.x / all.x, box.y / all.y), lost = (all - seen) / 2.f, at = middle_ - box / 2.f;
     const SDL_Rect from{rounded(lost.x), rounded(lost.y), rounded(seen.x), rounded(seen.y)};
     const SDL_Rect to{rounded(at.x), rounded(at.y), rounded(box.x), rounded(box.y)};
-    SDL_RenderCopy(renderer_, texture->sdl, &from, &to);
+    SDL_RenderCopy(renderer_, texture, &from, &to);
 }
 
 // `fill` is the fraction of the texture's width to show, from the left.
@@ -402,7 +439,7 @@ void Painter::drawTexture(CachedTexture& texture, const LastDrawing& last, float
         from.x = edge(1 - fill);
         from.w -= from.x;
     }
-    const bool asMade = isNear(last.textureZoom, zoom_);
+    const bool asMade = fits(last.textureZoom);
     if (asMade && !turned_ && pressScale_ == 1) return drawUnscaled(texture, from);
     // Exactly 1 if the texture has the right size: a rounding error would cause a slow stretch.
     const vec2 scale = asMade ? vec2(pressScale_) : zoom_ / last.textureZoom * pressScale_;
@@ -467,27 +504,18 @@ void Painter::drawRotatedInSoftware(const CachedTexture& texture, vec2 middle, v
     const glm::ivec2 first = glm::clamp(glm::floor(middle - reach), vec2(0), screen);
     const glm::ivec2 size = glm::ivec2(glm::clamp(glm::ceil(middle + reach), vec2(0), screen)) - first;
     if (std::min(box.x, box.y) < 1 || size.x <= 0 || size.y <= 0) return;
-    auto& buffer = textures_[fmt::format("rotation buffer {}x{}", screen.x, screen.y)];
-    if (!buffer) {
-        buffer = std::make_shared<CachedTexture>();
-        buffer->width = int(screen.x);
-        buffer->height = int(screen.y);
-        buffer->sdl = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, buffer->width,
-                                        buffer->height);
-        bytes_ += std::size_t(buffer->width) * buffer->height * 4;
-    }
-    buffer->lastDrawn = frame_;
+    auto* buffer = findBuffer("rotation buffer", screen, SDL_PIXELFORMAT_ARGB8888).first;
     const SDL_Rect part{0, 0, size.x, size.y}, target{first.x, first.y, size.x, size.y};
     void* pixels = nullptr;
     int pitch = 0;
-    if (SDL_LockTexture(buffer->sdl, &part, &pixels, &pitch) != 0) return;
+    if (SDL_LockTexture(buffer, &part, &pixels, &pitch) != 0) return;
     const vec2 offset = vec2(first) + 0.5f - middle;
     fillRotated(part, pixels, pitch, image,
                 vec2(glm::dot(offset, right), glm::dot(offset, down)) / scale + (all - 1.f) / 2.f,
                 vec2(right.x, down.x) / scale, vec2(right.y, down.y) / scale, modulation());
-    SDL_UnlockTexture(buffer->sdl);
-    SDL_SetTextureBlendMode(buffer->sdl, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    SDL_RenderCopy(renderer_, buffer->sdl, &part, &target);
+    SDL_UnlockTexture(buffer);
+    SDL_SetTextureBlendMode(buffer, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    SDL_RenderCopy(renderer_, buffer, &part, &target);
 }
 
 // Only the visible part counts: the rows of a list continue, unseen, below what lies beside it.

@@ -65,11 +65,14 @@ private:
     void setCurrent(const DrawList::Item& item);
     void clipTo(glm::vec4 area);
     bool isOutside(glm::vec4 area) const;
+    bool fits(vec2 textureZoom) const;
     bool isReusable(LastDrawing& last, CachedTexture& texture) const;
     glm::ivec2 chooseTextureSize(LastDrawing& last);
     std::shared_ptr<CachedTexture> findTexture(const std::string& name);
     std::shared_ptr<CachedTexture> addTexture(const std::string& name, Drawn drawn, glm::ivec2 box,
                                               std::shared_ptr<const void> source);
+    std::pair<SDL_Texture*, bool> findBuffer(const std::string& name, glm::ivec2 size, Uint32 format);
+    void fillTranslucent(SDL_Rect box, SDL_Color ink);
     void drawTexture(CachedTexture& texture, const LastDrawing& last, float fill);
     void drawUnscaled(CachedTexture& texture, SDL_Rect from);
     void drawStretched(CachedTexture& texture, SDL_Rect from, vec2 middle, vec2 scale);

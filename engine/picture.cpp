@@ -17,8 +17,10 @@ Picture::Files& fileSource() {
 // squashed: otherwise it would spring back as soon as the object stops moving.
 Drawn drawSquashed(const std::string& name, vec2 box, int w, int h, float unit) {
     const vec2 zoom = vec2(w, h) / glm::max(box, 1.f);
-    const float scale = std::max(zoom.x, zoom.y);
-    if (std::min(zoom.x, zoom.y) > scale * 0.99f || std::min(w, h) < 8) return Art::draw(name, w, h, unit);
+    const float smaller = std::min(zoom.x, zoom.y), larger = std::max(zoom.x, zoom.y);
+    if (smaller > larger * 0.99f || std::min(w, h) < 8) return Art::draw(name, w, h, unit);
+    // While a figure breathes, its mean size stays the same: so one drawing serves all of its shapes.
+    const float scale = smaller > larger * 0.9f ? (smaller + larger) / 2 : larger;
     auto drawn = Art::draw(name, int(std::lround(box.x * scale)), int(std::lround(box.y * scale)), scale);
     const auto part = [](int length, float by) { return int(std::lround(float(length) * by)); };
     const vec2 by = zoom / scale;
