@@ -71,8 +71,7 @@ void story(benchmark::State& state) {
 }
 BENCHMARK(story)->Name("battle/story")->Unit(benchmark::kMillisecond);
 
-// Frames of the first wave, as long as everybody is alive. A frame should take at most 6 times as long as
-// "frame/blend".
+// Frames of the first wave, as long as everybody is alive. A frame should take less than twice as long as "frame/blend".
 void frame(benchmark::State& state) {
     Battle battle;
     const auto& field = CBattleManager::GetInst();
