@@ -37,6 +37,7 @@ public:
         leave();
         Random::seed(1);
         dungeonRun().SelectDungeon = 1306010;
+        player().MemClearDungoenData[1306010];  // marks the stage as won, so that no dialogue waits for a tap
         change<CFrameLoad_Battle>();
         while (!IFrameBattle::current() || frames().ChangingScene()) step();
     }

@@ -1,5 +1,6 @@
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/lobby_chr.h"
+#include "data/effect_data_manager.h"
 #include "data/tables.h"
 #include "engine/art.h"
 #include "tests/game/scene.h"
@@ -18,6 +19,21 @@ TEST_F(Figures, EverySoldierAndSiegeEngineHasAModelWithDummies) {
             << "no place for damage effects on the model of " << record.MemCode;
         EXPECT_EQ(bool(model->child("Dummy_" + model->name() + "/Blob1")), !engine);  // the simple shadow
         EXPECT_TRUE(model->get<Animator>()->has("Idle"));
+        model->destroy();
+    }
+}
+
+TEST_F(Figures, BlowsAndShotsOfEveryFigureHaveEffects) {
+    const auto& effects = CEffectDataManager::GetInstance();
+    for (auto& record : tables().MemMerCenaryBaseData) {
+        if (record.MemSoldierType == eMercenaryBattleType::eSiege) continue;
+        auto* model = CCharMngr::GetInst().LobbyCharCreate(record.MemCode, 0, true);
+        const auto number = [&](const char* name) { return std::to_string(model->get<Animator>()->number(name)); };
+        for (const std::string kind : {"", "5"}) {  // of plain attacks, and of skills
+            EXPECT_TRUE(effects.MemEffectData.contains(std::stoul(kind + number("Blow")))) << record.MemCode << kind;
+            EXPECT_TRUE(effects.MemEfcMissileData.contains(std::stoul(kind + number("Shot"))))
+                << record.MemCode << kind;
+        }
         model->destroy();
     }
 }
