@@ -251,7 +251,7 @@ void Drawn::crop() {
     const auto seen = [](std::uint32_t pixel) { return pixel >> 24 != 0; };
     int from = image.width, to = 0, first = image.height, last = 0;
     for (int y = 0; y < image.height; ++y) {
-        const auto* line = &image.pixels[std::size_t(y) * image.width];
+        const auto* line = image.pixels.data() + std::size_t(y) * image.width;
         const int left = static_cast<int>(std::find_if(line, line + image.width, seen) - line);
         if (left == image.width) continue;
         from = std::min(from, left);
