@@ -370,9 +370,10 @@ bool Painter::fill(Colour colour, float fill) {
     const vec2 to = glm::clamp(corner + size * vec2(fill, 1), vec2(0), screen);
     const SDL_Rect box{rounded(from.x), rounded(from.y), rounded(to.x) - rounded(from.x),
                        rounded(to.y) - rounded(from.y)};
+    if (SDL_RectEmpty(&box)) return true;
     if (software_ && ink.a < 255)
         fillTranslucent(box, ink);
-    else if (box.w > 0 && box.h > 0)
+    else
         SDL_RenderFillRect(renderer_, &box);
     return true;
 }
