@@ -218,7 +218,7 @@ protected:
 }
 
 TEST_F(SeededBattles, EndAndLeaveNoObjectsBehind) {
-    unsigned first = 1, last = 1200;
+    unsigned first = 1, last = 2400;
     const char* seedRange = std::getenv("BATTLES");
     if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
     std::optional<int> left;
