@@ -227,7 +227,7 @@ void Painter::setCurrent(const DrawList::Item& item) {
 }
 
 // Returns whether a texture that was made at this zoom has the right size. A pixel more or less doesn't matter: so a
-// breathing figure needs only a few textures. If it is rotated, it is scaled exactly, which takes no more time.
+// breathing figure needs only a few textures. Rotated objects are scaled exactly, since that takes no more time.
 bool Painter::fits(vec2 textureZoom) const {
     const vec2 zoom = glm::abs(zoom_), onePixel = turned_ ? vec2(0) : 1.f / size_;
     const vec2 tolerance = glm::clamp(onePixel, zoom * 0.004f, zoom * 0.06f);

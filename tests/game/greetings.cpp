@@ -15,7 +15,7 @@ std::vector<SweepCase> eachGreeting(const char* window, int first, int count) {
         });
     return cases;
 }
-// The first two always say the same.
+// The texts about a finished quest and a new level never vary.
 const auto notices = eachGreeting("CNGUIQuestNotice", 709, 1);
 const auto levels = eachGreeting("CGUIPlayerLevelUpWin", 46, 1);
 const auto summons = eachGreeting("CUIShopSummonUI", 96367, 6);

@@ -99,6 +99,16 @@ struct RaidBattle : Battle {
     int reportedDamage() {
         return pendingRequest<C2G_RAID_BATTLEEND_REQ>().value_or(C2G_RAID_BATTLEEND_REQ{.Damage = -1}).Damage;
     }
+
+    // Announces that somebody has found a boss. The returned function tells how far the banner with this news has risen.
+    auto announceBoss() {
+        World::find("FadeInOut")->show();
+        const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
+        advance();
+        const float hidden = banner.place().y;
+        CRaidAlramManager::SetAlram("Robin has woken Banefire!");
+        return [&banner, hidden] { return banner.place().y - hidden; };
+    }
 };
 }
 
@@ -443,24 +453,16 @@ TEST_F(RaidBattle, NewsOfAnotherBossDoesntScrollTheRanking) {
 TEST_F(RaidBattle, BannerAboutANewBossDoesntCoverTheSkillsInABattle) {
     begin();
     ASSERT_TRUE(battleBegins());
-    World::find("FadeInOut")->show();
-    const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
-    advance();
-    const float hidden = banner.place().y;
-    CRaidAlramManager::SetAlram("Robin has woken Banefire!");
+    const auto risen = announceBoss();
     advance(1);
-    EXPECT_EQ(banner.place().y, hidden);
+    EXPECT_EQ(risen(), 0);
 }
 
 TEST_F(RaidBattle, BannerAboutANewBossDisappearsEvenAfterALongFrame) {
-    World::find("FadeInOut")->show();
-    const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
-    advance();
-    const float hidden = banner.place().y;
-    CRaidAlramManager::SetAlram("Robin has woken Banefire!");
+    const auto risen = announceBoss();
     advance(2.5f);
-    EXPECT_GT(banner.place().y, hidden);
+    EXPECT_GT(risen(), 0);
     World::step(1);
     advance();
-    EXPECT_EQ(banner.place().y, hidden);
+    EXPECT_EQ(risen(), 0);
 }
