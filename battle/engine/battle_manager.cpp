@@ -11,6 +11,7 @@
 #include "battle/hud/banners.h"
 #include "battle/news.h"
 #include "battle/rules/buffs.h"
+#include "battle/rules/plans.h"
 #include "battle/rules/turn_order.h"
 #include "data/tables.h"
 #include "engine/clock.h"
@@ -100,6 +101,7 @@ void CBattleManager::Update() {
     const bool walking = frame.MemLoadLv == eBattleProc::CHAR_MOVING;
     CBuffManager::CheackAuraCaster(*this);
     if (!walking) CBuffManager::UpdateStat(*this);
+    Rules::aimAgain(*this);
     const bool decided =
         director().MemEndBattle != Common::eEndBattleEffect::None || frame.outcome == IFrameBattle::Outcome::won;
     for (auto* one : MemCharData) CBattleChr::of(*one).showBuffEffects(!walking && !decided);

@@ -117,12 +117,16 @@ struct Plan {
         }
     }
 
-    void SkillTargeting() {
-        const bool ownSide = targetsOwnSide(aim());
-        if (auto* main = mainTarget(aim()))
+    void findTargets(eTargetCondition aim) {
+        const bool ownSide = targetsOwnSide(aim);
+        if (auto* main = mainTarget(aim))
             addAreaTargets(*main, skill.RangeType, ownSide ? ownTeam(field, actor) : enemyTeam(field, actor), !ownSide,
                            entry);
-        rate(ownSide);
+    }
+
+    void SkillTargeting() {
+        findTargets(aim());
+        rate(targetsOwnSide(aim()));
     }
 
     void ALLSkillTargeting() {
@@ -229,6 +233,24 @@ void SetAutoTargeting(Field& field, Fighter& actor, bool automatic) {
 void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
     InitAutoTargetInfo(weapon);
     Auto_NormalAtk(field, weapon);
+}
+
+void aimAgain(Field& field) {
+    const auto& all = field.MemCharData;
+    const auto marked = std::ranges::find_if(all, [](auto* one) { return one->buff(Buff::aim); });
+    if (marked == all.end()) return;
+    const BuffBase mark = *(*marked)->buff(Buff::aim);
+    AtkTargetInfo next;
+    if (auto* caster = field.find(mark.MemCasterPK); caster && caster->alive())
+        for (auto& skill : caster->skills)
+            if (skill && skill.row->Code == mark.MemSkill_ID)
+                Plan{field, *caster, *skill.row, *skill.strength, 1, next}.findTargets(skill.row->TargetCondition);
+    for (auto* one : all) {
+        const auto* old = one->buff(Buff::aim);
+        const bool isNext = std::ranges::count(next.Target, one) > 0;
+        if (isNext && !old) one->MemBuffList.push_back(mark);
+        if (!isNext) CBuffManager::dropBuff(*one, old);
+    }
 }
 
 int AutoSkill(Field& field, Fighter& actor) {
