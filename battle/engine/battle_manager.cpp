@@ -101,7 +101,7 @@ void CBattleManager::Update() {
     const bool walking = frame.MemLoadLv == eBattleProc::CHAR_MOVING;
     CBuffManager::CheackAuraCaster(*this);
     if (!walking) CBuffManager::UpdateStat(*this);
-    Rules::aimAgain(*this);
+    Rules::findNextVictims(*this);
     const bool decided =
         director().MemEndBattle != Common::eEndBattleEffect::None || frame.outcome == IFrameBattle::Outcome::won;
     for (auto* one : MemCharData) CBattleChr::of(*one).showBuffEffects(!walking && !decided);

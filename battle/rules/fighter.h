@@ -99,7 +99,8 @@ struct Fighter {
     Bonuses outfit;                         // from equipment and formation board
     float baseAttack = 0, baseDefence = 0;  // without equipment, which the damage formulas add separately
     int MemCreateWave = 0;
-    bool MemBoss = false;  // the boss of its wave
+    bool MemBoss = false;       // the boss of its wave
+    bool isNextVictim = false;  // a boss strikes it next
 
     BattleChrStatus MemChrStatus;
     BattleInfo MemBattleInfo;

@@ -66,14 +66,6 @@ void endUsedCharges(Fighter& target) {
     if (target.MemBuffSt.ImmuneALLAtkNum == 0) RemoveBuff(target, target.buff(Buff::wideImmunityCharges));
 }
 
-// Once the actor has used another skill than the one that marked its next targets, the marks are out of date.
-void endAim(Field& field, const Fighter& actor, std::uint32_t skill) {
-    for (auto* one : field.MemCharData)
-        if (const auto* mark = one->buff(Buff::aim);
-            mark && mark->MemCasterPK == actor.MemPkID && mark->MemSkill_ID != skill)
-            dropBuff(*one, mark);
-}
-
 float revivalBase(const Fighter& caster, bool byAttack) {
     if (byAttack) return caster.MemChrStatus.MemAtk + caster.MemBuffSt.Atk;
     switch (caster.currentSkill()->strength->EffectState1) {
@@ -179,7 +171,6 @@ void endAction(Field& field, Fighter& actor) {
         if (target.alive())
             target.MemBattleInfo.ReserveDead = target.MemChrStatus.MemHp + target.MemBuffSt.Shield <= pending;
     }
-    if (const auto* skill = actor.currentSkill()) endAim(field, actor, skill->row->Code);
     CountAtk(field, actor);
     actor.skillSlot = -1;
     for (auto& plan : actor.MemTargeting) plan.Target.clear();

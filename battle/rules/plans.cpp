@@ -117,16 +117,12 @@ struct Plan {
         }
     }
 
-    void findTargets(eTargetCondition aim) {
-        const bool ownSide = targetsOwnSide(aim);
-        if (auto* main = mainTarget(aim))
+    void SkillTargeting() {
+        const bool ownSide = targetsOwnSide(aim());
+        if (auto* main = mainTarget(aim()))
             addAreaTargets(*main, skill.RangeType, ownSide ? ownTeam(field, actor) : enemyTeam(field, actor), !ownSide,
                            entry);
-    }
-
-    void SkillTargeting() {
-        findTargets(aim());
-        rate(targetsOwnSide(aim()));
+        rate(ownSide);
     }
 
     void ALLSkillTargeting() {
@@ -235,21 +231,26 @@ void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
     Auto_NormalAtk(field, weapon);
 }
 
-void aimAgain(Field& field) {
-    const auto& all = field.MemCharData;
-    const auto marked = std::ranges::find_if(all, [](auto* one) { return one->buff(Buff::aim); });
-    if (marked == all.end()) return;
-    const BuffBase mark = *(*marked)->buff(Buff::aim);
-    AtkTargetInfo next;
-    if (auto* caster = field.find(mark.MemCasterPK); caster && caster->alive())
-        for (auto& skill : caster->skills)
-            if (skill && skill.row->Code == mark.MemSkill_ID)
-                Plan{field, *caster, *skill.row, *skill.strength, 1, next}.findTargets(skill.row->TargetCondition);
-    for (auto* one : all) {
-        const auto* old = one->buff(Buff::aim);
-        const bool isNext = std::ranges::count(next.Target, one) > 0;
-        if (isNext && !old) one->MemBuffList.push_back(mark);
-        if (!isNext) CBuffManager::dropBuff(*one, old);
+void findNextVictims(Field& field) {
+    constexpr int announcement = 20000;  // AutoCondition of skills that a boss uses before its great blow
+    struct : Dice {
+        int integer(int below) override { return below - 1; }
+        float real(float, float to) override { return to; }
+    } fixed;
+    for (auto* one : field.MemCharData) one->isNextVictim = false;
+    for (const auto* boss : field.MemCharData) {
+        if (!boss->MemBoss || !boss->alive() || boss->isRaidBoss()) continue;
+        Fighter ahead = *boss;
+        InitAutoTargetInfo(ahead);
+        if (ahead.MemChrStatus.MemAct != BattleChrStatus::Act::due)
+            for (auto& coolDown : ahead.MemCoolDownTime) coolDown.MemSkill -= 1;
+        auto* dice = std::exchange(field.dice, &fixed);
+        for (int slot : {0, 1}) Auto_Skill(field, ahead, slot, true);
+        field.dice = dice;
+        const int next = ahead.MemTargeting[2].Weight > ahead.MemTargeting[1].Weight;
+        const auto* skill = ahead.skills[next].row;
+        if (!skill || isHelpful(*skill) || skill->AutoCondition >= announcement) continue;
+        for (auto* victim : ahead.MemTargeting[next + 1].Target) victim->isNextVictim = true;
     }
 }
 

@@ -10,9 +10,10 @@ void Auto_NormalAtk(Field& field, Fighter& actor);
 void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic);
 void SetAutoTargeting(Field& field, Fighter& actor, bool automatic);  // rolls for a weak point, then plans all actions
 void SetAutoWeaponTargeting(Field& field, Fighter& weapon);
-// Some skills mark whom the caster strikes next. Moves these marks to those whom it would hit now, since somebody may
-// have drawn the attacks or fallen.
-void aimAgain(Field& field);
+
+// Sets Fighter::isNextVictim for all whom the boss of a wave would strike with its next skill. This changes whenever
+// somebody draws its attacks, is healed or falls. Skills that only announce another one don't count.
+void findNextVictims(Field& field);
 
 // Plans all actions and returns the best one: 0 for the attack, 1 to 4 for a skill, -1 for none.
 int AutoSkill(Field& field, Fighter& actor);

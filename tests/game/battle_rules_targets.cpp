@@ -95,34 +95,30 @@ TEST_F(OnField, SkillHitsItsTargetAndTheAreaAroundIt) {
     }
 }
 
-TEST_F(OnField, TheMarksOfABossFollowWhomItStrikesNext) {
+TEST_F(OnField, ABossShowsWhomItsNextBlowWouldHit) {
     auto& boss = put(Enemy, 1);
-    const CActSkillData sign{
-        .Code = 1, .TargetCondition = eTargetCondition::Low_MaxHp_Enemy, .RangeType = eRangeType::Vertical};
-    teach(boss, sign, {.Coefficient1 = 2000, .TotalBuffTime = 2, .BuffBase1 = Buff::aim});
-    teach(boss, {.Code = 2}, {.Coefficient1 = 2000}, 1);
+    boss.MemBoss = true;
+    teach(boss, {.SkillCooldownTime = 3, .AutoCondition = 20000}, {.Coefficient1 = 1000});
+    teach(boss, {.TargetCondition = eTargetCondition::Low_MaxHp_Enemy, .RangeType = eRangeType::Vertical}, {}, 1);
     for (int place : {0, 4, 5}) put(Ally, place);
     auto &front = *field.find(1), &frailest = *field.find(5);
     frailest.MemChrStatus.MemMaxHp = 1000;
-    const auto marked = [&] {
-        Rules::aimAgain(field);
+    const auto victims = [&] {
+        Rules::findNextVictims(field);
         std::vector<Fighter*> all;
-        std::ranges::copy_if(field.MemCharData, std::back_inserter(all),
-                             [](auto* one) { return one->buff(Buff::aim); });
+        std::ranges::copy_if(field.MemCharData, std::back_inserter(all), &Fighter::isNextVictim);
         return keys(all);
     };
+    EXPECT_THAT(victims(), ElementsAre()) << "its next skill only announces the blow";
 
     rolls = {no, hit};
-    cast(boss, {&frailest});
-    EXPECT_THAT(marked(), ElementsAre(5, 6)) << "its column is in danger too";
+    cast(boss, {&front});
+    boss.MemChrStatus.MemAct = BattleChrStatus::Act::done;
+    EXPECT_THAT(victims(), ElementsAre(5, 6)) << "the frailest, and the column";
     giveBuff(front, Buff::taunt);
-    EXPECT_THAT(marked(), ElementsAre(1)) << "it has drawn the blow";
-    CBuffManager::dropBuff(front, front.buff(Buff::taunt));
-    EXPECT_THAT(marked(), ElementsAre(5, 6));
-
-    rolls = {no, hit};
-    cast(boss, {&frailest}, 1);
-    EXPECT_THAT(marked(), ElementsAre()) << "the blow has landed";
+    EXPECT_THAT(victims(), ElementsAre(1)) << "it has drawn the blow";
+    giveBuff(boss, silence);
+    EXPECT_THAT(victims(), ElementsAre());
 }
 
 TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
