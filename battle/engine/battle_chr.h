@@ -117,6 +117,7 @@ private:
     Colour MemHitColor;
     float MemHitClrTime = 0;
     std::map<std::uint32_t, Ref<Object>> DebuffEfc;
+    Ref<Object> victimMark;
 
     // Not called by the game's clips:
     void DashSkill(int slot);

@@ -177,11 +177,8 @@ void CBattleChr::showBuffEffects(bool shown) {
     // The shared frost freezes nobody, so it has no effect to show.
     const bool hasSharedBuff = shared.MemID && shared.MemID != Buff::frost && team() == Common::Ally;
     shown = shown && !fallen();
-    const auto isShown = [&](std::uint32_t id) {
-        return shown && (buff(id) || (hasSharedBuff && id == shared.MemID) || (isNextVictim && id == Buff::nextVictim));
-    };
     std::erase_if(DebuffEfc, [&](auto& effect) {
-        if (isShown(effect.first)) return false;
+        if (shown && (buff(effect.first) || (hasSharedBuff && effect.first == shared.MemID))) return false;
         if (effect.second) effect.second->destroy();
         return true;
     });
@@ -194,7 +191,11 @@ void CBattleChr::showBuffEffects(bool shown) {
     };
     for (auto& one : MemBuffList) showEffect(one.MemID);
     if (hasSharedBuff) showEffect(shared.MemID);
-    if (isNextVictim) showEffect(Buff::nextVictim);
+
+    const bool marked = shown && isNextVictim;
+    if (marked && !victimMark)
+        victimMark = spawnEffect(CEffectManager::GetInst().findBuffEffect("next_victim", team()), dummy("Dummy_R"));
+    if (!marked && victimMark) victimMark->destroy();
 }
 
 // Sounds. Clips pass an id and a volume that is ignored, "8008,0", or several ids to choose from, "8008_8009,0".

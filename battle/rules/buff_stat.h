@@ -56,7 +56,6 @@ struct BuffStat : Bonuses {
 namespace Buff {
 constexpr std::uint32_t stun = 3, frost = 8, pierce = 31, healOnEnemyDeath = 35, healOnce = 40, lifeSteal = 53,
                         mark = 145;
-constexpr std::uint32_t nextVictim = 88;  // has no effect: it only shows Fighter::isNextVictim
 constexpr std::uint32_t shock = 146, immunityCharges = 155, taunt = 157, wideImmunityCharges = 165;
 constexpr std::array<std::uint32_t, 2> burns{7, 80}, revivals{54, 160};
 constexpr std::array<std::uint32_t, 3> shields{41, 42, 131};
