@@ -1,5 +1,6 @@
 #include "battle/rules/plans.h"
 
+#include "battle/rules/buff_kinds.h"
 #include "battle/rules/buffs.h"
 #include "battle/rules/target_ai.h"
 #include "engine/log.h"
@@ -12,6 +13,7 @@ using Common::eTargetCondition;
 using Employ = Common::eSkillEnployCondition;
 
 constexpr float almostFullHealth = 0.98f;
+constexpr int maxLuck = 10000;  // the random part of an action's rating is smaller
 
 const Field::Grid& enemyTeam(const Field& field, const Fighter& actor) {
     return field.MemFormationID[other(actor.team())];
@@ -153,13 +155,23 @@ struct Plan {
             if (auto* wall = WallTarget(field)) entry.Target.push_back(wall);
         if (entry.Target.empty()) return false;
         entry.Area = !ownSide;
-        entry.Weight = field.dice->integer(10000) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
+        entry.Weight = field.dice->integer(maxLuck) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
         if (anyone(entry.Target,
                    [&](auto& one) { return one.buff(strength.BuffBase1) || one.buff(strength.BuffBase2); }))
             entry.Weight = 1;  // the lowest rating, since a target already has the buff
         return true;
     }
 };
+
+// Returns a copy of a fighter after the end of this turn: its skills are ready one turn sooner, and some buffs have
+// ended.
+Fighter inNextTurn(Fighter one) {
+    for (auto& coolDown : one.MemCoolDownTime) coolDown.MemSkill -= 1;
+    for (auto& buff : one.MemBuffList)
+        if (const auto unlock = BuffKind::of(buff.MemID).unlock; unlock && buff.MemTurn <= 1) unlock(one.MemBuffSt);
+    std::erase_if(one.MemBuffList, [](auto& buff) { return buff.MemTurn <= 1; });
+    return one;
+}
 }
 
 bool targetsOwnSide(eTargetCondition aim) {
@@ -203,7 +215,7 @@ void Auto_NormalAtk(Field& field, Fighter& actor) {
         entry.Target.push_back(behind);
         entry.Select[behind->MemBattleInfo.FormationPos] = 1;
     }
-    entry.Weight = std::max(field.dice->integer(10000), 1);  // 0 would mean that it can't attack
+    entry.Weight = std::max(field.dice->integer(maxLuck), 1);  // 0 would mean that it can't attack
 }
 
 void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic) {
@@ -240,17 +252,29 @@ void findNextVictims(Field& field) {
     for (auto* one : field.MemCharData) one->isNextVictim = false;
     for (const auto* boss : field.MemCharData) {
         if (!boss->MemBoss || !boss->alive() || boss->isRaidBoss()) continue;
-        Fighter ahead = *boss;
-        InitAutoTargetInfo(ahead);
-        if (ahead.MemChrStatus.MemAct != BattleChrStatus::Act::due)
-            for (auto& coolDown : ahead.MemCoolDownTime) coolDown.MemSkill -= 1;
-        auto* dice = std::exchange(field.dice, &fixed);
-        for (int slot : {0, 1}) Auto_Skill(field, ahead, slot, true);
-        field.dice = dice;
-        const int next = ahead.MemTargeting[2].Weight > ahead.MemTargeting[1].Weight;
-        const auto* skill = ahead.skills[next].row;
+        // Plans with copies of the fighters, as they will be when the boss acts next.
+        const bool hasActed = boss->MemChrStatus.MemAct != BattleChrStatus::Act::due;
+        Fighter actor = hasActed ? inNextTurn(*boss) : *boss;
+        actor.MemWeakDam = Fighter::normalRate;  // whether it will find a weak point isn't known yet
+        InitAutoTargetInfo(actor);
+        Field ahead = field;
+        ahead.dice = &fixed;
+        auto& foes = field.MemFormationID[other(boss->team())];
+        std::array<Fighter, std::tuple_size_v<Field::Grid>> copies;
+        for (std::size_t place = 0; place < foes.size(); ++place) {
+            if (!foes[place]) continue;
+            copies[place] = hasActed ? inNextTurn(*foes[place]) : *foes[place];
+            ahead.MemFormationID[other(boss->team())][place] = &copies[place];
+        }
+        for (int slot : {0, 1}) Auto_Skill(ahead, actor, slot, true);
+
+        const int first = actor.MemTargeting[1].Weight, second = actor.MemTargeting[2].Weight;
+        if (first && second && std::abs(first - second) < maxLuck) continue;  // chance will choose the skill
+        const int next = second > first;
+        const auto* skill = actor.skills[next].row;
         if (!skill || isHelpful(*skill) || skill->AutoCondition >= announcement) continue;
-        for (auto* victim : ahead.MemTargeting[next + 1].Target) victim->isNextVictim = true;
+        for (const auto* victim : actor.MemTargeting[next + 1].Target)
+            foes[victim->MemBattleInfo.FormationPos]->isNextVictim = true;
     }
 }
 

@@ -12,7 +12,8 @@ void SetAutoTargeting(Field& field, Fighter& actor, bool automatic);  // rolls f
 void SetAutoWeaponTargeting(Field& field, Fighter& weapon);
 
 // Sets Fighter::isNextVictim for all whom the boss of a wave would strike with its next skill. This changes whenever
-// somebody draws its attacks, is healed or falls. Skills that only announce another one don't count.
+// somebody draws its attacks, is healed or falls. Nobody is marked if that skill only announces another one, or if
+// chance will decide between two skills.
 void findNextVictims(Field& field);
 
 // Plans all actions and returns the best one: 0 for the attack, 1 to 4 for a skill, -1 for none.

@@ -117,8 +117,18 @@ TEST_F(OnField, ABossShowsWhomItsNextBlowWouldHit) {
     EXPECT_THAT(victims(), ElementsAre(5, 6)) << "the frailest, and the column";
     giveBuff(front, Buff::taunt);
     EXPECT_THAT(victims(), ElementsAre(1)) << "it has drawn the blow";
+    giveBuff(front, Buff::taunt, 0, 1);
+    EXPECT_THAT(victims(), ElementsAre(5, 6)) << "it draws blows only until the end of this turn";
+    giveBuff(boss, silence, 0, 1);
+    EXPECT_THAT(victims(), ElementsAre(5, 6)) << "the silence ends with this turn";
     giveBuff(boss, silence);
     EXPECT_THAT(victims(), ElementsAre());
+    boss.MemBuffList.clear();
+    boss.MemBuffSt.SkillAttack = true;
+    teach(boss, {}, {});
+    EXPECT_THAT(victims(), ElementsAre(5, 6)) << "its other skill isn't ready";
+    boss.MemCoolDownTime = {};
+    EXPECT_THAT(victims(), ElementsAre()) << "both skills are equally likely";
 }
 
 TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
