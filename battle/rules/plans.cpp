@@ -172,6 +172,42 @@ Fighter inNextTurn(Fighter one) {
     std::erase_if(one.MemBuffList, [](auto& buff) { return buff.MemTurn <= 1; });
     return one;
 }
+
+struct Preview {
+    int weight = 0;           // the rating of a skill; 0: the skill isn't possible
+    std::vector<int> places;  // of those whom it would hit
+};
+
+// Plans a boss's two skills for the next time that it acts. Uses copies of the fighters, and fixed numbers for chance.
+std::array<Preview, 2> planAhead(const Field& field, const Fighter& boss) {
+    struct : Dice {
+        int integer(int below) override { return below - 1; }
+        float real(float, float to) override { return to; }
+    } fixed;
+    const bool hasActed = boss.MemChrStatus.MemAct != BattleChrStatus::Act::due;
+    const auto whenItActs = [&](const Fighter& one) { return hasActed ? inNextTurn(one) : one; };
+
+    Field ahead = field;
+    ahead.dice = &fixed;
+    std::array<Fighter, std::tuple_size_v<Field::Grid>> copies;
+    auto& foes = ahead.MemFormationID[other(boss.team())];
+    for (std::size_t place = 0; place < foes.size(); ++place) {
+        if (!foes[place]) continue;
+        copies[place] = whenItActs(*foes[place]);
+        foes[place] = &copies[place];
+    }
+    Fighter actor = whenItActs(boss);
+    actor.MemWeakDam = Fighter::normalRate;  // whether it will find a weak point isn't known yet
+    Rules::InitAutoTargetInfo(actor);
+    std::array<Preview, 2> previews;
+    for (int slot : {0, 1}) {
+        Rules::Auto_Skill(ahead, actor, slot, true);
+        const auto& plan = actor.MemTargeting[slot + 1];
+        previews[slot].weight = plan.Weight;
+        for (const auto* target : plan.Target) previews[slot].places.push_back(target->MemBattleInfo.FormationPos);
+    }
+    return previews;
+}
 }
 
 bool targetsOwnSide(eTargetCondition aim) {
@@ -245,36 +281,16 @@ void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
 
 void findNextVictims(Field& field) {
     constexpr int announcement = 20000;  // AutoCondition of skills that a boss uses before its great blow
-    struct : Dice {
-        int integer(int below) override { return below - 1; }
-        float real(float, float to) override { return to; }
-    } fixed;
     for (auto* one : field.MemCharData) one->isNextVictim = false;
     for (const auto* boss : field.MemCharData) {
         if (!boss->MemBoss || !boss->alive() || boss->isRaidBoss()) continue;
-        // Plans with copies of the fighters, as they will be when the boss acts next.
-        const bool hasActed = boss->MemChrStatus.MemAct != BattleChrStatus::Act::due;
-        Fighter actor = hasActed ? inNextTurn(*boss) : *boss;
-        actor.MemWeakDam = Fighter::normalRate;  // whether it will find a weak point isn't known yet
-        InitAutoTargetInfo(actor);
-        Field ahead = field;
-        ahead.dice = &fixed;
-        auto& foes = field.MemFormationID[other(boss->team())];
-        std::array<Fighter, std::tuple_size_v<Field::Grid>> copies;
-        for (std::size_t place = 0; place < foes.size(); ++place) {
-            if (!foes[place]) continue;
-            copies[place] = hasActed ? inNextTurn(*foes[place]) : *foes[place];
-            ahead.MemFormationID[other(boss->team())][place] = &copies[place];
-        }
-        for (int slot : {0, 1}) Auto_Skill(ahead, actor, slot, true);
-
-        const int first = actor.MemTargeting[1].Weight, second = actor.MemTargeting[2].Weight;
+        const auto skills = planAhead(field, *boss);
+        const int first = skills[0].weight, second = skills[1].weight;
         if (first && second && std::abs(first - second) < maxLuck) continue;  // chance will choose the skill
-        const int next = second > first;
-        const auto* skill = actor.skills[next].row;
+        const int slot = second > first ? 1 : 0;
+        const auto* skill = boss->skills[slot].row;
         if (!skill || isHelpful(*skill) || skill->AutoCondition >= announcement) continue;
-        for (const auto* victim : actor.MemTargeting[next + 1].Target)
-            foes[victim->MemBattleInfo.FormationPos]->isNextVictim = true;
+        for (int place : skills[slot].places) enemyTeam(field, *boss)[place]->isNextVictim = true;
     }
 }
 
