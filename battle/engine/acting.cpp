@@ -147,13 +147,10 @@ void CBattleManager::executeCommand() {
 }
 
 void CBattleManager::showMarkers(CBattleChr& actor) {
-    if (!actor.ActionEffect) actor.ActionEffect = spawnEffect("sfx-ui@targetgreen", actor.object());
-    if (actor.TargetEffect) return;
+    if (!actor.ActionEffect) actor.ActionEffect = actor.pointAt("sfx-ui@targetgreen");
     const auto& attack = actor.MemTargeting[0].Target;
-    if (attack.empty()) return;
-    auto& target = CBattleChr::of(*attack[0]);
-    actor.TargetEffect = spawnEffect("sfx-ui@targetred", target.object());
-    if (actor.TargetEffect && target.isRaidBoss()) actor.TargetEffect->scale(2.5f);  // visible above the boss
+    if (!actor.TargetEffect && !attack.empty())
+        actor.TargetEffect = CBattleChr::of(*attack[0]).pointAt("sfx-ui@targetred");
 }
 
 bool CBattleManager::awaitsCommand(std::int64_t key) const {

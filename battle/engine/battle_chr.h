@@ -29,6 +29,7 @@ public:
     std::string scriptedCamera;              // name of a close-up that no setting switches off; empty: the usual one
     Ref<Object> ActionEffect, TargetEffect;  // markers on it and its target while the player chooses
     void removeMarkers();
+    Object* pointAt(std::string_view pointer);  // puts this marker on it; null if the template doesn't exist
     void highlight();  // when its turn comes
     void endHighlight();
 

@@ -138,6 +138,12 @@ void CBattleChr::highlight() {
 
 void CBattleChr::endHighlight() { tween(object()).scale(vec3(1), 0.2f); }
 
+Object* CBattleChr::pointAt(std::string_view pointer) {
+    auto* made = spawnEffect(pointer, object());
+    if (made && isRaidBoss()) made->scale(2.5f);  // visible above the boss
+    return made;
+}
+
 void CBattleChr::removeMarkers() {
     for (auto* marker : {&ActionEffect, &TargetEffect})
         if (*marker) (*marker)->destroy();

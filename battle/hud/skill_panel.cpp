@@ -1,6 +1,7 @@
 #include "battle/hud/skill_panel.h"
 
 #include "battle/dungeon_run.h"
+#include "battle/effects/field_layout.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
@@ -225,6 +226,9 @@ void CGUIBattleBottomRight::preview() {
     (MemAttackEffect = soldier->ActionEffect)->show(false);
     (MemTargetEffect = soldier->TargetEffect)->show(false);
     overlay().SetSkillTile(*soldier, MemSkillIdx);
+    for (auto* target : soldier->MemTargeting[MemSkillIdx + 1].Target)
+        FieldLayout::current().MemTargetingObjs.push_back(CBattleChr::of(*target).pointAt(
+            target->team() == soldier->team() ? "sfx-ui@targetgreen" : "sfx-ui@targetred"));
 }
 
 void CGUIBattleBottomRight::CloseExplain() {

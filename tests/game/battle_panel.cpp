@@ -137,7 +137,8 @@ TEST_F(BattlePanel, HoldingAButtonExplainsItWithoutGivingTheCommand) {
     hold("skill1");
     EXPECT_THAT(explanation(), testing::HasSubstr("%"));
     EXPECT_FALSE(leaf().ActionEffect->shown());
-    EXPECT_FALSE(FieldLayout::current().MemTargetingObjs.empty());
+    EXPECT_EQ(FieldLayout::current().MemTargetingObjs.back()->parent(),
+              &CBattleChr::of(*leaf().MemTargeting[2].Target.back()).object());
     advance(2.5f);
     EXPECT_EQ(explanation(), "");
     EXPECT_TRUE(leaf().ActionEffect->shown());
