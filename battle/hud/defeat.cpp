@@ -43,7 +43,7 @@ Common::eReturnLobby targetOf(CBMBattleLose::Choice choice) {
     return GoLobbyLose;
 }
 
-// Returns the clue to this battle: the last line of the boss's talk, or else the text of the stage. Empty: there is none.
+// Returns the clue to this battle: the last line of the boss's talk, or else the text of the stage. It may be empty.
 std::string clue() {
     constexpr int says = 95814, bossTalks = 1;
     const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
