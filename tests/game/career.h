@@ -20,7 +20,6 @@ public:
         ask(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
         ask(C2G_USER_CREATE_REQ{"Mira"});
         ask(C2G_USER_DATA_REQ{1});
-        summonForFree();  // a lesson leads every newcomer to this
     }
 
     int day = 1, battles = 0;
@@ -127,8 +126,6 @@ private:
         return static_cast<int>(Server::itemKind(item.item_code).Grade) * 20 + item.enchant;
     }
 
-    void summonForFree() { ask(C2G_SHOP_BUY_REQ{.ShopIndex = oneForCrystals, .FreeBuy = 1}); }
-
     void startNextVisit() {
         if (battlesLeft && visits++ < visitsADay) {
             world.setTime(world.now + std::chrono::hours(3));
@@ -137,7 +134,7 @@ private:
             battlesLeft = battlesADay;
             ++day;
             world.setTime(noon += std::chrono::days(1));
-            summonForFree();
+            ask(C2G_SHOP_BUY_REQ{.ShopIndex = oneForCrystals, .FreeBuy = 1});
             for (std::uint8_t gift = 1; gift <= 6; ++gift) ask(C2G_NEWUSER_REWARD_REQ{gift, 1});
         }
         for (std::int8_t step = 1; step <= 4; ++step) ask(C2G_TR_KEYREWARD_REWARD_REQ{step});
