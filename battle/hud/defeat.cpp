@@ -43,14 +43,16 @@ Common::eReturnLobby targetOf(CBMBattleLose::Choice choice) {
     return GoLobbyLose;
 }
 
-// Returns the clue to this battle: the last line of the boss's talk, or else the text of the stage. It may be empty.
+// Returns the clue to this battle: the last line of the boss's talk, or else of the talk at the start of the stage, or
+// else the text of the stage. Empty: there is none.
 std::string clue() {
-    constexpr int says = 95814, bossTalks = 1;
+    constexpr int says = 95814, startTalks = 0, bossTalks = 1;
     const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
     if (!stage || stage->Type == eMapType::Tower) return "";  // the text of a tower floor is its prize
-    if (const auto lines = tables().MemDungeonDialogueData[bossTalks].group(stage->DungeonID); !lines.empty())
-        return filled(GetString(says), {{"<name>", std::string(lines.back()->NpcName.localized())},
-                                        {"<text>", std::string(lines.back()->TalkText.localized())}});
+    for (const int talks : {bossTalks, startTalks})
+        if (const auto lines = tables().MemDungeonDialogueData[talks].group(stage->DungeonID); !lines.empty())
+            return filled(GetString(says), {{"<name>", std::string(lines.back()->NpcName.localized())},
+                                            {"<text>", std::string(lines.back()->TalkText.localized())}});
     return std::string(stage->Story.localized());
 }
 }
