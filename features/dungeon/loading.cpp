@@ -11,17 +11,17 @@
 #include "data/tables.h"
 
 namespace {
-// The stage's landmark stands at the first wave. In a boss's stage, it stands beside the boss at the last wave, and is
-// also seen from afar at the start. The landmarks of the previous and the next stage are seen from afar.
+// The stage's landmark stands at the first wave. If others come before a boss, it stands beside the boss at the last
+// wave, and is also seen from afar at the start. The landmarks of the previous and the next stage are seen from afar.
 void placeLandmarks(Object& map, const DungeonBase& row) {
     constexpr float distant = 0.5f;
     const auto stage = row.DungeonID;
     const bool hasNeighbours = StageId::world(stage) <= 2 && StageId::number(stage) <= 10;
     const int waves = tables().GetDungeonWaveCount(stage);
     const auto lastWave = fmt::format("Wave_{}", waves);
-    if (row.Type == Common::eMapType::Boss) {
+    if (row.Type == Common::eMapType::Boss && waves > 1) {
         placeLandmark(map, "Start", stage, distant);
-        if (waves > 1) placeLandmark(map, "Wave_1", stage - 1, distant);
+        placeLandmark(map, "Wave_1", stage - 1, distant);
         placeLandmark(map, lastWave, stage);
     } else {
         if (hasNeighbours) placeLandmark(map, "Start", stage - 1, distant);
