@@ -120,7 +120,7 @@ TEST_F(Loading, EachLandmarkStandsAtOneWaveOnly) {
     for (auto& [stage, names] : std::map<std::uint32_t, std::vector<std::string>>{
              {1103002, {"landmark_1103001", "landmark_1103002", "", "landmark_1103003"}},
              {1301004, {"landmark_1101003", "landmark_1101004", "", ""}},
-             {1401005, {"landmark_1101005", "landmark_1101004", "landmark_1101005", ""}},  // the boss waits beside it
+             {2101005, {"landmark_2101005", "landmark_2101004", "landmark_2101005", ""}},  // the boss waits beside it
              {1401010, {"landmark_1101009", "landmark_1101010", "", ""}},
              {1202011, {"", "landmark_1102011", "", ""}}}) {
         dungeonRun().SelectDungeon = stage;
