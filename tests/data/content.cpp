@@ -250,6 +250,9 @@ TEST_F(Content, StagesAndQuestsReferToExistingRows) {
         expectTalk(r.m_CompleteTextID);
         expectPicture(r.MemNpcTextures);
         for (auto next : r.m_NextQuestID) expectQuest(next);
+        for (int wave = t.GetDungeonWaveCount(r.m_DungoenID) + 1; wave > 0 && wave < std::ssize(r.WaveEnd); ++wave)
+            EXPECT_FALSE(r.WaveStart[wave] || r.WaveEnd[wave])
+                << "quest " << r.m_ID << " has a talk for wave " << wave << ", which stage " << r.m_DungoenID << " lacks";
     };
     std::ranges::for_each(t.MemDungeonQuestData, expectStoryQuest);
     std::ranges::for_each(t.MemTownQuestData, expectStoryQuest);

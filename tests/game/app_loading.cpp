@@ -118,7 +118,7 @@ TEST_F(Loading, EachLandmarkStandsAtOneWaveOnly) {
     };
     // All difficulties of a stage have the same landmark. A hell stage, such as 1202011, has no neighbour.
     for (auto& [stage, names] : std::map<std::uint32_t, std::vector<std::string>>{
-             {1103002, {"landmark_1103001", "landmark_1103002", "", "landmark_1103003"}},
+             {1103003, {"landmark_1103002", "landmark_1103003", "", "landmark_1103004"}},
              {1301004, {"landmark_1101003", "landmark_1101004", "", ""}},
              {2101005, {"landmark_2101005", "landmark_2101004", "landmark_2101005", ""}},  // the boss waits beside it
              {1401010, {"landmark_1101009", "landmark_1101010", "", ""}},

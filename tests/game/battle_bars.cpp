@@ -19,7 +19,7 @@ using Common::eSide;
 
 class BattleBars : public Battle {
 protected:
-    static constexpr std::uint32_t stage = 1101003;
+    static constexpr std::uint32_t stage = 1101001;
     static constexpr auto turnBar = "CGUIBattle_BottomLeft_Turn";
 
     BattleBars() {
