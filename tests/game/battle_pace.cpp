@@ -338,8 +338,12 @@ TEST_F(Pace, RevivalWaitsUntilTheFighterHasFallen) {
 
 // Plays a whole turn in which every attack is countered, and one fighter is bleeding.
 TEST_F(Pace, TurnBeginsWithBuffsAndContinuesWithActionsAndCounterAttacks) {
-    for (auto* one : order) one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e6;
-    order[0]->MemBuffList.push_back({.MemID = 1, .MemTurn = 9});
+    constexpr std::uint32_t bleeding = 1, countersMore = 24;
+    for (auto* one : order) {
+        one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e6;
+        one->MemBuffList.push_back({.MemID = countersMore, .MemTurn = 9, .BuffValue = {100, 0}});
+    }
+    order[0]->MemBuffList.push_back({.MemID = bleeding, .MemTurn = 9});
     continueBattle();
     const int turn = battle().MemNowTurn + 1;
     EXPECT_TRUE(within(60, [turn] { return battle().MemNowTurn == turn; }));
