@@ -250,9 +250,11 @@ TEST_F(Content, StagesAndQuestsReferToExistingRows) {
         expectTalk(r.m_CompleteTextID);
         expectPicture(r.MemNpcTextures);
         for (auto next : r.m_NextQuestID) expectQuest(next);
-        for (int wave = t.GetDungeonWaveCount(r.m_DungoenID) + 1; wave > 0 && wave < std::ssize(r.WaveEnd); ++wave)
-            EXPECT_FALSE(r.WaveStart[wave] || r.WaveEnd[wave])
-                << "quest " << r.m_ID << " has a talk for wave " << wave << ", which stage " << r.m_DungoenID << " lacks";
+        const int waves = t.GetDungeonWaveCount(r.m_DungoenID);
+        const bool isInStage = waves > 0;
+        for (int wave = waves + 1; isInStage && wave < std::ssize(r.WaveEnd); ++wave)
+            EXPECT_FALSE(r.WaveStart[wave] || r.WaveEnd[wave]) << "quest " << r.m_ID << " has a talk for wave " << wave
+                                                               << ", which stage " << r.m_DungoenID << " lacks";
     };
     std::ranges::for_each(t.MemDungeonQuestData, expectStoryQuest);
     std::ranges::for_each(t.MemTownQuestData, expectStoryQuest);

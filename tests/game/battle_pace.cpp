@@ -338,10 +338,10 @@ TEST_F(Pace, RevivalWaitsUntilTheFighterHasFallen) {
 
 // Plays a whole turn in which every attack is countered, and one fighter is bleeding.
 TEST_F(Pace, TurnBeginsWithBuffsAndContinuesWithActionsAndCounterAttacks) {
-    constexpr std::uint32_t bleeding = 1, countersMore = 24;
+    constexpr std::uint32_t bleeding = 1, counterUp = 24;
     for (auto* one : order) {
         one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e6;
-        one->MemBuffList.push_back({.MemID = countersMore, .MemTurn = 9, .BuffValue = {100, 0}});
+        one->MemBuffList.push_back({.MemID = counterUp, .MemTurn = 9, .BuffValue = {100, 0}});
     }
     order[0]->MemBuffList.push_back({.MemID = bleeding, .MemTurn = 9});
     continueBattle();
