@@ -54,8 +54,8 @@ struct BuffStat : Bonuses {
 
 // Ids of the buffs that the rules refer to. buff_kinds.cpp defines what each buff does.
 namespace Buff {
-constexpr std::uint32_t stun = 3, frost = 8, pierce = 31, healOnEnemyDeath = 35, healOnce = 40, lifeSteal = 53,
-                        mark = 145;
+constexpr std::uint32_t stun = 3, frost = 8, attackUp = 17, pierce = 31, healOnEnemyDeath = 35, healOnce = 40,
+                        lifeSteal = 53, mark = 145;
 constexpr std::uint32_t shock = 146, immunityCharges = 155, taunt = 157, wideImmunityCharges = 165;
 constexpr std::array<std::uint32_t, 2> burns{7, 80}, revivals{54, 160};
 constexpr std::array<std::uint32_t, 3> shields{41, 42, 131};

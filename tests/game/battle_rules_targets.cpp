@@ -129,6 +129,12 @@ TEST_F(OnField, ABossShowsWhomItsNextBlowWouldHit) {
     EXPECT_THAT(victims(), ElementsAre(5, 6)) << "its other skill isn't ready";
     boss.MemCoolDownTime = {};
     EXPECT_THAT(victims(), ElementsAre()) << "both skills are equally likely";
+
+    teach(boss, {.AutoCondition = 20000}, {.BuffValue1 = 10000, .BuffBase1 = Buff::attackUp});
+    boss.MemCoolDownTime[0].MemSkill = 2;
+    EXPECT_THAT(victims(), ElementsAre()) << "the strength from its sign has ended, so the blow will be weak";
+    giveBuff(boss, Buff::attackUp);
+    EXPECT_THAT(victims(), ElementsAre(5, 6));
 }
 
 TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
