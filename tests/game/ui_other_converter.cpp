@@ -94,8 +94,9 @@ TEST_F(Converter, SkillTextsContainTheirNumbers) {
             const auto contains = [&](const char* placeholder) {
                 return row.SkillInfo.localized().find(placeholder) != std::string::npos;
             };
-            EXPECT_EQ(contains("<p>"), BuffKind::of(power.BuffBase1).resistance != nullptr)
-                << row.Code << ": the text must contain <p> exactly if the effect can be resisted";
+            const bool mayFail = BuffKind::of(power.BuffBase1).resistance && power.BuffPercent1 < 10000;
+            EXPECT_EQ(contains("<p>"), mayFail)
+                << row.Code << ": the text must contain <p> exactly if chance decides about the effect";
             EXPECT_EQ(contains("<t>"), power.TotalBuffTime > 1)
                 << row.Code << ": the text must contain <t> exactly if the effect lasts longer than one turn";
         }
