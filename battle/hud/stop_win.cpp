@@ -14,7 +14,7 @@ namespace {
 class CGUIBattleStopWin : public INGUIWin {
     Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
     Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");
-    Ref<Object> raidHint = at("Btns/Raid");
+    Ref<Label> hint = at("Btns/Hint");
     bool isLeaving = false;
 
     void Init() override {
@@ -28,13 +28,23 @@ class CGUIBattleStopWin : public INGUIWin {
 
     void Open() override {
         battle().halt(CBattleManager::pause, true);
-        const auto* frame = IFrameBattle::current();
-        raidHint->show(frame && frame->mode().type == Common::eMapType::Raid);
+        showHint();
         showOption();
     }
 
     void Close() override { battle().halt(CBattleManager::pause, false); }
     void Appear(bool on) override { MemWin->show(on || isLeaving); }  // visible until the battle has faded out
+
+    // Repeats what the player has read about the stage before the battle.
+    void showHint() {
+        constexpr int aboutRaids = 96805;
+        const auto* frame = IFrameBattle::current();
+        const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
+        const auto mode = frame ? frame->mode().type : Common::eMapType();
+        hint->text(mode == Common::eMapType::Raid  ? GetString(aboutRaids)
+                   : stage && stage->Type == mode ? stage->Story.localized()
+                                                  : "");
+    }
 
     static bool closeUpsAreOn() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
 

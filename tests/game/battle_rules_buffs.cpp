@@ -101,7 +101,7 @@ TEST_F(OnField, ACandleGoesOnBurningWhenAnotherFireEnds) {
 
 TEST_F(OnField, SkillBooksAddToASoldiersOwnSkill) {
     auto& one = put(Ally, 0);
-    const CPasSkillData *own = tables().GetPasSkillData(102), *book = tables().GetPasSkillData(4011);
+    const CPasSkillData *own = tables().GetPasSkillData(108), *book = tables().GetPasSkillData(4011);
     for (auto* skill : {own, book, book}) AddBuff(field, one, one, *skill, 0);
     UpdateStat(field);
     EXPECT_FLOAT_EQ(one.MemBuffSt.AtkPer, 1 + static_cast<float>(own->BuffValue + book->BuffValue) / 10000);

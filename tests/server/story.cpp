@@ -53,6 +53,12 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
     EXPECT_EQ(win().Result, noSuchRun);
 }
 
+TEST_F(ServerStory, ABossWithoutCompanionsDropsGold) {
+    play("returning");
+    constexpr int leftBoot = 1102005;
+    EXPECT_GT(enter(leftBoot).EnterInfo.TotalMonsterDropGold, 0);
+}
+
 TEST_F(ServerStory, AnEventAddsGoldOrExperience) {
     play();
     const auto usual = enter().EnterInfo;
