@@ -45,9 +45,9 @@ DUNGEON_ENTER_INFO openRun(World& world, Run& run, std::int32_t stage, Gift rewa
                             .RewardCount = reward.goods == Goods::gold ? 0 : reward.amount,
                             .DropMonsterPos = carrier.MemMonsterPosition,
                             .DungeonExp = withBonus(world, EVENT_TYPE::DUNGEON_EXP, exp)};
-    // The enemy that carries the stage's reward drops no gold, unless it is alone.
+    // The enemy that carries the stage's reward drops no gold, unless it is a boss or alone.
     for (const auto* enemy : enemies)
-        if (gold == Gold::ofMonsters && (enemy != &carrier || enemies.size() == 1)) {
+        if (gold == Gold::ofMonsters && (enemy != &carrier || enemy->MemBoss || enemies.size() == 1)) {
             const auto dropped = withBonus(world, EVENT_TYPE::DUNGEON_GOLD, enemy->MemDropMoney);
             info.DropGoldInfo.push_back({enemy->MemWave, enemy->MemMonsterPosition, dropped});
             info.TotalMonsterDropGold += dropped;

@@ -53,10 +53,10 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
     EXPECT_EQ(win().Result, noSuchRun);
 }
 
-TEST_F(ServerStory, ABossWithoutCompanionsDropsGold) {
+TEST_F(ServerStory, ABossDropsGold) {
     play("returning");
-    constexpr int leftBoot = 1102005;
-    EXPECT_GT(enter(leftBoot).EnterInfo.TotalMonsterDropGold, 0);
+    constexpr int leftBoot = 1102005;  // has no companions
+    EXPECT_EQ(enter(leftBoot).EnterInfo.TotalMonsterDropGold, 210);
 }
 
 TEST_F(ServerStory, AnEventAddsGoldOrExperience) {
