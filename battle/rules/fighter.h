@@ -100,7 +100,7 @@ struct Fighter {
     float baseAttack = 0, baseDefence = 0;  // without equipment, which the damage formulas add separately
     int MemCreateWave = 0;
     bool MemBoss = false;       // the boss of its wave
-    bool isNextVictim = false;  // a boss strikes it next
+    bool isNextVictim = false;  // a great blow will strike it next
 
     BattleChrStatus MemChrStatus;
     BattleInfo MemBattleInfo;

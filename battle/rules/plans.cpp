@@ -163,6 +163,13 @@ struct Plan {
     }
 };
 
+// All blows of a boss count as great ones, and those of others that take nearly a third of full health or more.
+bool isGreatBlow(const Fighter& one, const Fighter::Skill& skill) {
+    constexpr int nearlyAThird = 3000;
+    return skill && (one.MemBoss || (skill.strength->EffectState2 == Common::eEffectState::HpPercent &&
+                                     skill.strength->Coefficient2 >= nearlyAThird));
+}
+
 // Returns a copy of a fighter after the end of this turn: its skills are ready one turn sooner, and some buffs have
 // ended.
 Fighter inNextTurn(Fighter one) {
@@ -178,25 +185,25 @@ struct Preview {
     std::vector<int> places;  // of those whom it would hit
 };
 
-// Plans a boss's two skills for the next time that it acts. Uses copies of the fighters, and fixed numbers for chance.
-std::array<Preview, 2> planAhead(const Field& field, const Fighter& boss) {
+// Plans an enemy's two skills for the next time that it acts. Uses copies of the fighters, and fixed numbers for chance.
+std::array<Preview, 2> planAhead(const Field& field, const Fighter& enemy) {
     struct : Dice {
         int integer(int below) override { return below - 1; }
         float real(float, float to) override { return to; }
     } fixed;
-    const bool hasActed = boss.MemChrStatus.MemAct != BattleChrStatus::Act::due;
+    const bool hasActed = enemy.MemChrStatus.MemAct != BattleChrStatus::Act::due;
     const auto whenItActs = [&](const Fighter& one) { return hasActed ? inNextTurn(one) : one; };
 
     Field ahead = field;
     ahead.dice = &fixed;
     std::array<Fighter, std::tuple_size_v<Field::Grid>> copies;
-    auto& foes = ahead.MemFormationID[other(boss.team())];
+    auto& foes = ahead.MemFormationID[other(enemy.team())];
     for (std::size_t place = 0; place < foes.size(); ++place) {
         if (!foes[place]) continue;
         copies[place] = whenItActs(*foes[place]);
         foes[place] = &copies[place];
     }
-    Fighter actor = whenItActs(boss);
+    Fighter actor = whenItActs(enemy);
     actor.MemWeakDam = Fighter::normalRate;  // whether it will find a weak point isn't known yet
     Rules::InitAutoTargetInfo(actor);
     std::array<Preview, 2> previews;
@@ -287,15 +294,17 @@ void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
 void findNextVictims(Field& field) {
     constexpr int announcement = 20000;  // AutoCondition of skills that a boss uses before its great blow
     for (auto* one : field.MemCharData) one->isNextVictim = false;
-    for (const auto* boss : field.MemCharData) {
-        if (!boss->MemBoss || !boss->alive() || boss->isRaidBoss()) continue;
-        const auto skills = planAhead(field, *boss);
+    for (const auto* enemy : field.MemCharData) {
+        if (!enemy->alive() || enemy->isRaidBoss() ||
+            std::ranges::none_of(enemy->skills, [&](auto& skill) { return isGreatBlow(*enemy, skill); }))
+            continue;
+        const auto skills = planAhead(field, *enemy);
         const int first = skills[0].weight, second = skills[1].weight;
         if (first && second && std::abs(first - second) < maxLuck) continue;  // chance will choose the skill
         const int slot = second > first ? 1 : 0;
-        const auto* skill = boss->skills[slot].row;
-        if (!skill || isHelpful(*skill) || skill->AutoCondition >= announcement) continue;
-        for (int place : skills[slot].places) enemyTeam(field, *boss)[place]->isNextVictim = true;
+        const auto& skill = enemy->skills[slot];
+        if (!isGreatBlow(*enemy, skill) || isHelpful(*skill.row) || skill.row->AutoCondition >= announcement) continue;
+        for (int place : skills[slot].places) enemyTeam(field, *enemy)[place]->isNextVictim = true;
     }
 }
 

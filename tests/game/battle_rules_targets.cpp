@@ -137,6 +137,15 @@ TEST_F(OnField, ABossShowsWhomItsNextBlowWouldHit) {
     EXPECT_THAT(victims(), ElementsAre(5, 6));
 }
 
+TEST_F(OnField, AnOrdinaryEnemyShowsWhomItStrikesOnlyBeforeAGreatBlow) {
+    auto &enemy = put(Enemy, 1), &victim = put(Ally, 4);
+    for (const int shareOfHealth : {1000, 5000}) {
+        teach(enemy, {}, {.EffectState2 = Common::eEffectState::HpPercent, .Coefficient2 = shareOfHealth});
+        Rules::findNextVictims(field);
+        EXPECT_EQ(victim.isNextVictim, shareOfHealth == 5000);
+    }
+}
+
 TEST_F(OnField, HelpfulSkillIsPlannedOnlyIfItHelps) {
     using enum eSkillEnployCondition;
     struct Case {
