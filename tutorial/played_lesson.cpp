@@ -154,7 +154,7 @@ void PlayedLesson::pointAt(Object* control, bool coverControl) {
 
 void PlayedLesson::showText() {
     bubble->show(currentStep->object().get<Label>());
-    bubble->place(-400, 230);  // beside the text of a held skill
+    bubble->place(330, 230);  // beside the text of a held skill
 }
 
 Object* PlayedLesson::findTappable(const Control& control) {

@@ -35,7 +35,7 @@ class CGUIBattleStopWin : public INGUIWin {
     void Close() override { battle().halt(CBattleManager::pause, false); }
     void Appear(bool on) override { MemWin->show(on || isLeaving); }  // visible until the battle has faded out
 
-    // Repeats what the player has read about the stage before the battle.
+    // Repeats the stage's rule, which players have read before the battle. In a raid, warns of what giving up costs.
     void showHint() {
         constexpr int aboutRaids = 96805;
         const auto* frame = IFrameBattle::current();

@@ -213,7 +213,8 @@ std::array<Preview, 2> planAhead(const Field& field, const Fighter& enemy) {
         previews[slot].weight = plan.Weight;
         for (const auto* target : plan.Target) previews[slot].places.push_back(target->MemBattleInfo.FormationPos);
     }
-    // Some signs make the blow a great one by doubling the attack or more. This has ended if the boss was stunned.
+    // Some signs at least double the attack for the blow that follows. If this has ended, because the boss was stunned
+    // meanwhile, the blow is weak, and marks nobody.
     constexpr int twice = 10000;
     if (const auto& sign = actor.skills[0]; sign && sign.strength->BuffBase1 == Buff::attackUp &&
                                             sign.strength->BuffValue1 >= twice && !actor.buff(Buff::attackUp))
