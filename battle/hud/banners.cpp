@@ -76,9 +76,11 @@ CBMBattleSkill::CBMBattleSkill() : ResidentBanner(skillName) {}
 void CBMBossAppear::Play() {
     if (MemIsPlay) return;
     begin();
+    // Fallen bosses of earlier waves are still listed.
     const auto& all = battle().MemCharData;
-    if (const auto first = std::ranges::find(all, true, &Fighter::MemBoss); first != all.end())
-        write("boss_01/front/label", (*first)->record->MemName.localized());
+    const auto isEntering = [](auto* one) { return one->MemBoss && one->alive(); };
+    if (const auto one = std::ranges::find_if(all, isEntering); one != all.end())
+        write("boss_01/front/label", (*one)->record->MemName.localized());
 }
 
 void CBMBattleWin::Play() {

@@ -231,6 +231,15 @@ TEST_F(BattleBars, EveryBannerEnds) {
     }
 }
 
+TEST_F(BattleBars, BossesAreAnnouncedOnlyWhileTheyStand) {
+    awaitCommand();
+    auto &fallen = *battle().MemCharData[0], &next = *battle().MemCharData[1];
+    fallen.MemBoss = next.MemBoss = true;
+    fallen.MemChrStatus.MemHp = 0;
+    battle().banners->MemBossAppear.Play();
+    EXPECT_EQ(banner("sfx-ui@boss/boss_01/front/label")->get<Label>()->text(), next.record->MemName.localized());
+}
+
 TEST_F(BattleBars, QuestDialoguesBelongToTheirWave) {
     const auto talks = [](const QuestData& quest) { return quest.m_DungoenID && quest.WaveStart[1]; };
     const auto quest = std::find_if(tables().MemDungeonQuestData.begin(), tables().MemDungeonQuestData.end(), talks);
