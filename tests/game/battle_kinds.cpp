@@ -123,7 +123,7 @@ TEST_F(BattleKinds, SoldiersFallenInEarlierWavesAreRevivedInPlace) {
 }
 
 TEST_F(BattleKinds, MeleeHitsMakeASound) {
-    setTeam({1083}, 20);
+    setTeam({1083}, 1);
     startStage(stage);
     const auto hitSound = FModManager::GetInst().LoadEffectSoundSet(8002);
     const auto playsHitSound = [&](auto& source) { return source->template get<Source>()->clip() == hitSound.get(); };
