@@ -58,11 +58,11 @@ const NewDay resetCrusade{[](World& world, User& user, Day day) {
     own.fromLastWeek = own.openStage != 0;
 }};
 
-// Finds an opponent for a stage, never the same one twice in a row. The wanted level is 20 percent of the player's
-// level at the first stage, 25 percent at the second, and so on. The opponent is drawn from the five players whose
+// Finds an opponent for a stage, never the same one twice in a row. The wanted level is 22 percent of the player's
+// level at the first stage, 27 percent at the second, and so on. The opponent is drawn from the five players whose
 // levels are nearest to it.
 Opposition findOpposition(World& world, const User& user, int stage, const Opposition& last) {
-    const int wantedLevel = user.own().level * (20 + 5 * stage) / 100;
+    const int wantedLevel = user.own().level * (22 + 5 * stage) / 100;
     std::vector<const User*> others;
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && !defenceOf(other, arenaTeam(other)).soldiers.empty()) others.push_back(&other);
