@@ -432,6 +432,8 @@ void Painter::drawTexture(CachedTexture& texture, const LastDrawing& last, float
     if (!texture.sdl || fill <= 0) return;
     modulate(texture.sdl);
     SDL_Rect from{0, 0, texture.width, texture.height};
+    constexpr float leastWidth = 4;  // in pixels: a bar that isn't empty must not look empty
+    fill = std::max(fill, leastWidth / texture.boxWidth);
     const auto edge = [&](float part) {
         return std::clamp(rounded(texture.left + texture.boxWidth * part), 0, texture.width);
     };

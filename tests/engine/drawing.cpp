@@ -133,6 +133,14 @@ TEST_F(Drawing, CachedPicturesFollowEveryChange) {
     }
 }
 
+TEST_F(Drawing, OnlyEmptyBarsLookEmpty) {
+    show("A picture 100x10 bar_green");
+    at<Picture>("A").fill(0);
+    EXPECT_EQ(colourAt({-47, 0}), "000000");
+    at<Picture>("A").fill(0.002f);
+    EXPECT_NE(colourAt({-47, 0}), "000000");
+}
+
 TEST_F(Drawing, PicturesThatGrowFromNothingStayInTheirBox) {
     show("A picture 100x100 🍲");
     for (const float scale : {0.f, 0.f, 0.002f, 0.002f, 0.03f, 0.2f}) {
