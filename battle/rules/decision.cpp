@@ -138,11 +138,9 @@ void decideAttack(Field& field, Fighter& actor, Fighter& target) {
 
 void applyImmunity(const Fighter& caster, const CActSkillData& skill, TargetInfo& slot) {
     auto& their = slot.ID->MemBuffSt;
-    const bool hitsAll =
-        skill.TargetCondition == Common::eTargetCondition::None && skill.RangeType == Common::eRangeType::All;
-    if (their.Immune || (hitsAll && their.ImmuneALLAtk)) slot.Damage = 0;
+    if (isImmune(*slot.ID, skill)) slot.Damage = 0;
     if (slot.Damage <= 0 || slot.ID->team() == caster.team()) return;
-    if (hitsAll && their.ImmuneALLAtkNum > 0) {
+    if (hitsAllEnemies(skill) && their.ImmuneALLAtkNum > 0) {
         slot.Damage = 0;
         --their.ImmuneALLAtkNum;
     } else if (their.ImmuneAtkNum > 0) {

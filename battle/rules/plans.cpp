@@ -211,7 +211,9 @@ std::array<Preview, 2> planAhead(const Field& field, const Fighter& enemy) {
         Rules::Auto_Skill(ahead, actor, slot, true);
         const auto& plan = actor.MemTargeting[slot + 1];
         previews[slot].weight = plan.Weight;
-        for (const auto* target : plan.Target) previews[slot].places.push_back(target->MemBattleInfo.FormationPos);
+        for (const auto* target : plan.Target)
+            if (!isImmune(*target, *actor.skills[slot].row))
+                previews[slot].places.push_back(target->MemBattleInfo.FormationPos);
     }
     // Some signs at least double the attack for the blow that follows. If this has ended, because the boss was stunned
     // meanwhile, the blow is weak, and marks nobody.
@@ -236,6 +238,14 @@ bool isHelpful(const CActSkillData& skill) {
         if (skill.TargetCondition == unimplemented) return true;
     const auto employ = skill.SkillEmployCondition;
     return targetsOwnSide(skill.TargetCondition) || (employ != Employ::None && employ != Employ::BuffDispel);
+}
+
+bool hitsAllEnemies(const CActSkillData& skill) {
+    return skill.TargetCondition == eTargetCondition::None && skill.RangeType == Common::eRangeType::All;
+}
+
+bool isImmune(const Fighter& target, const CActSkillData& skill) {
+    return target.MemBuffSt.Immune || (hitsAllEnemies(skill) && target.MemBuffSt.ImmuneALLAtk);
 }
 
 bool isCloseRange(Common::eDistance distance) {

@@ -22,6 +22,9 @@ int AutoSkill(Field& field, Fighter& actor);
 bool targetsOwnSide(Common::eTargetCondition aim);
 bool isHelpful(const CActSkillData& skill);  // finds no weak points and never kills
 
+bool hitsAllEnemies(const CActSkillData& skill);
+bool isImmune(const Fighter& target, const CActSkillData& skill);  // a buff keeps the skill from hurting the target
+
 bool isCloseRange(Common::eDistance distance);  // melee, which a bound fighter can't use
 
 // Not called by the game:
