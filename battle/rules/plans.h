@@ -11,7 +11,7 @@ void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic);
 void SetAutoTargeting(Field& field, Fighter& actor, bool automatic);  // rolls for a weak point, then plans all actions
 void SetAutoWeaponTargeting(Field& field, Fighter& weapon);
 
-// Sets Fighter::isNextVictim for all whom a great blow would strike next: a boss's skill, or another enemy's that takes a
+// Sets Fighter::isNextVictim for all whom a great blow would hurt next: a boss's skill, or another enemy's that takes a
 // large share of full health. This changes whenever somebody draws the attacks, is healed or falls. Nobody is marked if
 // that skill only announces another one, or if chance will decide between two skills.
 void findNextVictims(Field& field);
