@@ -58,7 +58,11 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     }
     player.MemOpenAttendce = false;
     checkChapters();
-    if (raids().GetRaidBossID && screen != AutoBattle) add({"CGUIRaidAppearWin"});
+    // If a later battle hasn't woken a beast, nothing is known any more about the one that is still to be announced.
+    if (!raids().GetRaidBossID)
+        std::erase_if(MemFirstStackList, [](auto& popup) { return popup.window == "CGUIRaidAppearWin"; });
+    else if (screen != AutoBattle)
+        add({"CGUIRaidAppearWin"});
 
     guideMayStart = true;
     if (!MemFirstStackList.empty()) screen = GoLobby;  // popups are shown instead of another screen

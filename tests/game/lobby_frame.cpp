@@ -400,3 +400,12 @@ TEST_F(LobbyFrame, PopupClosedByASceneChangeOpensAgain) {
     advance();
     EXPECT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
 }
+
+TEST_F(LobbyFrame, BeastIsNotAnnouncedAfterALaterBattleWithoutOne) {
+    enterLobby();
+    stack.MemFirstStackList = {{"CGUIRaidAppearWin"}};  // the player went into a battle before it opened
+    raids().GetRaidBossID = 0;                          // that battle has woken no beast
+    stack.ChackLobbyOpenStack();
+    advance();
+    EXPECT_FALSE(windows.isOpen("CGUIRaidAppearWin"));
+}
