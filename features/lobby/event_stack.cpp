@@ -58,7 +58,7 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     }
     player.MemOpenAttendce = false;
     checkChapters();
-    // If a later battle hasn't woken a beast, nothing is known any more about the one that is still to be announced.
+    // If the player has won another stage before this window could open, its beast isn't known any more.
     if (!raids().GetRaidBossID)
         std::erase_if(MemFirstStackList, [](auto& popup) { return popup.window == "CGUIRaidAppearWin"; });
     else if (screen != AutoBattle)
