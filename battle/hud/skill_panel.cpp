@@ -42,7 +42,12 @@ int refusalText(const CActSkillData& skill) {
 void CGUIBattleBottomRight::Init() {
     NormalAtk.put(at("TopBar/Grid/Char/NormalAtk"));
     NormalAtk.onClick([this] { return NormalAtkDelegate(); });
-    explainOnHold(NormalAtk.object(), -1, [] { return GetString(4910); });
+    explainOnHold(NormalAtk.object(), -1, [this] {
+        const auto* passive = tables().GetPasSkillData(findFighter(commandedKey)->record->MemPassiveSkill);
+        if (!passive) return GetString(4910);
+        return fmt::format("{}\n{}: {}", GetString(4910), passive->SkillName.localized(),
+                           COtherConverter::GetPasSkillInfo(passive->SkillCode));
+    });
     TurnOver.put(at("TopBar/Grid/Char/turn_icon"));
     TurnOver.onClick([this] { return TurnOverDelegate(); });
     explainOnHold(TurnOver.object(), -1, [] { return GetString(4912); });

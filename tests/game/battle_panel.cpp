@@ -10,6 +10,7 @@
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
+#include "ui/other_converter.h"
 
 namespace {
 class BattlePanel : public Battle {
@@ -133,7 +134,8 @@ TEST_F(BattlePanel, BlockedSkillsShowTheReasonAndGiveNoCommand) {
 
 TEST_F(BattlePanel, HoldingAButtonExplainsItWithoutGivingTheCommand) {
     hold("NormalAtk");
-    EXPECT_EQ(explanation(), GetString(4910));
+    EXPECT_THAT(explanation(), testing::AllOf(testing::StartsWith(GetString(4910)),
+                                              testing::HasSubstr(COtherConverter::GetPasSkillInfo(101))));
     hold("skill1");
     EXPECT_THAT(explanation(), testing::HasSubstr("%"));
     EXPECT_FALSE(leaf().ActionEffect->shown());
