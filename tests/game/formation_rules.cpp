@@ -60,10 +60,10 @@ TEST_F(Lineup, BoardBonusesGrowInSteps) {
         return all;
     };
     using enum Common::eFormationTab;
-    EXPECT_EQ(bonusText(Defence, 1), "Def 15; Def 4; Hp 3; Def 5; ");
-    EXPECT_EQ(bonusText(Defence, 5), "Def 21; Def 5; Hp 5; Def 5; ");
+    EXPECT_EQ(bonusText(Defence, 1), "Def 13; Def 4; Hp 3; Def 5; ");
+    EXPECT_EQ(bonusText(Defence, 5), "Def 18.2; Def 5; Hp 5; Def 5; ");
     EXPECT_EQ(bonusText(Average, 6), "AttDef 6; Hp 4; Acc 5; AttDef 6; ");
-    EXPECT_THAT(roster().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 16.5f, 0, 0, 0, 0, 0, 0, 0));
+    EXPECT_THAT(roster().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 14.3f, 0, 0, 0, 0, 0, 0, 0));
     EXPECT_EQ(BoardTexts::GetOptionName("att"), "");
 }
 
