@@ -64,9 +64,14 @@ Spoils winRun(World& world, User& user, const Run& run, const std::vector<Key>& 
     if (!spoils.reward.items.empty()) announce(world, user, Gain::ITEM_GET_DUNGEON, run.reward.code, run.stage);
     for (const auto* enemy : tables().GetDungeonMonsterDB(run.stage))
         count(world, user, Deed::monsters, 1, enemy->MemMonsterCode);
+    // A soldier who is behind the most experienced one also gains half of what is missing. So new soldiers catch up
+    // within a few battles, and players can try them.
+    int most = 0;
+    for (const auto pk : team) most = std::max(most, soldierOf(user, pk).exp);
     for (const auto pk : team) {
-        gainExp(user, soldierOf(user, pk), run.exp);
-        spoils.team.push_back(soldierOf(user, pk));
+        auto& soldier = soldierOf(user, pk);
+        gainExp(user, soldier, run.exp + (most - soldier.exp) / 2);
+        spoils.team.push_back(soldier);
     }
     return spoils;
 }

@@ -53,6 +53,20 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
     EXPECT_EQ(win().Result, noSuchRun);
 }
 
+TEST_F(ServerStory, ANewSoldierCatchesUpWithTheTeam) {
+    play("returning");
+    const Key newest = user().data.SoldierDataList.back().soldier_pk;
+    const auto levels = [&] {
+        enter();
+        const auto ack =
+            ask<C2G_REWARD_DUNGEON_CLEAR_ACK>(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 3, 50, 0, {leader(), newest}, 1});
+        return std::pair(ack.EnterSoldierList.at(0).level, ack.EnterSoldierList.at(1).level);
+    };
+    EXPECT_EQ(levels(), std::pair(27, 20));  // was at level 1
+    levels(), levels();
+    EXPECT_EQ(levels(), std::pair(27, 26));
+}
+
 TEST_F(ServerStory, ABossDropsGold) {
     play("returning");
     constexpr int leftBoot = 1102005;  // has no companions
