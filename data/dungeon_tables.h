@@ -58,7 +58,7 @@ struct ServerDungeonData {
     std::uint32_t MemNextID = 0;                  // stage that opens after this one; each row can name a different one
     // Sets the grade of the items that are found (content/server/drops.json). On a tower floor, the mail reward
     std::int32_t MemGachaCode = 0;
-    std::int32_t MemHell = 0, MemBoss = 0;  // MemHell: 1 in a hell stage; MemBoss: 1 for a boss
+    std::int32_t MemHell = 0, MemBoss = 0;  // MemHell: 1 in a hell stage; MemBoss: 1 a boss, 2 one who returns
     float BossSize = 0;
     glm::vec3 BossHeight{};
     std::int32_t KeyValue = 0;  // keys that the entry costs

@@ -13,7 +13,7 @@ struct FormationData {
     std::int32_t Lv = 0;
     std::uint32_t Money = 0;
     std::int32_t MapPos = 0;  // index among all enemies of the stage
-    std::int32_t Boss = 0;    // 1 for a boss
+    std::int32_t Boss = 0;    // 1 for a boss, 2 for one who returns, without an introduction
 };
 
 // The enemies of all stages, by wave and place.

@@ -140,7 +140,8 @@ void CBattleChr::endHighlight() { tween(object()).scale(vec3(1), 0.2f); }
 
 Object* CBattleChr::pointAt(std::string_view pointer) {
     auto* made = spawnEffect(pointer, object());
-    if (made && isRaidBoss()) made->scale(2.5f);  // visible above the boss
+    // Visible above large figures
+    if (made) made->scale(isRaidBoss() ? vec3(2.5f) : glm::max(dummy("Dummy_R").parent()->scale(), vec3(1)));
     return made;
 }
 

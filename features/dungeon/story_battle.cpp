@@ -121,8 +121,9 @@ class CFrameBattle : public IFrameBattle {
                 slot->MapPos < std::ssize(MemAurelDropPos) && MemAurelDropPos[slot->MapPos];
             monster->wrapper().place(vec3(0));
             if (wave > 1 && slot->Boss != 1) spawnEffect("sfx-ui@appear", monster->object(), 3);
+            monster->MemBoss = slot->Boss != 0;
             if (slot->Boss == 1) {
-                battle().MemBossWave = monster->MemBoss = true;
+                battle().MemBossWave = true;
                 battle().MemBossPK = monster->MemPkID;
             }
         }
