@@ -13,7 +13,9 @@ using Employ = Common::eSkillEnployCondition;
 // A shield absorbs damage first. The number shown includes what it absorbed.
 void Damege(Field& field, Fighter& target, float damage, bool critical) {
     auto& shield = target.MemBuffSt.Shield;
-    const auto kind = shield > 0 ? Show::Number::shield : critical ? Show::Number::critical : Show::Number::damage;
+    const auto kind = shield > 0               ? Show::Number::shield
+                      : critical && damage > 0 ? Show::Number::critical
+                                               : Show::Number::damage;
     const float taken = std::clamp(damage, 0.f, std::max(shield, 0.f));
     if (shield > 0 && (shield -= taken) <= 0) {
         target.MemBuffSt.MaxShield = 0;
