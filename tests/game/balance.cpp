@@ -484,6 +484,32 @@ TEST_F(Balance, SiegeEnginesHelpButDontDecideASiege) {
     EXPECT_LE(winsAgainst(heroes(5, 28, 24, 4, 5)), 6);
 }
 
+// Some monsters lose health each turn through a passive skill. The loss grows faster with their level than their
+// health.
+TEST_F(Balance, MonstersThatWearOutLastForTwoTurns) {
+    constexpr int wearingOut = 77;
+    std::set<std::uint32_t> stages;
+    for (auto& row : tables().MemServerDungeonData) {
+        const auto* passive = tables().GetPasSkillData(tables().GetMercenaryData(row.MemMonsterCode)->MemPassiveSkill);
+        if (row.MemWave == 1 && passive && (passive->BuffCode == wearingOut || passive->BuffCode2 == wearingOut))
+            stages.insert(row.MemMapId);
+    }
+    EXPECT_FALSE(stages.empty());
+    playAs(createPlayer());
+    for (const auto stage : stages) {
+        startStage(stage, false);
+        std::set<const Fighter*> worn;
+        EXPECT_TRUE(within(100, [&] {
+            for (auto* one : battle().MemCharData)
+                if (one->buff(wearingOut)) worn.insert(one);
+            if (battle().MemNowTurn == 2 && battle().MemNowAtk) return true;
+            battle().pass();
+            return false;
+        }));
+        for (const auto* one : worn) EXPECT_TRUE(one->alive()) << one->record->MemCode << " in stage " << stage;
+    }
+}
+
 // Simulates the whole story for three players. Only the last stage of each chapter is really fought, then the hell
 // stage that it opens, and one attack on the raid boss that it wakes. Random rewards can make one player twice as
 // strong as another, so the three are judged together. CAREER=3 ./test -V -R Balance.AnHour fights all stages for a
