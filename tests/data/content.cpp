@@ -419,6 +419,14 @@ TEST_F(Content, TrainedMaterialsAreNotCheaper) {
                 }
 }
 
+// The help explains weak points, and each soldier's details show this chance in percent.
+TEST_F(Content, SoldiersCanFindWeakPoints) {
+    for (auto& soldier : t.MemMerCenaryBaseData)
+        if (soldier.MemSoldierType <= eMercenaryBattleType::eAlly) {
+            EXPECT_GE(soldier.MemWeakPercent, 100) << soldier.MemCode;
+        }
+}
+
 // Between soldiers of the same rank, it takes more than 3 and fewer than 45 normal attacks to win.
 TEST_F(Content, EqualSoldiersNeedSeveralBlowsToWin) {
     using CAurelFunction::FunctionA;
