@@ -14,7 +14,8 @@ namespace {
 class CGUIBattleStopWin : public INGUIWin {
     Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
     Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");
-    Ref<Label> hint = at("Btns/Hint");
+    Ref<Object> hint = at("Btns/Hint");
+    Ref<Label> hintText = at("Btns/Hint/Label");
     bool isLeaving = false;
 
     void Init() override {
@@ -41,9 +42,9 @@ class CGUIBattleStopWin : public INGUIWin {
         const auto* frame = IFrameBattle::current();
         const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
         const auto mode = frame ? frame->mode().type : Common::eMapType();
-        hint->text(mode == Common::eMapType::Raid  ? GetString(aboutRaids)
-                   : stage && stage->Type == mode ? stage->Story.localized()
-                                                  : "");
+        const bool hasRule = stage && stage->Type == mode && mode != Common::eMapType::Tower;  // there, it is the prize
+        hint->show(hasRule || mode == Common::eMapType::Raid);
+        hintText->text(hasRule ? stage->Story.localized() : GetString(aboutRaids));
     }
 
     static bool closeUpsAreOn() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
