@@ -1,12 +1,9 @@
 #include "battle/hud/defeat.h"
 
 #include "app/sound_manager.h"
-#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/hud/battle_hud.h"
 #include "battle/result/battle_exit.h"
-#include "data/tables.h"
-#include "data/text_marks.h"
 #include "ui/window_manager.h"
 
 using enum Common::eReturnLobby;
@@ -42,19 +39,6 @@ Common::eReturnLobby targetOf(CBMBattleLose::Choice choice) {
     }
     return GoLobbyLose;
 }
-
-// Returns the clue to this battle: the last line of the boss's talk, or else of the talk at the start of the stage, or
-// else the text of the stage. Empty: there is none.
-std::string clue() {
-    constexpr int says = 95814, startTalks = 0, bossTalks = 1;
-    const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
-    if (!stage || stage->Type == eMapType::Tower) return "";  // the text of a tower floor is its prize
-    for (const int talks : {bossTalks, startTalks})
-        if (const auto lines = tables().MemDungeonDialogueData[talks].group(stage->DungeonID); !lines.empty())
-            return filled(GetString(says), {{"<name>", std::string(lines.back()->NpcName.localized())},
-                                            {"<text>", std::string(lines.back()->TalkText.localized())}});
-    return std::string(stage->Story.localized());
-}
 }
 
 void CBMBattleLose::choose(Choice choice) {
@@ -69,7 +53,6 @@ void CBMBattleLose::CreateEffect() {
     const auto at = [this](const char* path) { return MemAniObj.at(path); };
     for (auto& button : buttons) at(button.first)->onClick([choice = button.second] { choose(choice); });
 
-    if (const auto text = clue(); !text.empty()) Ref<Label>(at("Navi/Label"))->text(text);
     const auto tower = BattleExit::towerOrGuild();
     if (tower != DestinyTower)
         Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->showText(tower == GoGuild ? 1686 : 2119);  // guild, raid
