@@ -86,7 +86,7 @@ void CheckAnnihilation(Field& field, Common::eTeamType team, Fighter* last) {
 
 bool CheckEnemyALLDead(const Field& field, Common::eTeamType team) {
     const auto remains = [](const Fighter* one) {
-        return one && (!one->MemBattleInfo.ReserveDead || one->willRevive());
+        return one && !one->MemBattleInfo.TypeTutorial && (!one->MemBattleInfo.ReserveDead || one->willRevive());
     };
     return std::ranges::none_of(field.MemFormationID[other(team)], remains) &&
            !(field.isSiege() && remains(field.MemFormationWeapon[other(team)][0]));

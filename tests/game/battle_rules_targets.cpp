@@ -95,6 +95,13 @@ TEST_F(OnField, SkillHitsItsTargetAndTheAreaAroundIt) {
     }
 }
 
+TEST_F(OnField, BystandersAreNobodyToAttack) {
+    put(Enemy, 7).MemBattleInfo.TypeTutorial = true;
+    EXPECT_TRUE(Rules::CheckEnemyALLDead(field, Ally));
+    put(Enemy, 1);
+    EXPECT_FALSE(Rules::CheckEnemyALLDead(field, Ally));
+}
+
 TEST_F(OnField, ABossShowsWhomItsNextBlowWouldHit) {
     auto& boss = put(Enemy, 1);
     boss.MemBoss = true;
