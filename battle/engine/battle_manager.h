@@ -96,6 +96,7 @@ public:
         int maxLv = 0, IconImg = 0;
         std::string Name;
         std::uint32_t OldExp = 0, NewExp = 0, Rank = 0;
+        bool fallen = false;
         std::uint32_t GapExp() const { return NewExp - OldExp; }
     };
     std::array<std::optional<SoldierInfo>, 5> MemSoldierInfo;

@@ -13,12 +13,14 @@ void updateFighters(const std::vector<SSoldierData>& fighters, Grown grown) {
             continue;
         }
         const auto& row = *soldier->MemMercenaryBase;
+        const auto* fighter = battle().find(record.soldier_pk);
         battle().SetClearExpSoldier(index++, {.maxLv = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
                                               .IconImg = row.MemTexture,
                                               .Name = std::string(row.MemName.localized()),
                                               .OldExp = soldier->MemExp2,
                                               .NewExp = static_cast<std::uint32_t>(record.exp),
-                                              .Rank = row.MemRank});
+                                              .Rank = row.MemRank,
+                                              .fallen = fighter && !fighter->alive()});
         soldier->MemLevel2 = record.level;
         soldier->MemExp2 = record.exp;
         soldier->MemTranscend = record.transcend;

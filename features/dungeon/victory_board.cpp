@@ -61,6 +61,7 @@ void CBMBattleReward::Play(const Common::sBattleReward& won) {
         row.show(soldier.has_value());
         if (!soldier) continue;
         row.card.set(Reward{.icon = soldier->IconImg, .grade = soldier->Rank});
+        row.card.dim(soldier->fallen);  // in the story, each of them costs a star
         row.Lv = -1;
         row.gained = soldier->GapExp();
         row.set(*soldier, highestLevel());
