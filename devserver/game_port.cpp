@@ -145,6 +145,10 @@ void GamePort::run(double seconds) {
     links.remove_if([](auto& link) { return link->traffic.closedByGame; });
 }
 
+bool GamePort::isHoldingMessages() const {
+    return std::ranges::any_of(links, [](auto& link) { return !link->parts.empty(); });
+}
+
 void GamePort::disconnect(Link& link, const char* why) {
     if (!link.socket.is_open()) return;
     Log::note("a connection is closed, because the game {}", why);

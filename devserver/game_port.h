@@ -26,7 +26,8 @@ public:
     void run(double seconds);
 
     std::vector<Fault> faults;
-    double delay = 0;  // seconds by which everything that is sent is delayed
+    double delay = 0;                // seconds by which everything that is sent is delayed
+    bool isHoldingMessages() const;  // because of a delay
     void cutAll();
     void listen(bool on);  // off: new connections are refused
 

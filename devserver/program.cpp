@@ -118,7 +118,8 @@ json Program::command(const std::string& name, const json& body) {
 }
 
 // Takes {"date": ticks, "seconds": since the start, "links": [{"port", "sent", "closed"}]}, and returns {"links":
-// [{"written", "closed"}], "log": [], "faults": number still to come}, or null if not all that was sent has arrived.
+// [{"written", "closed"}], "log": [], "faults": number still to come, "later": whether messages are held back}, or null
+// if not all that was sent has arrived.
 json Program::step(const json& body) {
     for (auto& link : body.at("links")) {
         const auto found = port.traffic.find(link.at("port"));
@@ -135,7 +136,10 @@ json Program::step(const json& body) {
         links.push_back({{"written", traffic.written}, {"closed", traffic.closedByServer}});
     }
     const std::lock_guard lock(guard);
-    return {{"links", links}, {"log", std::exchange(warnings, {})}, {"faults", port.faults.size()}};
+    return {{"links", links},
+            {"log", std::exchange(warnings, {})},
+            {"faults", port.faults.size()},
+            {"later", port.isHoldingMessages()}};
 }
 
 // `words`: [MESSAGE] [NUMBER or ERR_…]

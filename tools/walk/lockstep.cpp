@@ -28,6 +28,8 @@ void waitUntil(const char* what, Test done) {
     }
 }
 
+std::chrono::sys_seconds currentSecond() { return std::chrono::floor<std::chrono::seconds>(Clock::date()); }
+
 const SocketClient* gameLink() {
     const auto& link = server().MemServer;
     return link ? &link->Client : nullptr;
@@ -70,7 +72,8 @@ void Lockstep::settle() const {
 
 void Lockstep::frame() {
     settle();
-    if (++framesSinceStep == 4 || Web::calls() != webCalls || links() != lastLinks) step();
+    const bool isDue = isSendingLater ? ++framesSinceStep == 4 : currentSecond() != lastSecond;
+    if (isDue || Web::calls() != webCalls || links() != lastLinks) step();
 }
 
 void Lockstep::step() {
@@ -82,6 +85,7 @@ void Lockstep::step() {
         json::parse(post("step", json{{"date", date.ticks}, {"seconds", Clock::realNow()}, {"links", sent}}.dump()));
     for (auto& line : done.at("log")) logLines.push_back("server: " + line.get<std::string>());
     pendingFaults = done.at("faults");
+    isSendingLater = done.at("later");
 
     waitUntil("receiving the server's messages", [&] {
         return std::ranges::equal(links(), done.at("links"), [](auto& link, auto& there) {
@@ -92,6 +96,7 @@ void Lockstep::step() {
 
     lastLinks = links();
     webCalls = Web::calls();
+    lastSecond = currentSecond();
     framesSinceStep = 0;
 
     while (auto event = otherDevice.next()) {

@@ -21,8 +21,8 @@ public:
     // Waits until the server has handled everything sent to it, and until everything it has written has arrived. Throws
     // if something hangs.
     void step();
-    // Called after each frame. While nothing is sent, the server only has to run its timers, so a step every fourth
-    // frame is enough.
+    // Called after each frame. While nothing is sent, the server has something to do only once a second. If it is
+    // holding messages back, a step every fourth frame lets them arrive in time.
     void frame();
     // Sends a command to the server, and returns the reply.
     std::map<std::string, std::string> sendCommand(const std::vector<std::string>& words);
@@ -41,6 +41,8 @@ private:
     std::map<int, SocketClient::Traffic> lastLinks;  // at the last step
     int webCalls = 0;                                // likewise
     int framesSinceStep = 0;
+    std::chrono::sys_seconds lastSecond;  // at the last step
+    bool isSendingLater = false;          // the server is holding messages back, as on a slow connection
     std::string post(const std::string& command, const std::string& body);
     const std::unique_ptr<httplib::Client> http;
 };
