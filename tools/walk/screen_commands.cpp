@@ -1,6 +1,7 @@
 // The commands of a walk for what the player does and sees.
 #include "app/build_setting.h"
 #include "app/frame_manager.h"
+#include "battle/engine/frame_battle.h"
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "engine/assets.h"
@@ -48,6 +49,12 @@ void until(Walker& walker, const Words& words) {
                                        [&](auto& one) { return one.second.MapID == wanted; });
         };
         return walker.waitFor(name == "level" ? "level " + words[1] : "a win in stage " + words[1], reached, 600);
+    }
+    if (name == "idle") {
+        constexpr double rest = 5;  // longer than a change of the scene
+        return walker.waitFor(
+            "the habits to rest",
+            [&] { return !IFrameBattle::current() && Clock::realNow() - walker.lastHabitTime > rest; }, 60);
     }
     walker.waitFor(gone ? name + " to close" : name, [&] {
         if (name == "quit") return walker.ended;
@@ -249,6 +256,7 @@ constexpr Command onScreen[] = {
     {"until no NAME", "waits until a window has closed", 0, {}},
     {"until level N", "waits until the player has this level, up to ten hours; the habits must play for it", 0, {}},
     {"until won STAGE", "likewise, until the player has won this stage", 0, {}},
+    {"until idle", "waits until no battle is running, and no habit has done anything for five seconds", 0, {}},
     {"tap [WINDOW] PATH", "taps an object, as soon as nothing covers it", 1, tap},
     {"twice [WINDOW] PATH", "taps an object twice within one frame", 1, twice},
     {"whenever [WINDOW] PATH", "a habit: from now on, taps the object whenever possible; earlier habits come first", 1,
