@@ -1,8 +1,8 @@
 #include "screen.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
 #include <malloc.h>
+#include <png.h>
 #include <sys/mman.h>
 
 #include "art.h"
@@ -322,10 +322,15 @@ Image Screen::pixels() {
 
 void Screen::saveScreenshot(const std::filesystem::path& png) {
     if (!out.renderer) return;
-    auto image = pixels();
-    auto* picture = surface(image);
-    if (IMG_SavePNG(picture, png.c_str()) != 0) Log::error("{} can't be written: {}", png.string(), SDL_GetError());
-    SDL_FreeSurface(picture);
+    const auto image = pixels();
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    file.width = image.width;
+    file.height = image.height;
+    file.format = PNG_FORMAT_BGRA;
+    file.flags = PNG_IMAGE_FLAG_FAST;  // IMG_SavePNG takes four times as long
+    if (!png_image_write_to_file(&file, png.c_str(), 0, image.pixels.data(), 0, nullptr))
+        Log::error("{} can't be written: {}", png.string(), file.message);
 }
 
 void Assets::dropUnused() {
