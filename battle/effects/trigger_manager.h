@@ -27,8 +27,8 @@ public:
     void fit();     // called when the screen's shape has changed; shows the whole field again
 
     // Starts (`act`) or ends the close-up of a fighter's action. `cri`: the full close-up; `bSkill`: the action is a
-    // skill. Ending returns false if there was nothing to end. It takes two calls to end the zoom on a fighter that
-    // helps its own side, or one with both `cri` and `bSkill`.
+    // skill. Ending returns false if there was nothing to end. The zoom on a fighter that helps its own side ends with
+    // the second call, or with the first one if both `cri` and `bSkill` are set.
     bool BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bool bSkill);
     bool IsEffectCam() const;                           // a close-up is still open, and the next action has to wait
     bool IsEffectBuffCam(const CBattleChr& chr) const;  // the camera is zoomed in on this fighter, which helps its side

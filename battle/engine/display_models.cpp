@@ -1,5 +1,5 @@
-// Figures for screens outside the battle. Models are unloaded when the player leaves the lobby, except those of
-// soldiers in a formation. Some windows unload a model earlier.
+// Figures with their shadows, in battles and on other screens. When the player leaves the lobby, its models are
+// unloaded, except those of soldiers in a formation. Some windows unload a model earlier.
 #include <fmt/format.h>
 
 #include "app/asset_bundle.h"

@@ -11,8 +11,8 @@
 #include "data/tables.h"
 
 namespace {
-// The stage's landmark stands at the first wave. If others come before a boss, it stands beside the boss at the last
-// wave, and is also seen from afar at the start. The landmarks of the previous and the next stage are seen from afar.
+// The stage's landmark stands at the first wave. In a boss's stage with several waves, it stands at the last one, and
+// is also seen from afar at the start. The landmarks of the previous and the next stage are seen from afar.
 void placeLandmarks(Object& map, const DungeonBase& row) {
     constexpr float distant = 0.5f;
     const auto stage = row.DungeonID;
