@@ -252,6 +252,11 @@ private:
         Row row{word.cell.line, {}};
         ++letters_.back();
         std::size_t place = 0;
+        const auto& key = columns_[0].name;
+        // The first value can be a name with the key, such as "ruff=1014".
+        const bool isNamed =
+            !word.name.empty() && !findColumn(columns_, word.name) && !order_.empty() && order_[0] == key;
+        const auto name = isNamed ? std::exchange(word.name, "") : "";
         do {
             if (word.name.empty()) {
                 if (place == order_.size())
@@ -271,7 +276,13 @@ private:
         }
         for (auto& [name, cell] : always_)
             if (!row.cells.contains(name)) row.cells[name] = evaluated(cell);
-        rowsByKey_.try_emplace(row.cells[columns_[0].name].english, row.cells);
+        const auto code = row.cells[key].english;
+        rowsByKey_.try_emplace(code, row.cells);
+        if (isNamed) {
+            if (!rows.names.emplace(name, code).second)
+                throw RowError{row.line, fmt::format("two rows have the name \"{}\"", name)};
+            rowsByKey_.try_emplace(name, row.cells);
+        }
         insertOwnValues(row.cells);
         const auto isSame = [&](const Row& one) { return one.line == row.line && one.cells == row.cells; };
         if (repeating_ && std::ranges::any_of(rows.rows, isSame))

@@ -14,6 +14,8 @@
 //         story="An indented line goes on."
 //     1012  Dealer  990  like=1011                 copies the rest from the row with this key
 //     1013  Dealer  990  portrait=wren/$type       wren/Dealer: the row's own type, even if "like" copies the portrait
+//     ruff=1014  Dealer  820                       a row with a name, which can replace its key in "like=ruff", and in
+//                                                other tables' columns that refer to this table (tables.cpp)
 //
 // Arrays and lists are written as 1,2,3, a group as 1:30,2:40. Everything that isn't set is 0 or empty. A list in a
 // column that takes only one number makes a row for each of its numbers.
@@ -41,6 +43,7 @@ struct Rows {
     path file;
     std::vector<Row> rows;
     std::map<std::string, std::map<std::string, std::string>> words;  // the number of each name, by column
+    std::map<std::string, std::string> names = {};                    // the keys of the rows that have a name
 };
 Rows readRows(const path& file, const std::vector<Column>& columns);
 

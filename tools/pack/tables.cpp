@@ -128,9 +128,14 @@ void packTables(const path& source, Bundles& bundles) {
     };
     std::vector<Packed> packed{{"xlsdata", "Trigger", packTriggers(sourceOf("Trigger"))}};
     std::map<std::string, Rows> all;
+    for (auto& table : tables().tables()) all[table.name] = readRows(sourceOf(table.name), table.store.layout());
+    for (auto& [key, referrers] : references)
+        for (auto& [table, column] : referrers)
+            if (const auto& names = all.at(key.table).names; !names.empty())
+                all.at(table).words[column].insert(names.begin(), names.end());
     for (auto& table : tables().tables()) {
-        const auto file = sourceOf(table.name);
-        const auto& rows = all[table.name] = readRows(file, table.store.layout());
+        const auto& rows = all.at(table.name);
+        const auto& file = rows.file;
         auto bytes = encode(rows, table.store.layout());
         for (auto& fault : table.store.load(bytes))
             reportError(file, fault.row ? rows.rows[fault.row - 1].line : 0, fault.what);
