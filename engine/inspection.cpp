@@ -40,9 +40,9 @@ bool Inspection::enabled() { return seen.has_value(); }
 void Inspection::checkTree(const Object& tree) {
     if (!seen || tree.isDestroyed() || !tree.shown()) return;
     for (auto& component : tree.components())
-        if (auto* label = dynamic_cast<const Label*>(component.get()))
+        if (auto* label = as<Label>(*component))
             check(*label);
-        else if (auto* picture = dynamic_cast<const Picture*>(component.get()))
+        else if (auto* picture = as<Picture>(*component))
             check(*picture);
     for (auto& child : tree.children()) checkTree(*child);
 }

@@ -3,6 +3,7 @@
 
 #include "app/news.h"
 #include "app/time_manager.h"
+#include "engine/inspection.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
@@ -52,8 +53,12 @@ const Listener request{News::sendingRequest, [](PACKET id, const auto&, bool&) {
 
 void readPrices(const Object& tree, bool question = false) {
     if (tree.isDestroyed() || !tree.shown()) return;
-    question |= tree.name() == "PopupBg" || tree.get<TextInput>();
-    const auto* label = tree.get<Label>();
+    question |= tree.name() == "PopupBg";
+    const Label* label = nullptr;
+    for (auto& component : tree.components()) {
+        question |= Inspection::as<TextInput>(*component) != nullptr;
+        if (!label) label = Inspection::as<Label>(*component);
+    }
     if (label && tree.parent() && label->text().find_first_of("0123456789") != std::string::npos) {
         if (question) shownPrices.emplace(inText, label->text());
         for (auto& beside : tree.parent()->children())
