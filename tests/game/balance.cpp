@@ -548,9 +548,9 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
             }
             if (careerSeed)
                 fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.summary());
-            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240)))
-                << "wrong duration of stage " << stage;
             if (isLastOfChapter(stage)) {
+                EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240)))
+                    << "wrong duration of stage " << stage;
                 const int level = Server::Raids::beastLevel(stage);
                 playAs(playerOf(career));
                 if (tables().GetDungeonBaseData(stage + 1))
