@@ -547,7 +547,7 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
                 if (result.wins) break;
             }
             if (careerSeed)
-                fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.summary());
+                fmt::print(stderr, "{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.summary());
             if (isLastOfChapter(stage)) {
                 EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240)))
                     << "wrong duration of stage " << stage;
@@ -566,7 +566,7 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
     for (auto& [chapter, wins] : hellWins) {
         allHellWins += wins;
         if (careerSeed) {
-            fmt::print("the hell stages of chapter {} are won {} times of 12\n", chapter, wins);
+            fmt::print(stderr, "the hell stages of chapter {} are won {} times of 12\n", chapter, wins);
         } else {
             // Other seeds give 6 to 32 wins in the 36 battles of the three players.
             EXPECT_GE(wins, 5) << "the hell stages of chapter " << chapter << " are too hard";
@@ -578,7 +578,7 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
     for (auto& [level, each] : attacks) {
         const float average = std::accumulate(each.begin(), each.end(), 0.f) / static_cast<float>(each.size());
         if (careerSeed) {
-            fmt::print("it takes {:.1f} attacks to defeat a raid boss of level {}\n", average, level);
+            fmt::print(stderr, "it takes {:.1f} attacks to defeat a raid boss of level {}\n", average, level);
         } else {
             EXPECT_THAT(average, testing::AllOf(testing::Ge(2), testing::Le(16)))
                 << "wrong number of attacks to defeat a raid boss of level " << level;
