@@ -568,7 +568,7 @@ TEST_F(Balance, AnHourADayCompletesTheStoryInWeeks) {
         if (careerSeed) {
             fmt::print(stderr, "the hell stages of chapter {} are won {} times of 12\n", chapter, wins);
         } else {
-            // Other seeds give 6 to 32 wins in the 36 battles of the three players.
+            // Other seeds give 18 to 35 wins in the 36 battles of the three players.
             EXPECT_GE(wins, 5) << "the hell stages of chapter " << chapter << " are too hard";
         }
     }
