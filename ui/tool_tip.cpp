@@ -108,8 +108,11 @@ CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent) : MemWin
 
 CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent, vec3 place) : CGUIToolTip_New(text, parent) {
     if (!MemWin) return;
-    const Ref<Object> box = MemWin->child("tooltip/box"), label = MemWin->child("tooltip/Label");
-    MemWin->place(place - vec3(label->size().x, 0, 0));
+    const Ref<Object> bubble = MemWin->child("tooltip"), box = MemWin->child("tooltip/box");
+    const vec2 size = MemWin->child("tooltip/Label")->size();
+    constexpr float top = 32;
+    MemWin->place(place - vec3(size.x, 0, 0));
+    bubble->place(size.x / 2, top - bubble->size().y / 2);
     box->show(false);
     MemWin->show(false);
 }

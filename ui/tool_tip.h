@@ -60,7 +60,8 @@ class CGUIToolTip_New {
 public:
     // Opens at once, to the right of its parent's centre. The next touch closes it.
     CGUIToolTip_New(std::string_view text, Object& parent);
-    // Starts hidden and ignores touches. `place` is the right end of its text.
+    // Starts hidden and ignores touches. `place` is the right end of its text. A long text grows downwards, so that the
+    // newest line of the chat, which is above it in battles, doesn't cover it.
     CGUIToolTip_New(std::string_view text, Object& parent, vec3 place);
 
     void standOnParent();  // centres it above its parent
