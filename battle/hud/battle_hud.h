@@ -20,5 +20,8 @@ public:
     virtual void hideBars() = 0;        // the result has been sent: hides the turn bar and the top bar
 };
 
+// The rule of the current stage, which players have read before the battle. Empty: it has none.
+std::string stageRule();
+
 // Closes windows that the player may have opened over the battle, so that its end can be seen.
 void uncoverBattle();

@@ -53,6 +53,8 @@ void CBMBattleLose::CreateEffect() {
     const auto at = [this](const char* path) { return MemAniObj.at(path); };
     for (auto& button : buttons) at(button.first)->onClick([choice = button.second] { choose(choice); });
 
+    if (const auto rule = stageRule(); !rule.empty()) Ref<Label>(at("Navi/Label"))->text(rule);
+
     const auto tower = BattleExit::towerOrGuild();
     if (tower != DestinyTower)
         Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->showText(tower == GoGuild ? 1686 : 2119);  // guild, raid

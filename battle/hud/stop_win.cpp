@@ -36,15 +36,12 @@ class CGUIBattleStopWin : public INGUIWin {
     void Close() override { battle().halt(CBattleManager::pause, false); }
     void Appear(bool on) override { MemWin->show(on || isLeaving); }  // visible until the battle has faded out
 
-    // Repeats the stage's rule, which players have read before the battle. In a raid, warns of what giving up costs.
+    // Repeats the stage's rule. In a raid, warns of what giving up costs.
     void showHint() {
         constexpr int aboutRaids = 96805;
-        const auto* frame = IFrameBattle::current();
-        const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
-        const auto mode = frame ? frame->mode().type : Common::eMapType();
-        const bool hasRule = stage && stage->Type == mode && mode != Common::eMapType::Tower;  // there, it is the prize
-        hint->show(hasRule || mode == Common::eMapType::Raid);
-        hintText->text(hasRule ? stage->Story.localized() : GetString(aboutRaids));
+        const auto rule = stageRule();
+        hint->show(!rule.empty() || battle().is(Common::eMapType::Raid));
+        hintText->text(rule.empty() ? GetString(aboutRaids) : rule);
     }
 
     static bool closeUpsAreOn() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
@@ -65,6 +62,14 @@ class CGUIBattleStopWin : public INGUIWin {
 };
 
 const WindowClass<CGUIBattleStopWin> known{"CGUIBattleStopWin"};
+}
+
+std::string stageRule() {
+    const auto* frame = IFrameBattle::current();
+    const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
+    if (!frame || !stage || stage->Type != frame->mode().type) return {};
+    if (stage->Type == Common::eMapType::Tower) return {};  // there, this text names the prize
+    return std::string(stage->Story.localized());
 }
 
 void uncoverBattle() {
