@@ -62,7 +62,7 @@ void HPInfo::UpdateHPBuffIcon(const std::vector<BuffBase>& buffs) {
         auto* made = spawnEffect(CLoadAssetBundle::GetInstance().LoadUI("battlebufficon"), *MemBuffIconView);
         if (!made) break;
         made->place(iconStep * float(MemTex.size() % iconsInARow), iconStep * float(MemTex.size() / iconsInARow));
-        MemTex.push_back({made->get<Picture>(), made->child("LastTurn"), {}});
+        MemTex.push_back({made->get<Picture>(), made->child("LastTurn"), Ref<Object>(made->child("Blocks")), {}});
     }
     for (std::size_t i = 0; i < MemTex.size(); ++i) {
         auto& icon = MemTex[i];
@@ -71,5 +71,8 @@ void HPInfo::UpdateHPBuffIcon(const std::vector<BuffBase>& buffs) {
         const std::pair skill{buffs[i].MemSkill_ID, buffs[i].bActSkll};
         if (std::exchange(icon.skill, skill) != skill) icon.picture->cell(iconOf(buffs[i]));
         icon.lastTurn->show(buffs[i].MemTurn < 2);
+        const int blocks = buffs[i].MemID == Buff::immunityCharges ? owner->MemBuffSt.ImmuneAtkNum : 0;
+        icon.blocks->show(blocks > 1);
+        if (blocks > 1) icon.blocks->text(blocks);
     }
 }

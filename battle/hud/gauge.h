@@ -15,6 +15,7 @@ private:
     struct Icon {
         Ref<Picture> picture;
         Ref<Object> lastTurn;
+        Ref<Label> blocks;                     // number of blows that the buff will still block
         std::pair<std::uint32_t, bool> skill;  // the skill that gave the buff, and whether it is an active skill
     };
     void UpdateHPBuffIcon(const std::vector<BuffBase>& buffs);
