@@ -72,7 +72,8 @@ void story(benchmark::State& state) {
 }
 BENCHMARK(story)->Name("battle/story")->Unit(benchmark::kMillisecond);
 
-// Frames of the first wave, as long as everybody is alive. A frame should take less than twice as long as "frame/blend".
+// Frames of the first wave, as long as everybody is alive. A frame should take less than twice as long as
+// "frame/blend".
 void frame(benchmark::State& state) {
     Battle battle;
     const auto& field = CBattleManager::GetInst();

@@ -30,7 +30,7 @@ public:
     Ref<Object> ActionEffect, TargetEffect;  // markers on it and its target while the player chooses
     void removeMarkers();
     Object* pointAt(std::string_view pointer);  // puts this marker on it; null if the template doesn't exist
-    void highlight();  // when its turn comes
+    void highlight();                           // when its turn comes
     void endHighlight();
 
     // Actions (action.cpp)

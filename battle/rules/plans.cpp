@@ -185,7 +185,8 @@ struct Preview {
     std::vector<int> places;  // of those whom it would hit
 };
 
-// Plans an enemy's two skills for the next time that it acts. Uses copies of the fighters, and fixed numbers for chance.
+// Plans an enemy's two skills for the next time that it acts. Uses copies of the fighters, and fixed numbers for
+// chance.
 std::array<Preview, 2> planAhead(const Field& field, const Fighter& enemy) {
     struct : Dice {
         int integer(int below) override { return below - 1; }

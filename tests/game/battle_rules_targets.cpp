@@ -151,7 +151,8 @@ TEST_F(OnField, AnOrdinaryEnemyShowsWhomItStrikesOnlyBeforeAGreatBlow) {
         Rules::findNextVictims(field);
         EXPECT_EQ(victim.isNextVictim, shareOfHealth == 5000);
     }
-    teach(enemy, {.RangeType = eRangeType::All}, {.EffectState2 = Common::eEffectState::HpPercent, .Coefficient2 = 5000});
+    teach(enemy, {.RangeType = eRangeType::All},
+          {.EffectState2 = Common::eEffectState::HpPercent, .Coefficient2 = 5000});
     victim.MemBuffSt.ImmuneALLAtk = true;
     Rules::findNextVictims(field);
     EXPECT_FALSE(victim.isNextVictim) << "such blows don't hurt it";

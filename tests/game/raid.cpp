@@ -100,7 +100,8 @@ struct RaidBattle : Battle {
         return pendingRequest<C2G_RAID_BATTLEEND_REQ>().value_or(C2G_RAID_BATTLEEND_REQ{.Damage = -1}).Damage;
     }
 
-    // Announces that somebody has found a boss. The returned function tells how far the banner with this news has risen.
+    // Announces that somebody has found a boss. The returned function tells how far the banner with this news has
+    // risen.
     auto announceBoss() {
         World::find("FadeInOut")->show();
         const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");

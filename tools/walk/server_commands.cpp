@@ -39,8 +39,8 @@ void arrangeTeam(const std::map<std::string, std::string>& soldiers) {
     formation = {};
 }
 
-// Creates a player on the server and stores their account on the device, as after a day of playing. With arranged=false,
-// only the soldiers with whom every player starts are in the formation.
+// Creates a player on the server and stores their account on the device, as after a day of playing. With
+// arranged=false, only the soldiers with whom every player starts are in the formation.
 void player(Walker& walker, const Words& words) {
     auto command = concat({"player"}, words);
     const bool attended = !std::erase(command, "attended=false");
@@ -57,8 +57,8 @@ void player(Walker& walker, const Words& words) {
     server.MemLoginAccessType = 0;
     Prefs::set("GameAgree", 1);
 
-    // The device stores by nickname the player's formations, and whether they have seen the attendance calendar and these
-    // lessons.
+    // The device stores by nickname the player's formations, and whether they have seen the attendance calendar and
+    // these lessons.
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.Nick = created.at("nickname");
     if (arranged) arrangeTeam(created);
