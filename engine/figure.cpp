@@ -98,7 +98,7 @@ struct Drawing {
 // Curves take long to draw, and a breathing figure is needed in many sizes: only a few are drawn, and the others scaled
 // from them. 512 pixels are enough: larger ones look the same, but would stall the game when a monster starts to move.
 Image draw(const std::string& svg, int side) {
-    static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> cache;
+    static std::map<std::pair<std::string, int>, Drawn> cache;  // without transparent edges: a limb is small
     static std::size_t cachedPixels = 0;
     // A small drawing, like an item on a shelf, is mostly needed in a single size: the first one is drawn exactly.
     static std::unordered_map<std::size_t, int> sides;
@@ -109,12 +109,14 @@ Image draw(const std::string& svg, int side) {
         cache.clear();
         cachedPixels = 0;
     }
-    auto& image = cache[{svg, drawnSide}];
-    if (!image) {
-        image = Image::read(svg, drawnSide, drawnSide);
-        cachedPixels += std::size_t(drawnSide) * drawnSide;
+    const auto [found, isNew] = cache.try_emplace({svg, drawnSide});
+    auto& [image, left, top] = found->second;
+    if (isNew) {
+        if (auto drawing = Image::read(svg, drawnSide, drawnSide)) image = std::move(*drawing);
+        found->second.crop();
+        cachedPixels += image.pixels.size();
     }
-    return image ? image->scaled(side, side) : Image(side, side);
+    return image.scaled(side, side, {left, top, left + drawnSide, top + drawnSide});
 }
 
 // Puts a face into a portrait frame, which hides where it is cut off from the figure.

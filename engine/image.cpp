@@ -42,6 +42,22 @@ std::unique_ptr<Image> Image::read(std::string_view svg, int w, int h) {
     return toImage(drawing);
 }
 
+Image::Box Image::visible() const {
+    const auto isVisible = [](std::uint32_t pixel) { return pixel >> 24 != 0; };
+    Box box{width, height, 0, 0};
+    for (int y = 0; y < height; ++y) {
+        const auto* row = pixels.data() + std::size_t(y) * width;
+        const int first = static_cast<int>(std::find_if(row, row + width, isVisible) - row);
+        if (first == width) continue;
+        box.left = std::min(box.left, first);
+        box.top = std::min(box.top, y);
+        for (int right = width; right > box.right; --right)
+            if (isVisible(row[right - 1])) box.right = right;
+        box.bottom = y + 1;
+    }
+    return box.right ? box : Box{};
+}
+
 Image Image::part(int x, int y, int w, int h) const {
     Image cut(w, h);
     const int left = std::max(0, -x), right = std::min(w, width - x);
@@ -78,46 +94,50 @@ std::vector<Kernel> kernels(int from, int to) {
 using Pixel = float __attribute__((vector_size(16)));  // alpha, and the colours multiplied by it
 }
 
-Image Image::scaled(int w, int h) const {
-    if (w == width && h == height) return *this;
+Image Image::scaled(int w, int h) const { return scaled(w, h, {0, 0, width, height}); }
+Image Image::scaled(int w, int h, Box frame) const {
+    const int fullWidth = frame.right - frame.left, fullHeight = frame.bottom - frame.top;
+    if (w == fullWidth && h == fullHeight) return part(frame.left, frame.top, w, h);
     Image made(std::max(w, 1), std::max(h, 1));
     if (!width || !height) return made;
-    const auto across = kernels(width, made.width), down = kernels(height, made.height);
-    std::vector<Pixel> line(width), narrow(std::size_t(made.width) * height), sums(made.width);
-    std::vector<bool> emptyRows(height);  // rows without visible pixels, of which drawings have many
+    auto box = visible();  // from here on, positions count from the frame's corner
+    box = {box.left - frame.left, box.top - frame.top, box.right - frame.left, box.bottom - frame.top};
+    const auto across = kernels(fullWidth, made.width), down = kernels(fullHeight, made.height);
+    const auto isBefore = [&](auto& kernel) { return kernel.from + int(kernel.weights.size()) <= box.left; };
+    const auto reaches = [&](auto& kernel) { return kernel.from < box.right; };
+    const int left = int(std::ranges::partition_point(across, isBefore) - across.begin());
+    const int columns = int(std::ranges::partition_point(across, reaches) - across.begin()) - left;
+    std::vector<Pixel> line(fullWidth), narrow(std::size_t(columns) * (box.bottom - box.top)), sums(columns);
     // Brings each row to the new width.
-    for (int y = 0; y < height; ++y) {
-        int from = width, to = 0;
-        for (int x = 0; x < width; ++x) {
-            const auto p = at(x, y);
-            if (!(p >> 24)) continue;
+    for (int y = box.top; y < box.bottom; ++y) {
+        for (int x = box.left; x < box.right; ++x) {
+            const auto p = at(frame.left + x, frame.top + y);
             const float a = float(p >> 24) / 255;
-            for (from = std::min(from, x); to < x; ++to) line[to] = Pixel{};
-            line[to++] = Pixel{float(p >> 24), float(p >> 16 & 255) * a, float(p >> 8 & 255) * a, float(p & 255) * a};
+            line[x] = Pixel{float(p >> 24), float(p >> 16 & 255) * a, float(p >> 8 & 255) * a, float(p & 255) * a};
         }
-        emptyRows[y] = from >= to;
-        for (int x = 0; x < made.width && !emptyRows[y]; ++x) {
-            const auto& kernel = across[x];
-            const int end = std::min(to, kernel.from + int(kernel.weights.size()));
+        for (int x = 0; x < columns; ++x) {
+            const auto& kernel = across[left + x];
+            const int end = std::min(box.right, kernel.from + int(kernel.weights.size()));
             Pixel sum{};
-            for (int k = std::max(from, kernel.from); k < end; ++k) sum += line[k] * kernel.weights[k - kernel.from];
-            narrow[std::size_t(y) * made.width + x] = sum;
+            for (int k = std::max(box.left, kernel.from); k < end; ++k)
+                sum += line[k] * kernel.weights[k - kernel.from];
+            narrow[std::size_t(y - box.top) * columns + x] = sum;
         }
     }
     // Combines the rows to the new height.
     for (int y = 0; y < made.height; ++y) {
         std::ranges::fill(sums, Pixel{});
-        for (std::size_t k = 0; k < down[y].weights.size(); ++k) {
-            const int row = down[y].from + int(k);
-            for (int x = 0; x < made.width && !emptyRows[row]; ++x)
-                sums[x] += narrow[std::size_t(row) * made.width + x] * down[y].weights[k];
-        }
-        for (int x = 0; x < made.width; ++x) {
+        const int end = std::min(box.bottom, down[y].from + int(down[y].weights.size()));
+        for (int row = std::max(box.top, down[y].from); row < end; ++row)
+            for (int x = 0; x < columns; ++x)
+                sums[x] += narrow[std::size_t(row - box.top) * columns + x] * down[y].weights[row - down[y].from];
+        for (int x = 0; x < columns; ++x) {
             const auto& sum = sums[x];
             const float alpha = std::clamp(sum[0], 0.f, 255.f);
             if (alpha < 0.5f) continue;
             auto byte = [&](float v) { return std::uint32_t(std::clamp(v * 255 / alpha, 0.f, 255.f) + 0.5f); };
-            made.at(x, y) = std::uint32_t(alpha + 0.5f) << 24 | byte(sum[1]) << 16 | byte(sum[2]) << 8 | byte(sum[3]);
+            made.at(left + x, y) =
+                std::uint32_t(alpha + 0.5f) << 24 | byte(sum[1]) << 16 | byte(sum[2]) << 8 | byte(sum[3]);
         }
     }
     return made;

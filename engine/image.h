@@ -16,7 +16,12 @@ struct Image {
 
     std::uint32_t& at(int x, int y) { return pixels[std::size_t(y) * width + x]; }
     std::uint32_t at(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
+    struct Box {
+        int left, top, right, bottom;
+    };
+    Box visible() const;                           // the smallest box with all visible pixels; all 0: there are none
     Image part(int x, int y, int w, int h) const;  // areas outside this image are transparent
     Image scaled(int w, int h) const;              // smoothly, to a larger or smaller size
+    Image scaled(int w, int h, Box frame) const;   // likewise, with transparent edges up to a frame around this image
     void blend(const Image& over, int x, int y);   // draws `over` on top of this image
 };

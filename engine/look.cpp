@@ -248,31 +248,18 @@ private:
 }
 
 void Drawn::crop() {
-    const auto seen = [](std::uint32_t pixel) { return pixel >> 24 != 0; };
-    int from = image.width, to = 0, first = image.height, last = 0;
-    for (int y = 0; y < image.height; ++y) {
-        const auto* line = image.pixels.data() + std::size_t(y) * image.width;
-        const int left = static_cast<int>(std::find_if(line, line + image.width, seen) - line);
-        if (left == image.width) continue;
-        from = std::min(from, left);
-        for (int right = image.width; right > to; --right)
-            if (seen(line[right - 1])) to = right;
-        first = std::min(first, y);
-        last = y + 1;
-    }
-    if (!to) {  // nothing is visible
+    auto box = image.visible();
+    if (!box.right) {
         image = {};
         return;
     }
     // One transparent pixel stays, so that the edges are smooth when they are rotated or stretched.
-    from = std::max(from - 1, 0);
-    first = std::max(first - 1, 0);
-    to = std::min(to + 1, image.width);
-    last = std::min(last + 1, image.height);
-    if (to - from >= image.width && last - first >= image.height) return;
-    image = image.part(from, first, to - from, last - first);
-    left -= from;
-    top -= first;
+    box = {std::max(box.left - 1, 0), std::max(box.top - 1, 0), std::min(box.right + 1, image.width),
+           std::min(box.bottom + 1, image.height)};
+    if (box.right - box.left >= image.width && box.bottom - box.top >= image.height) return;
+    image = image.part(box.left, box.top, box.right - box.left, box.bottom - box.top);
+    left -= box.left;
+    top -= box.top;
 }
 
 bool Look::has(std::string_view piece) { return styles().find(piece) != styles().end(); }
