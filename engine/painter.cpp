@@ -353,6 +353,13 @@ bool Painter::fill(Colour colour, float fill) {
     const SDL_Color ink{Uint8(colour.r * by.r / 255), Uint8(colour.g * by.g / 255), Uint8(colour.b * by.b / 255),
                         Uint8(colour.a * by.a / 255)};
     if (!ink.a) return true;  // an invisible cover, which only takes touches, needs no drawing
+    if (turned_ && software_) {
+        CachedTexture plain;  // SDL's triangles take several times as long
+        plain.image = Image(2, 2);
+        std::ranges::fill(plain.image.pixels, colour.a << 24 | colour.r << 16 | colour.g << 8 | colour.b);
+        drawRotatedInSoftware(plain, middle_, size, glm::normalize(right_));
+        return true;
+    }
     SDL_SetRenderDrawColor(renderer_, ink.r, ink.g, ink.b, ink.a);
     SDL_SetRenderDrawBlendMode(renderer_, ink.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     if (turned_) {
