@@ -39,9 +39,9 @@ class CGUIBattleStopWin : public INGUIWin {
     // Repeats the stage's rule. In a raid, warns of what giving up costs.
     void showHint() {
         constexpr int aboutRaids = 96805;
-        const auto rule = stageRule();
-        hint->show(!rule.empty() || battle().is(Common::eMapType::Raid));
-        hintText->text(rule.empty() ? GetString(aboutRaids) : rule);
+        const auto text = battle().is(Common::eMapType::Raid) ? std::string(GetString(aboutRaids)) : stageRule();
+        hint->show(!text.empty());
+        hintText->text(text);
     }
 
     static bool closeUpsAreOn() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
