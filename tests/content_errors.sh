@@ -49,6 +49,7 @@ spoil tables/GuildCastle.txt 'each a=1:x..3' "isn't a range"
 spoil tables/AcRank.txt $'each a=1..3\n"The same"' 'the same in each repetition'
 spoil tables/ActSkillData.txt '1 1 Long All Low_MaxHp_Ally' 'one of .*Low_Hp_Ally'
 spoil tables/FriendBase.txt 'tusker=7999' 'two rows have the name "tusker"'
+spoil tables/FriendBase.txt '7031=7999' 'no column "7031"'
 spoil tables/vipdata.txt '25 0' privilege
 spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
 spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'

@@ -253,9 +253,10 @@ private:
         ++letters_.back();
         std::size_t place = 0;
         const auto& key = columns_[0].name;
-        // The first value can be a name with the key, such as "ruff=1014".
-        const bool isNamed =
-            !word.name.empty() && !findColumn(columns_, word.name) && !order_.empty() && order_[0] == key;
+        // The first value can be a name with the key, such as "ruff=1014". A number as a name would hide the row with
+        // this key from other tables.
+        const bool isNamed = std::isalpha(static_cast<unsigned char>(word.name[0])) &&
+                             !findColumn(columns_, word.name) && !order_.empty() && order_[0] == key;
         const auto name = isNamed ? std::exchange(word.name, "") : "";
         do {
             if (word.name.empty()) {
