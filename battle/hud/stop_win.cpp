@@ -68,7 +68,8 @@ std::string stageRule() {
     const auto* frame = IFrameBattle::current();
     const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
     if (!frame || !stage || stage->Type != frame->mode().type) return {};
-    if (stage->Type == Common::eMapType::Tower) return {};  // there, this text names the prize
+    // In the tower, this text names the prize. The first battle isn't about what the text of its stage says.
+    if (stage->Type == Common::eMapType::Tower || battle().firstBattle) return {};
     return std::string(stage->Story.localized());
 }
 
