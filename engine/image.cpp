@@ -1,16 +1,15 @@
 #include "image.h"
 
 #include <SDL_image.h>
+#include <png.h>
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 
 #include "assets.h"
 #include "log.h"
 
 namespace {
-SDL_RWops* openMemory(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
 std::unique_ptr<Image> toImage(SDL_Surface* loaded) {
     if (!loaded) return nullptr;
     auto image = std::make_unique<Image>(loaded->w, loaded->h);
@@ -24,19 +23,23 @@ std::unique_ptr<Image> toImage(SDL_Surface* loaded) {
 }
 }
 
-// A small file from a server could unpack to more than the memory holds, so the size in its header is checked first.
+// Uses libpng itself, because SDL_image never returns from some damaged files.
 std::unique_ptr<Image> Image::read(std::string_view png) {
-    if (png.size() < 24 || png.substr(12, 4) != "IHDR") return nullptr;
-    std::uint32_t sides[2];
-    std::memcpy(sides, &png[16], sizeof sides);
-    if (double(SDL_SwapBE32(sides[0])) * SDL_SwapBE32(sides[1]) > 4096 * 4096) return nullptr;
-    auto* from = openMemory(png);
-    auto* picture = IMG_LoadPNG_RW(from);
-    SDL_RWclose(from);
-    return toImage(picture);
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&file, png.data(), png.size())) return nullptr;
+    file.format = PNG_FORMAT_BGRA;
+    std::unique_ptr<Image> image;
+    // A small file from a server could unpack to more than the memory holds.
+    if (double(file.width) * file.height <= 4096 * 4096) {
+        image = std::make_unique<Image>(file.width, file.height);
+        if (!png_image_finish_read(&file, nullptr, image->pixels.data(), 0, nullptr)) image.reset();
+    }
+    png_image_free(&file);
+    return image;
 }
 std::unique_ptr<Image> Image::read(std::string_view svg, int w, int h) {
-    auto* from = openMemory(svg);
+    auto* from = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
     auto* drawing = IMG_LoadSizedSVG_RW(from, w, h);
     SDL_RWclose(from);
     return toImage(drawing);
