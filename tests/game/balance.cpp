@@ -213,9 +213,7 @@ protected:
             EXPECT_TRUE(within(1200, [] { return battleFrame().IsEndGame(); }));
             done += dynamic_cast<CFrameRaid&>(battleFrame()).damage();
             // A soldier whom the beast can't fell would hold out until the time limit of ten minutes.
-            if (boss % 10 > 2) {
-                EXPECT_LT(battle().MemSecond, 590) << "only the time limit ended the battle against " << boss;
-            }
+            EXPECT_LT(battle().MemSecond, 590) << "only the time limit ended the battle against " << boss;
         }
         return static_cast<float>(done) / static_cast<float>(hp * tries);
     }
