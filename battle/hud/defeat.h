@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
-// The defeat screen, which also suggests how to get stronger. It stays until the player leaves the battle by one of its
-// buttons.
+// The defeat screen, which also repeats the stage's rule and suggests how to get stronger. It stays until the player
+// leaves the battle by one of its buttons.
 struct CBMBattleLose {
     bool MemIsPlay = false;
     void Play();
