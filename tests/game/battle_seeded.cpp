@@ -1,6 +1,6 @@
 // Whole battles between random soldiers and monsters. A seed determines everything in a battle, also its kind: of
-// twenty seeds in a row, one gives a battle in the arena, one a guild battle, two give sieges, two raids, eight stages
-// outside the story, and six stages of the story. BATTLES=1-10000 ./test -R SeededBattles.End fights the battles of
+// twenty seeds in a row, one gives a battle in the arena, one a guild battle, two give sieges, two raids, eight real
+// stages, and six battles against random monsters. BATTLES=1-10000 ./test -R SeededBattles.End fights the battles of
 // these seeds.
 #include <random>
 
@@ -8,6 +8,7 @@
 #include "battle/effects/trigger_manager.h"
 #include "data/formation_data.h"
 #include "data/raid.h"
+#include "data/stage_id.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
@@ -56,7 +57,7 @@ class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
     std::set<std::uint32_t> figures, skills, buffs, stages;  // those that no battle has contained yet
-    std::vector<std::uint32_t> otherStages;                  // stages outside the story
+    std::vector<std::uint32_t> realStages;                   // of the story, only those of the first difficulty
 
     SeededBattles() {
         std::set<std::tuple<std::string_view, std::array<std::uint32_t, 4>, std::uint32_t>> kinds;
@@ -71,11 +72,14 @@ protected:
             figures.insert(code);
         }
         for (const int kind : {1, 2, 3}) figures.insert(Raid::codeOf(kind, 1));
-        for (auto& map : tables().MemHellPartMapData) otherStages = map.PartMapInDungeonID;
-        for (auto& stage : tables().MemDungeonBaseData)
-            if (stage.Type == Common::eMapType::Tower || stage.Type == Common::eMapType::Dailly)
-                otherStages.push_back(stage.DungeonID);
-        stages = {otherStages.begin(), otherStages.end()};
+        for (auto& map : tables().MemHellPartMapData) realStages = map.PartMapInDungeonID;
+        for (auto& stage : tables().MemDungeonBaseData) {
+            using enum Common::eMapType;
+            const bool isInStory = stage.Type == Normal || stage.Type == Boss;
+            if (stage.Type == Tower || stage.Type == Dailly || (isInStory && StageId::difficulty(stage.DungeonID) == 0))
+                realStages.push_back(stage.DungeonID);
+        }
+        stages = {realStages.begin(), realStages.end()};
         CFormationData::GetInst().SetFormation();
         for (auto* engines : {&tables().MemAttUnitList, &tables().MemDefUnitList})
             for (const auto kind : *engines) figures.insert(kind + 1);
@@ -86,7 +90,7 @@ protected:
     // Creates the team and the enemies of a seed, and returns the stage. Successive seeds go through all soldiers and
     // monsters, so that each of them gets to fight.
     std::uint32_t prepareBattle(unsigned seed) {
-        constexpr std::uint32_t stage = 1101003;
+        constexpr std::uint32_t stage = 1201003;  // its own monsters are replaced, so it must not be in realStages
         std::mt19937 random(seed);
         std::array places{0, 1, 2, 3, 4, 5, 6, 7, 8};
         const auto pickFighter = [&](unsigned turn) {
@@ -122,9 +126,9 @@ protected:
                                       .MemDropMonsterPos = places[0]};
         Prefs::set("eCamera", static_cast<int>(1 + random() % 2));
         if (seed % 5 != 1 && seed % 5 != 3) return stage;
-        const auto other = otherStages[seed * 2 / 5 % otherStages.size()];
-        stages.erase(other);
-        return other;
+        const auto real = realStages[seed * 2 / 5 % realStages.size()];
+        stages.erase(real);
+        return real;
     }
 
     // Starts a battle against another player, whose defence is the stage's first wave.
@@ -218,13 +222,11 @@ protected:
 }
 
 TEST_F(SeededBattles, EndAndLeaveNoObjectsBehind) {
-    unsigned first = 1, last = 2400;
+    unsigned first = 1, last = 1200;
     const char* seedRange = std::getenv("BATTLES");
     if (seedRange) std::sscanf(seedRange, "%u-%u", &first, &last);
     std::optional<int> left;
-    for (auto seed = first;
-         seed <= last && !HasFailure() && (seedRange || figures.size() + skills.size() + buffs.size() + stages.size());
-         ++seed) {
+    for (auto seed = first; seed <= last && !HasFailure(); ++seed) {
         fightAndCheck(seed);
         leaveBattle();
         EXPECT_EQ(countObjects(World::root()), left.value_or(countObjects(World::root())))
