@@ -57,7 +57,7 @@ class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
     std::set<std::uint32_t> figures, skills, buffs, stages;  // those that no battle has contained yet
-    std::vector<std::uint32_t> realStages;                   // of the story, only those of the first difficulty
+    std::vector<std::uint32_t> realStages;                   // with their own monsters; of the story, the easy ones
 
     SeededBattles() {
         std::set<std::tuple<std::string_view, std::array<std::uint32_t, 4>, std::uint32_t>> kinds;
